@@ -1,0 +1,27 @@
+#include "engine/log.h"
+
+#include <cstdio>
+#include <mutex>
+
+namespace {
+std::mutex mutex;
+bool isOn = true;
+std::function<void(std::string_view)> listener;
+}  // namespace
+
+void log(std::string_view line) {
+    std::lock_guard guard(mutex);
+    if (!isOn) return;
+    if (listener) return listener(line);
+    std::fprintf(stderr, "%.*s\n", static_cast<int>(line.size()), line.data());
+}
+
+void setLogging(bool on) {
+    std::lock_guard guard(mutex);
+    isOn = on;
+}
+
+void setLogListener(std::function<void(std::string_view)> to) {
+    std::lock_guard guard(mutex);
+    listener = std::move(to);
+}
