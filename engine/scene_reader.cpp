@@ -1,0 +1,412 @@
+#include "engine/scene_reader.h"
+
+#include <deque>
+#include <optional>
+#include <pugixml.hpp>
+
+#include "engine/lines.h"
+#include "engine/log.h"
+#include "engine/tree.h"
+
+std::function<void(const std::string&)> onSceneMistake = [](const std::string& mistake) { log(mistake); };
+
+namespace {
+
+/// One text on its way to becoming objects. Fields are read last, when everything that they can name is there.
+class Reader {
+public:
+    Reader(const SceneText& source, Object& templates) : source(source), templates(templates) {
+        for (auto& folder : split(source.file, '/')) spaces.insert(spaces.begin(), folder);
+    }
+
+    pugi::xml_node open(const char* kind) {
+        auto result = document.load_buffer(source.text.data(), source.text.size(), pugi::parse_default | pugi::parse_trim_pcdata);
+        if (!result) {
+            complainAt(result.offset, result.description());
+            return {};
+        }
+        auto root = document.document_element();
+        if (root.name() != std::string_view(kind))
+            complain(root, std::string("begins with <") + root.name() + ">, not with <" + kind + ">");
+        return root;
+    }
+
+    void complainAt(ptrdiff_t offset, const std::string& what) const {
+        auto end = source.text.begin() + std::clamp<ptrdiff_t>(offset, 0, static_cast<ptrdiff_t>(source.text.size()));
+        onSceneMistake(source.file + ":" + std::to_string(1 + std::count(source.text.begin(), end, '\n')) + ": " + what);
+    }
+    void complain(pugi::xml_node at, const std::string& what) const { complainAt(at.offset_debug(), what); }
+
+    void addChildren(pugi::xml_node node, Object* parent, Scene* scene, const std::string& layer) {
+        for (auto child : node.children()) {
+            std::string_view name = child.name();
+            if (name == "object")
+                addObject(child, parent, scene, layer);
+            else if (name == "template")
+                addObject(child, &templates, nullptr, layer);
+            else if (name == "scenery")
+                addScenery(child, parent, scene, layer);
+            else if (child.type() == pugi::node_element && !parent)
+                complain(child, "only <object>, <template> and <scenery> can stand here, not <" + std::string(name) + ">");
+        }
+    }
+
+    Object* addObject(pugi::xml_node node, Object* parent, Scene* scene, std::string layer) {
+        Object* object = nullptr;
+        if (auto from = node.attribute("from")) {
+            Ref<Object> original = templateNamed(from.value());
+            if (!original) complain(node, std::string("there is no template called ") + from.value());
+            if (original) {
+                Copies copies;
+                object = Tree::copyTree(*original, parent, parent ? parent->scene() : *scene, copies);
+                copied.emplace_back(std::move(copies));
+            }
+        }
+        if (!object) object = Tree::make("", parent, scene);
+        if (object->name.empty() || node.attribute("name"))
+            object->name = node.attribute("name").as_string(node.attribute("picture").value());
+        if (node.attribute("layer")) layer = node.attribute("layer").value();
+
+        std::vector<pugi::xml_attribute> looks;
+        for (auto attribute : node.attributes())
+            if (!setOwn(*object, node, attribute)) looks.push_back(attribute);
+        addLooks(*object, node, looks, layer);
+        for (auto child : node.children()) {
+            std::string_view name = child.name();
+            if (child.type() != pugi::node_element || name == "object" || name == "template" || name == "scenery") continue;
+            addComponent(*object, child, layer);
+        }
+        addChildren(node, object, nullptr, layer);
+        return object;
+    }
+
+    /// Reads the fields of all components, now that everything has its name.
+    void readFields();
+
+    /// What a field can name, as seen from an object: the nearest one, searched from there outwards, then templates.
+    std::vector<Object*> find(Object& from, const std::string& path) {
+        if (path.ends_with('*')) {
+            std::string folder = path.size() > 2 ? path.substr(0, path.size() - 2) : ".";
+            auto found = find(from, folder);
+            return found.empty() ? found : found[0]->children();
+        }
+        if (path == ".") return {&from};
+        for (Object* at = &from; at; at = at->parent().get())
+            if (Object* found = below({at}, path)) return {found};
+        if (Object* found = below(from.scene().roots, path)) return {found};
+        if (auto found = templateNamed(path)) return {found.get()};
+        return {};
+    }
+
+    Ref<Object> templateNamed(const std::string& name) {
+        for (Object* one : templates.children())
+            if (one->name == name) return one;
+        return templateExists(name) ? objectTemplate(name) : nullptr;
+    }
+
+    const SceneText& source;
+    Object& templates;
+    std::vector<std::string> spaces;
+
+private:
+    friend class Field;
+
+    /// The first of that name, nearer ones first; `path` can lead further down.
+    static Object* below(const std::vector<Object*>& roots, const std::string& path) {
+        std::string first = path.substr(0, path.find('/'));
+        std::deque<Object*> next(roots.begin(), roots.end());
+        while (!next.empty()) {
+            Object* one = next.front();
+            next.pop_front();
+            if (one->name == first) {
+                if (first == path) return one;
+                if (auto found = one->child(path.substr(first.size() + 1))) return found.get();
+            }
+            next.insert(next.end(), one->children().begin(), one->children().end());
+        }
+        return nullptr;
+    }
+
+    /// The attributes that belong to the object itself.
+    bool setOwn(Object& object, pugi::xml_node node, pugi::xml_attribute attribute) {
+        std::string_view name = attribute.name();
+        std::string value = attribute.value();
+        auto numbers = [&](size_t least, size_t most) {
+            std::vector<float> all;
+            for (auto& word : split(value, ' '))
+                if (!word.empty()) {
+                    char* end = nullptr;
+                    all.push_back(std::strtof(word.c_str(), &end));
+                    if (*end) complain(node, "\"" + word + "\" in " + std::string(name) + " is no number");
+                }
+            if (all.size() < least || all.size() > most)
+                complain(node, std::string(name) + "=\"" + value + "\" has the wrong count of numbers");
+            all.resize(most, all.empty() ? 0 : all.back());
+            return all;
+        };
+        if (name == "name" || name == "from" || name == "layer") return true;
+        if (name == "tag") return object.tag = value, true;
+        if (name == "group") return object.group = value, true;
+        if (name == "at") {
+            if (value.starts_with("left") || value.starts_with("right")) {
+                bool isLeft = value[0] == 'l';
+                value = value.substr(isLeft ? 4 : 5);
+                if (value.starts_with('+')) value = value.substr(1);
+                auto place = numbers(2, 2);
+                object.setLocalPosition({place[0], place[1]});
+                anchors.push_back({&object, isLeft});
+            } else {
+                auto place = numbers(2, 2);
+                object.setLocalPosition({place[0], place[1]});
+            }
+            return true;
+        }
+        if (name == "turn") return object.setLocalTurn(numbers(1, 1)[0]), true;
+        if (name == "depth") return object.setLocalDepth(numbers(1, 1)[0]), true;
+        if (name == "scale") {
+            auto size = numbers(1, 2);
+            return object.setLocalScale({size[0], size[1]}), true;
+        }
+        if (name == "shown") return object.setShown(value != "no"), true;
+        return false;
+    }
+
+    struct Pending {
+        Component* component;
+        pugi::xml_node node;
+        std::vector<pugi::xml_attribute> attributes;
+        std::string layer;
+    };
+
+    /// `picture=` and `figure=` in an object's own line stand for the component that shows it.
+    void addLooks(Object& object, pugi::xml_node node, const std::vector<pugi::xml_attribute>& looks, const std::string& layer) {
+        if (looks.empty()) return;
+        const char* kind = node.attribute("figure")    ? "Figure"
+                           : node.attribute("picture") ? "Sprite"
+                           : node.attribute("text")    ? "Text"
+                                                       : nullptr;
+        const TypeInfo* type = kind ? findType(kind, "") : nullptr;
+        if (!type) {
+            // A copy of a template can have its looks set again.
+            for (auto& one : object.allComponents())
+                if (one->typeInfo().field(looks[0].name())) return pending.push_back({one.get(), node, looks, ""}), void();
+            return complain(node, std::string("an object has no ") + looks[0].name());
+        }
+        pending.push_back({&component(object, *type), node, looks, layer});
+    }
+
+    /// The one that a template brought along, or a new one.
+    Component& component(Object& object, const TypeInfo& type) {
+        for (auto& one : object.allComponents())
+            if (&one->typeInfo() == &type &&
+                std::none_of(pending.begin(), pending.end(), [&](auto& p) { return p.component == one.get(); }))
+                return *one;
+        return Tree::addQuietly(object, type);
+    }
+
+    void addComponent(Object& object, pugi::xml_node node, const std::string& layer) {
+        const TypeInfo* type = nullptr;
+        for (auto& space : spaces)
+            if (auto found = findType(node.name(), space); found && (!type || !found->space.empty())) {
+                type = found;
+                if (!found->space.empty()) break;
+            }
+        if (!type || !type->make) return complain(node, std::string("there is no component called ") + node.name());
+        Component& made = component(object, *type);
+        std::vector<pugi::xml_attribute> attributes;
+        for (auto attribute : node.attributes())
+            if (attribute.name() == std::string_view("on"))
+                made.setOn(attribute.value() != std::string_view("no"));
+            else
+                attributes.push_back(attribute);
+        pending.push_back({&made, node, attributes, layer});
+    }
+
+    void addScenery(pugi::xml_node node, Object* parent, Scene* scene, const std::string& layer);
+
+    pugi::xml_document document;
+    std::vector<Pending> pending;
+    std::vector<Copies> copied;
+    struct Anchored {
+        Object* object;
+        bool isLeft;
+    };
+    std::vector<Anchored> anchors;
+};
+
+/// One field as it stands in the text: an attribute's value, or an element.
+class Field : public FieldReader {
+public:
+    Field(Reader& reader, Component& component, pugi::xml_node node, std::string value, bool isElement)
+        : reader(reader), component(component), node(node), value(std::move(value)), isElement(isElement) {}
+
+    const std::string& text() const override { return value; }
+
+    std::vector<std::unique_ptr<FieldReader>> entries() const override {
+        std::vector<std::unique_ptr<FieldReader>> all;
+        if (isElement && node.first_child().type() == pugi::node_element) {
+            for (auto child : node.children())
+                if (child.type() == pugi::node_element) all.push_back(element(child));
+        } else if (!value.empty()) {
+            for (auto& part : split(value, ',')) all.push_back(std::make_unique<Field>(reader, component, node, part, false));
+        }
+        return all;
+    }
+    std::unique_ptr<FieldReader> field(std::string_view name) const override {
+        std::string key(name);
+        if (auto attribute = node.attribute(key.c_str()); attribute && isElement)
+            return std::make_unique<Field>(reader, component, node, attribute.value(), false);
+        if (auto child = node.child(key.c_str())) return element(child);
+        return nullptr;
+    }
+    std::vector<std::string> fieldNames() const override {
+        std::vector<std::string> names;
+        if (!isElement) return names;
+        for (auto attribute : node.attributes()) names.emplace_back(attribute.name());
+        for (auto child : node.children())
+            if (child.type() == pugi::node_element) names.emplace_back(child.name());
+        return names;
+    }
+    std::vector<Object*> objects() const override {
+        auto found = reader.find(component.object(), value);
+        if (found.empty() && !value.ends_with('*')) complain("there is no object called " + value);
+        return found;
+    }
+    Object* objectNamed(const std::string& path) const override {
+        auto found = reader.find(component.object(), path);
+        return found.empty() ? nullptr : found[0];
+    }
+    Component& holder() const override { return component; }
+    void complain(const std::string& what) const override { reader.complain(node, what); }
+
+    std::unique_ptr<FieldReader> element(pugi::xml_node child) const {
+        return std::make_unique<Field>(reader, component, child, child.child_value(), true);
+    }
+
+private:
+    Reader& reader;
+    Component& component;
+    pugi::xml_node node;
+    std::string value;
+    bool isElement;
+};
+
+void copyFields(const Copies& copies);
+
+void Reader::readFields() {
+    for (auto& copies : copied) copyFields(copies);
+    const TypeInfo* anchor = findType("Anchor", "");
+    for (auto& [object, isLeft] : anchors) {
+        if (!anchor) continue;
+        Component& made = Tree::addQuietly(*object, *anchor);
+        Field side(*this, made, {}, isLeft ? "left" : "right", false);
+        anchor->field("side")->read(&made, side);
+    }
+    for (auto& one : pending) {
+        const TypeInfo& type = one.component->typeInfo();
+        auto set = [&](std::string_view name, const Field& from) {
+            if (auto field = type.field(name)) {
+                try {
+                    field->read(one.component, from);
+                } catch (const std::exception& failure) {
+                    from.complain(std::string(name) + ": " + failure.what());
+                }
+            } else
+                from.complain(type.name + " has no field " + std::string(name));
+        };
+        if (!one.layer.empty() && type.field("layer")) set("layer", Field(*this, *one.component, one.node, one.layer, false));
+        for (auto attribute : one.attributes)
+            set(attribute.name(), Field(*this, *one.component, one.node, attribute.value(), false));
+        if (one.node.name() == std::string_view("object") || one.node.name() == std::string_view("template")) continue;
+        for (auto child : one.node.children())
+            if (child.type() == pugi::node_element)
+                set(child.name(), Field(*this, *one.component, child, child.child_value(), true));
+    }
+}
+
+/// Lines of scenery, each a picture: `tree -4 -2 1.2 leaf=sun`. They stand in the scene or in a file of their own.
+void Reader::addScenery(pugi::xml_node node, Object* parent, Scene* scene, const std::string& layer) {
+    const TypeInfo* sprite = findType("Sprite", "");
+    const TypeInfo* drift = findType("Drift", "");
+    if (!sprite) return complain(node, "nothing can show scenery");
+    // An indented line goes on with the one before, so what all lines have in common is taken away.
+    std::string text = node.child_value(), plain;
+    for (auto& line : split(text, '\n')) plain += line + "\n";
+    Object* home = Tree::make(node.attribute("name").as_string("Scenery"), parent, scene);
+    Object* group = home;
+    std::string air;
+    for (auto& line : readLines(plain)) {
+        if (line.name == "layer") {
+            group = Tree::make(line.numbers.empty() && !line.options.empty() ? line.options[0].first : "layer", home, nullptr);
+            air.clear();
+            for (auto& [key, value] : line.options) {
+                if (key == "haze" || key == "air") air += " " + key + "=" + value;
+                if (key != "drift" || !drift || value == "1") continue;
+                Component& made = Tree::addQuietly(*group, *drift);
+                drift->field("share")->read(&made, Field(*this, made, node, value, false));
+            }
+            continue;
+        }
+        Object* object = Tree::make(line.name, group, nullptr);
+        std::string spec = line.name;
+        Vec2 scale{1, 1};
+        for (auto& [key, value] : line.options) {
+            if (key == "flip")
+                scale.x = -1;
+            else if (key == "turn")
+                object->setLocalTurn(-std::stof(value));
+            else if (key == "size")
+                spec += " " + value;
+            else if (key != "fade")
+                spec += " " + key + (value.empty() ? "" : value.find(' ') == value.npos ? "=" + value : "=\"" + value + "\"");
+        }
+        if (line.numbers.size() > 2) spec += " " + line.numbers[2];
+        if (line.numbers.size() < 2) {
+            complain(node, line.name + " has no place");
+            continue;
+        }
+        auto edge = line.numbers[0][0];
+        float x = std::stof(edge == '<' || edge == '>' ? line.numbers[0].substr(1) : line.numbers[0]);
+        object->setLocalPosition({edge == '>' ? -x : x, std::stof(line.numbers[1])});
+        if (edge == '<' || edge == '>') anchors.push_back({object, edge == '<'});
+        object->setLocalScale(scale);
+        Component& made = Tree::addQuietly(*object, *sprite);
+        auto set = [&](const char* field, const std::string& value) {
+            if (auto info = sprite->field(field)) info->read(&made, Field(*this, made, node, value, false));
+        };
+        if (!layer.empty()) set("layer", layer);
+        set("picture", spec + air);
+        if (line.has("fade")) set("alpha", line.get("fade"));
+    }
+}
+
+void copyFields(const Copies& copies) {
+    for (auto& [original, made] : copies.made)
+        if (auto component = dynamic_cast<const Component*>(original)) {
+            Component* twin = static_cast<Component*>(made);
+            for (auto type = &component->typeInfo(); type; type = type->base)
+                for (auto& field : type->fields) field.copy(component, twin, copies);
+        }
+}
+
+}  // namespace
+
+void Tree::copyFields(const Copies& copies) { ::copyFields(copies); }
+
+bool readScene(const SceneText& text, Scene& scene, Object& templates) {
+    Reader reader(text, templates);
+    auto root = reader.open("scene");
+    if (!root) return false;
+    reader.addChildren(root, nullptr, &scene, "");
+    reader.readFields();
+    return true;
+}
+
+Object* readTemplate(const SceneText& text, Object& templates) {
+    Reader reader(text, templates);
+    auto root = reader.open("template");
+    if (!root) return nullptr;
+    Object* object = reader.addObject(root, &templates, nullptr, "");
+    reader.readFields();
+    return object;
+}

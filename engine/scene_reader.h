@@ -1,0 +1,19 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "engine/game.h"
+
+/// Builds the objects of a scene or template text. Mistakes are told with file and line; the rest is built all the same.
+struct SceneText {
+    std::string file;  ///< as shown in messages; its folders say in which namespaces the scene's components are
+    std::string text;
+};
+
+/// Everything that is wrong in scenes goes here; by default a line in the log. The build counts them as errors.
+extern std::function<void(const std::string& mistake)> onSceneMistake;
+
+/// Puts the objects of a scene into `scene`; its templates go below `templates`.
+bool readScene(const SceneText& text, Scene& scene, Object& templates);
+/// The one object of a template file, as a child of `templates`; none if it cannot be read.
+Object* readTemplate(const SceneText& text, Object& templates);

@@ -1,0 +1,221 @@
+#include "engine/touch.h"
+
+#include <deque>
+
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/tree.h"
+
+namespace {
+
+constexpr float wristHeight = screenHeight / 10;
+constexpr float stillWithin = 12;
+
+struct Change {
+    enum Kind { down, move, up } kind;
+    int id;
+    Vec2 screen;
+};
+std::deque<Change> changes;
+std::vector<Finger> all;
+
+/// What a finger holds until it lifts: an interface element, something in the world, or both.
+struct Hold {
+    int finger;
+    Ref<Object> object;
+};
+std::vector<Hold> holds;
+std::vector<Ref<Object>> hoveredObjects;
+Finger last;  ///< the pointer as it was when it lifted
+int pointerId = -1;
+bool isLost = false, eachHolds = false;
+const Finger* touching = nullptr;
+
+Finger* find(int id) {
+    for (auto& finger : all)
+        if (finger.id == id) return &finger;
+    return nullptr;
+}
+
+void tell(Object& object, void (Component::*handler)(), uint32_t flag) {
+    Ref<Object> target = &object;
+    for (size_t i = 0; target && i < target->allComponents().size(); i++) {
+        Component& one = *target->allComponents()[i];
+        if (one.typeInfo().handlers & flag && one.isOn() && !one.isLeaving()) guarded(&one, [&] { (one.*handler)(); });
+    }
+}
+
+bool handles(const Object& object, uint32_t flag) {
+    for (auto& one : object.allComponents())
+        if (one->typeInfo().handlers & flag && one->isOn()) return true;
+    return false;
+}
+
+void release(const Hold& hold, bool lost) {
+    if (!hold.object) return;
+    isLost = lost;
+    tell(*hold.object, &Component::released, handlesTouch);
+    isLost = false;
+}
+
+void releaseAll(int finger, bool lost) {
+    std::vector<Hold> ended;
+    std::erase_if(holds, [&](Hold& hold) {
+        if (hold.finger != finger) return false;
+        ended.push_back(hold);
+        return true;
+    });
+    for (auto& hold : ended) release(hold, lost);
+}
+
+void press(const Finger& finger) {
+    bool inInterface = false, inWorld = false;
+    for (auto& collider : collidersAt(finger.position())) {
+        if (!collider || !handles(collider->object(), handlesTouch)) continue;
+        bool isInterface = collider->object().group == "UI";
+        bool& isTaken = isInterface ? inInterface : inWorld;
+        if (isTaken) continue;
+        isTaken = true;
+        holds.push_back({finger.id, &collider->object()});
+        tell(collider->object(), &Component::pressed, handlesTouch);
+    }
+}
+
+/// One change for each finger and frame, so that everybody sees a short tap come and go.
+void takeEvents() {
+    std::erase_if(all, [](Finger& finger) { return finger.isGone; });
+    for (auto& finger : all) finger.isNew = false;
+    std::vector<int> changed;
+    auto isChanged = [&](int id) { return std::find(changed.begin(), changed.end(), id) != changed.end(); };
+    std::deque<Change> later;
+    for (auto& change : std::exchange(changes, {})) {
+        if (isChanged(change.id)) {
+            later.push_back(change);
+            continue;
+        }
+        Finger* finger = find(change.id);
+        if (change.kind == Change::down) {
+            if (finger) continue;
+            all.push_back({.id = change.id, .screen = change.screen, .start = change.screen, .isNew = true});
+            changed.push_back(change.id);
+        } else if (finger) {
+            finger->screen = change.screen;
+            if (distance(finger->screen, finger->start) >= stillWithin) finger->hasStayed = false;
+            if (change.kind == Change::up) {
+                finger->isGone = true;
+                changed.push_back(change.id);
+            }
+        }
+    }
+    changes.insert(changes.begin(), later.begin(), later.end());
+}
+
+/// One finger presses and drags; a wrist on the lower edge gives way to the next that comes.
+void choosePointer() {
+    for (auto& finger : all) {
+        if (!finger.isNew) continue;
+        Finger* now = find(pointerId);
+        if (now && (eachHolds || now->start.y >= wristHeight)) continue;
+        if (now) releaseAll(now->id, true);
+        pointerId = finger.id;
+    }
+}
+
+void hover() {
+    std::vector<Ref<Object>> now;
+    if (Finger* finger = find(pointerId); finger && !finger->isGone)
+        for (auto& collider : collidersAt(finger->position()))
+            if (handles(collider->object(), handlesHover) && std::find(now.begin(), now.end(), &collider->object()) == now.end())
+                now.push_back(&collider->object());
+    for (auto& one : std::exchange(hoveredObjects, now))
+        if (one && std::find(now.begin(), now.end(), one) == now.end()) tell(*one, &Component::left, handlesHover);
+    for (auto& one : now)
+        if (one) tell(*one, &Component::hovered, handlesHover);
+}
+
+}  // namespace
+
+void steps::touches() {
+    takeEvents();
+    choosePointer();
+    for (size_t i = 0; i < all.size(); i++) {
+        Finger finger = all[i];
+        if (!eachHolds && finger.id != pointerId) continue;
+        touching = &finger;
+        if (finger.isNew) press(finger);
+        for (auto& hold : std::vector(holds))
+            if (hold.finger == finger.id && hold.object && !finger.isNew && !finger.isGone)
+                tell(*hold.object, &Component::dragged, handlesTouch);
+        if (finger.isGone) releaseAll(finger.id, false);
+        touching = nullptr;
+    }
+    hover();
+    if (Finger* finger = find(pointerId)) {
+        last = *finger;
+        if (finger->isGone) pointerId = -1;
+    } else
+        last.isNew = last.isGone = false;
+}
+
+void steps::checkHolds() {
+    std::vector<Hold> lost;
+    std::erase_if(holds, [&](Hold& hold) {
+        if (hold.object && takesPart(*hold.object)) return false;
+        lost.push_back(hold);
+        return true;
+    });
+    for (auto& hold : lost) release(hold, true);
+}
+
+void steps::forgetTouches() {
+    for (auto& hold : std::exchange(holds, {})) release(hold, true);
+    for (auto& one : std::exchange(hoveredObjects, {}))
+        if (one) tell(*one, &Component::left, handlesHover);
+    changes.clear();
+    all.clear();
+    pointerId = -1;
+    last.isNew = last.isGone = false;
+}
+
+void steps::endFingerHolds() { eachHolds = false; }
+
+const std::vector<Finger>& fingers() { return all; }
+const Finger& pointer() {
+    Finger* finger = find(pointerId);
+    return finger ? *finger : last;
+}
+bool isPointerDown() { return find(pointerId) && !pointer().isGone; }
+bool isPointerPressed() { return pointer().isNew; }
+bool isPointerReleased() { return pointer().isGone; }
+bool isTouchLost() { return isLost; }
+void letEachFingerHold() { eachHolds = true; }
+const Finger& touchingFinger() { return touching ? *touching : pointer(); }
+
+void handTouchTo(Ref<Object> object) {
+    int finger = touchingFinger().id;
+    std::erase_if(holds, [&](Hold& hold) { return hold.finger == finger; });
+    holds.push_back({finger, object});
+}
+
+std::vector<Ref<Object>> interfaceAtPointer() {
+    std::vector<Ref<Object>> found;
+    for (auto& collider : collidersAt(pointer().position(), {.group = "UI"})) found.push_back(&collider->object());
+    return found;
+}
+bool isPointerOverInterface() { return !interfaceAtPointer().empty(); }
+
+Vec2 Finger::position() const {
+    auto camera = mainCamera();
+    return camera ? camera->toWorld(screen) : Vec2{screen.x - screenWidth() / 2, screen.y - screenHeight / 2} / 108;
+}
+
+void input::fingerDown(int id, Vec2 screen) { changes.push_back({Change::down, id, screen}); }
+void input::fingerMoved(int id, Vec2 screen) { changes.push_back({Change::move, id, screen}); }
+void input::fingerUp(int id) {
+    Vec2 at;
+    if (Finger* finger = find(id)) at = finger->screen;
+    for (auto& change : changes)
+        if (change.id == id) at = change.screen;
+    changes.push_back({Change::up, id, at});
+}
+void input::allLost() { steps::forgetTouches(); }

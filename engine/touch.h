@@ -1,0 +1,47 @@
+#pragma once
+#include <vector>
+
+#include "engine/geometry.h"
+#include "engine/game.h"
+
+/// A finger on the screen. The mouse is finger 0.
+struct Finger {
+    int id = 0;
+    Vec2 screen;            ///< pixels from the lower left corner of a screen 1080 high
+    Vec2 start;             ///< where it came down
+    bool isNew = false;     ///< came down in this frame
+    bool isGone = false;    ///< lifted in this frame
+    Vec2 position() const;  ///< in the world, as the main camera sees it
+    /// Less than 12 pixels from its start all the time.
+    bool hasStayed = true;
+};
+
+/// All fingers that are down, and those that lifted in this frame.
+const std::vector<Finger>& fingers();
+/// The finger that presses and drags; while none is down, where it was last.
+const Finger& pointer();
+bool isPointerDown();
+/// Came down, or lifted, in this frame: for those who ask instead of being called.
+bool isPointerPressed();
+bool isPointerReleased();
+
+/// In `released`: the finger was taken away by a pause or because its object was hidden. Neither a tap nor a drop.
+bool isTouchLost();
+/// Another object gets the rest of the running gesture.
+void handTouchTo(Ref<Object> object);
+/// Each finger holds an object of its own, until the scene ends.
+void letEachFingerHold();
+/// The finger whose press, drag or release is being handled.
+const Finger& touchingFinger();
+
+/// Interface elements under the pointer, front-most first.
+std::vector<Ref<Object>> interfaceAtPointer();
+bool isPointerOverInterface();
+
+/// What devices, scripted children and tests feed in. Places are pixels of a screen 1080 high.
+namespace input {
+void fingerDown(int id, Vec2 screen);
+void fingerMoved(int id, Vec2 screen);
+void fingerUp(int id);
+void allLost();
+}  // namespace input

@@ -1,0 +1,67 @@
+#pragma once
+// For the engine's own files: how objects come, live and go.
+#include "engine/game.h"
+
+struct Tree {
+    static Object* make(std::string name, Object* parent, Scene* scene);
+    static void attach(Object& object, Object* parent, Scene& scene, int index = -1);
+    static void detach(Object& object);
+
+    /// Creates all components of the shown ones, then enables them; starts wait in a queue.
+    static void wake(const std::vector<Object*>& roots);
+    static void setActive(Object& object, bool active);
+    static void startAll();
+    static void enable(Component& component);
+    static void disable(Component& component);
+    static void setLeaving(Object& object);
+
+    static Component& addQuietly(Object& object, const TypeInfo& type);
+    static void copyFields(const Copies& copies);
+    static Object* copyTree(const Object& original, Object* parent, Scene& scene, Copies& copies);
+    /// Removes everything that left during the frame.
+    static void clear();
+    static void end(Object& root);
+    static void moveToScene(Object& object, Scene& scene);
+
+    static void frames(bool late);
+    static std::vector<std::unique_ptr<Scene>>& scenes();
+    static Scene& lasting();
+    static Scene& templates();
+    static bool isHeard(const Component& component);  ///< neither leaving nor put aside
+    static void number(Object& object, uint32_t& next);
+    static uint32_t numberOf(const Object& object) { return object.treeNumber; }
+    static uint32_t& structure();  ///< changes with every change of the tree
+};
+
+/// Runs a handler; an exception is logged with the object's path, and the app goes on.
+template <class Function>
+void guarded(const Component* component, Function&& call);
+void logFailure(const Component* component, const std::string& what);
+
+template <class Function>
+void guarded(const Component* component, Function&& call) {
+    Ref<Component> who = const_cast<Component*>(component);
+    try {
+        call();
+    } catch (const std::exception& failure) {
+        logFailure(who.get(), failure.what());
+    } catch (...) {
+        logFailure(who.get(), "unknown failure");
+    }
+}
+
+/// Steps of the frame that live in files of their own.
+namespace steps {
+/// With `onlyInstant`, those without length that began after the others had moved.
+void tweens(bool onlyInstant = false);
+void calls();
+void routines();
+void endOfFrameRoutines();
+void forgetMotions();
+void touches();
+void takeScenes();
+void forgetTouches();
+/// Things that left play during the frame let their finger go.
+void checkHolds();
+void endFingerHolds();
+}  // namespace steps

@@ -1,0 +1,81 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/fields.h"
+
+/// Something that a button or a clip can call; nothing else can be called from data.
+struct OperationInfo {
+    std::string_view name;
+    void (*call)(Component& on, const std::string& argument);
+    bool takesArgument;
+};
+
+/// Which of its handlers a component has; the others cost nothing.
+enum Handler : uint32_t {
+    handlesFrame = 1,
+    handlesLateFrame = 2,
+    handlesTouch = 4,
+    handlesHover = 8,
+    handlesContact = 16,
+};
+
+/// What scenes, copies and searches know of a kind of component.
+struct TypeInfo {
+    std::string name;   ///< `AppleDrag`
+    std::string space;  ///< the namespace it stands in; empty for what all games share
+    const TypeInfo* base = nullptr;
+    Component* (*make)() = nullptr;  ///< none for kinds that are only derived from
+    uint32_t handlers = 0;
+    bool isManager = false;
+    std::vector<FieldInfo> fields;
+    std::vector<OperationInfo> operations;
+
+    bool is(const TypeInfo& other) const {
+        for (auto type = this; type; type = type->base)
+            if (type == &other) return true;
+        return false;
+    }
+    const FieldInfo* field(std::string_view name) const;
+    const OperationInfo* operation(std::string_view name) const;
+};
+
+/// Every kind of component in the program.
+const std::vector<const TypeInfo*>& allTypes();
+/// The kind of that name: the one in `space` (a game's own), else the one that all share. None if there is none.
+const TypeInfo* findType(std::string_view name, std::string_view space);
+
+namespace types {
+bool add(const TypeInfo& (*type)());
+std::string spaceOf(const std::type_info& type);
+
+template <class Member>
+struct Call;
+template <class Holder>
+struct Call<void (Holder::*)()> {
+    static constexpr bool takesArgument = false;
+    template <auto member>
+    static void call(Component& on, const std::string&) {
+        (static_cast<Holder&>(on).*member)();
+    }
+};
+template <class Holder, class Argument>
+struct Call<void (Holder::*)(Argument)> {
+    static constexpr bool takesArgument = true;
+    template <auto member>
+    static void call(Component& on, const std::string& text) {
+        using Value = std::remove_cvref_t<Argument>;
+        if constexpr (std::is_same_v<Value, std::string>)
+            (static_cast<Holder&>(on).*member)(text);
+        else if constexpr (std::is_same_v<Value, bool>)
+            (static_cast<Holder&>(on).*member)(text == "yes" || text == "true");
+        else
+            (static_cast<Holder&>(on).*member)(static_cast<Value>(std::stod(text)));
+    }
+};
+template <auto member>
+OperationInfo operation(std::string_view name) {
+    using Kind = Call<decltype(member)>;
+    return {name, &Kind::template call<member>, Kind::takesArgument};
+}
+}  // namespace types

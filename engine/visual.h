@@ -1,0 +1,55 @@
+#pragma once
+#include <tuple>
+
+#include "engine/game.h"
+
+class Canvas;
+
+/// A layer of the draw list, by its name in `content/layers.txt`, which lists them from back to front.
+struct Layer {
+    int index = 0;
+    Layer() = default;
+    Layer(std::string_view name);
+    const std::string& name() const;
+    auto operator<=>(const Layer&) const = default;
+};
+template <>
+struct FieldType<Layer> {
+    static void read(const FieldReader& from, Layer& to);
+    static void copy(const Layer& from, Layer& to, const Copies&) { to = from; }
+};
+
+/// Where something lies in the draw list: layer, order, depth (far first), place in the tree. Greater is in front.
+struct DrawPlace {
+    int layer = 0;
+    int32_t order = 0;
+    float nearness = 0;
+    uint32_t tree = 0;
+    auto operator<=>(const DrawPlace&) const = default;
+};
+
+enum class Masked { always, inside, outside };
+
+/// Everything that is seen: pictures, text, lines, particles, figures.
+class Visual : public Component {
+public:
+    static const TypeInfo& type();
+    static std::string_view typeName() { return "Visual"; }
+
+    Layer layer;
+    int order = 0;
+    Colour colour;  ///< multiplies the picture's colours
+    Masked masked = Masked::always;
+
+    /// As it lies in the world; empty when there is nothing to see.
+    virtual Rect bounds() const = 0;
+    /// Puts its pictures on the canvas. The canvas knows this visual's place in the list and its masks.
+    virtual void draw(Canvas& canvas) const = 0;
+};
+
+DrawPlace drawPlace(const Visual& visual);
+
+/// Lifts or lowers all pictures and masks of an object and of all below it by steps, hidden ones included.
+void shiftOrder(Ref<Object> object, int steps);
+/// Moves them all to another layer.
+void moveToLayer(Ref<Object> object, Layer layer);
