@@ -2,7 +2,20 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/game.h"
+
 using nlohmann::json;
+
+namespace {
+const bool isInFrame = [] {
+    game::at(game::Phase::end, [] { settings.save(); });
+    game::at(game::Phase::paused, [] {
+        settings.save();
+        finishWriting();
+    });
+    return true;
+}();
+}  // namespace
 
 Settings settings("settings.json", {.lastCopy = true});
 

@@ -24,7 +24,7 @@ public:
     void set(std::string_view key, std::string_view value) { write(key, std::string(value)); }
     void remove(std::string_view key);
 
-    /// Writes what has changed. The main loop does so at the end of each frame.
+    /// Writes what has changed. The frame does so at its end, and when the app is paused.
     void save();
 
 private:

@@ -5,6 +5,7 @@
 
 #include <fstream>
 
+#include "engine/game.h"
 #include "engine/log.h"
 #include "engine/protected_settings.h"
 #include "engine/test_folder.h"
@@ -39,6 +40,17 @@ TEST(Settings, AreFoundAgainWithTheirKinds) {
     EXPECT_FALSE(again.has("gone"));
     EXPECT_EQ(again.get("count", "none"), "none") << "another kind";
     EXPECT_EQ(again.get("missing", 5), 5);
+}
+
+TEST(Settings, AreSavedWithTheFrameAndBeforeTheAppSleeps) {
+    TestFolder folder;
+    settings.set("count", 1);
+    game::step();
+    EXPECT_EQ(afterRestart().get("count", 0), 1);
+    settings.set("count", 2);
+    game::pause(true);
+    EXPECT_EQ(afterRestart().get("count", 0), 2);
+    game::reset();
 }
 
 TEST(Settings, SurviveAnyDamage) {
