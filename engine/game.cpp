@@ -34,8 +34,8 @@ std::string active;
 std::vector<std::shared_ptr<SceneLoad::State>> loads;
 std::map<std::string, Ref<Object>> templateFiles;
 
-std::array<std::vector<std::function<void()>>, 9>& phases() {
-    static std::array<std::vector<std::function<void()>>, 9> all;
+std::array<std::vector<std::function<void()>>, 10>& phases() {
+    static std::array<std::vector<std::function<void()>>, 10> all;
     return all;
 }
 void callPhase(game::Phase phase) {
@@ -356,6 +356,7 @@ void game::pause(bool isPaused) {
                 return false;
             });
     onAppPaused(isPaused);
+    if (isPaused) callPhase(Phase::paused);
 }
 
 void game::reset() {
