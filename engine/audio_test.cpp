@@ -8,6 +8,7 @@
 #include "engine/audio_source.h"
 #include "engine/game.h"
 #include "engine/log.h"
+#include "engine/test_folder.h"
 
 namespace audio_test {
 
@@ -141,6 +142,20 @@ TEST_F(Audio, AMissingSoundIsSilentAndLogged) {
     EXPECT_FALSE(AudioClip::fromFile("nowhere/note.wav"));
     EXPECT_EQ(asked, std::vector<std::string>{"no-such-sound"});
     EXPECT_EQ(lines.size(), 2u);
+}
+
+TEST_F(Audio, ARecordingComesBackFromItsFile) {
+    TestFolder folder;
+    std::vector<float> recorded;
+    for (int i = 0; i < 8000; i++) recorded.push_back(0.4f * std::sin(static_cast<float>(i) / 20));
+    ASSERT_TRUE(writeWav(folder / "note.wav", recorded, 16000));
+    AudioClip clip = AudioClip::fromFile(folder / "note.wav");
+    EXPECT_FLOAT_EQ(clip.length(), 0.5f);
+    Voice voice = mixer.play(clip);
+    EXPECT_NEAR(loudest(mixer.advance(0.4f)), 0.4f, 0.02f);
+    EXPECT_NEAR(voice.position(), 0.4f, 0.002f);
+    writeFile(folder / "torn.wav", readFile(folder / "note.wav")->substr(0, 30));
+    EXPECT_FALSE(AudioClip::fromFile(folder / "torn.wav"));
 }
 
 TEST_F(Audio, ASourceIsHeardOnlyWhileItIsShown) {

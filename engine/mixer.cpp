@@ -58,7 +58,9 @@ struct Voice::Slot {
     float opened = 0;  ///< from silent to heard at starts, stops, pauses and jumps
     float gain = 0;
 
-    bool isHeard() const { return state == isActive && !isPaused && !isStopping && wait <= 0; }
+    bool isSpeaking() const {
+        return state == isActive && group == SoundGroup::speech && !isPaused && !isStopping && wait <= 0;
+    }
     void mixInto(Block* block, float groupLevel);
 
 private:
@@ -201,7 +203,7 @@ private:
     void next(bool isWanted) {
         block = {};
         used = 0;
-        bool isSpoken = std::ranges::any_of(slots, [](auto& one) { return one.group == SoundGroup::speech && one.isHeard(); });
+        bool isSpoken = std::ranges::any_of(slots, &Slot::isSpeaking);
         for (size_t i = 0; i < groups.size(); i++) {
             Group& group = groups[i];
             float level = group.isMuted ? 0 : group.volume.load();

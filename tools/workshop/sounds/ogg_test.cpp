@@ -4,14 +4,13 @@
 
 #include <cmath>
 #include <filesystem>
-#include <fstream>
-#include <random>
 #include <set>
 
 #include "engine/audio.h"
 #include "engine/content.h"
 #include "engine/game.h"
 #include "engine/log.h"
+#include "engine/test_folder.h"
 
 namespace ogg_test {
 
@@ -24,30 +23,27 @@ std::vector<float> tone(float seconds, float pitch = 441) {
 }
 
 /// A content folder of its own, with the sounds that a test needs.
-struct Files : testing::Test {
+struct SoundFiles : testing::Test {
     fs::path before = contentFolder();
-    fs::path folder = fs::temp_directory_path() / ("sounds-test-" + std::to_string(std::random_device()()));
+    TestFolder folder;
     std::vector<std::string> lines;
 
     void SetUp() override {
         game::reset();
-        setContentFolder(folder);
+        setContentFolder(folder.path);
         setLogListener([&](std::string_view line) { lines.emplace_back(line); });
     }
     void TearDown() override {
         game::reset();
         setLogListener({});
         setContentFolder(before);
-        fs::remove_all(folder);
     }
     void add(const std::string& name, const std::string& bytes) const {
-        fs::path file = folder / "sounds" / (name + ".ogg");
-        fs::create_directories(file.parent_path());
-        std::ofstream(file, std::ios::binary) << bytes;
+        writeFile((folder / "sounds") / (name + ".ogg"), bytes);
     }
 };
 
-TEST_F(Files, VariantsNeverComeTwiceInARow) {
+TEST_F(SoundFiles, VariantsNeverComeTwiceInARow) {
     for (int i = 1; i <= 3; i++) add("effects/pop-" + std::to_string(i), toOgg(tone(0.1f * static_cast<float>(i)), 3));
     int before = 0;
     std::set<float> lengths;
@@ -64,7 +60,7 @@ TEST_F(Files, VariantsNeverComeTwiceInARow) {
     EXPECT_GT(lengths.size(), 6u);
 }
 
-TEST_F(Files, WordsAreSaidInTheLanguageInForce) {
+TEST_F(SoundFiles, WordsAreSaidInTheLanguageInForce) {
     add("words/en/red", toOgg(tone(0.3f)));
     add("words/de/red", toOgg(tone(0.4f)));
     add("words/en/blue", toOgg(tone(0.5f)));
@@ -76,7 +72,7 @@ TEST_F(Files, WordsAreSaidInTheLanguageInForce) {
     setSpokenLanguage("en");
 }
 
-TEST_F(Files, ADamagedFileIsLoggedAndTheRestIsPlayed) {
+TEST_F(SoundFiles, ADamagedFileIsLoggedAndTheRestIsPlayed) {
     std::string whole = toOgg(tone(10)), torn = whole;
     for (size_t i = torn.size() / 2; i < torn.size() / 2 + 300; i++) torn[i] = static_cast<char>(i * 7);
     add("effects/whole", whole);
@@ -94,7 +90,7 @@ TEST_F(Files, ADamagedFileIsLoggedAndTheRestIsPlayed) {
     EXPECT_EQ(lines.size(), 2u);
 }
 
-TEST_F(Files, TwoRunsSoundTheSame) {
+TEST_F(SoundFiles, TwoRunsSoundTheSame) {
     for (int i = 1; i <= 3; i++) add("effects/pop-" + std::to_string(i), toOgg(tone(0.1f, 300.f * static_cast<float>(i)), 3));
     auto run = [] {
         mixer.reset();
