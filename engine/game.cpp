@@ -6,6 +6,7 @@
 #include <random>
 #include <sstream>
 
+#include "engine/audio.h"
 #include "engine/content.h"
 #include "engine/log.h"
 #include "engine/scene_reader.h"
@@ -353,6 +354,7 @@ void game::pause(bool isPaused) {
     if (isPaused == isPausedNow) return;
     isPausedNow = isPaused;
     if (isPaused) steps::forgetTouches();
+    mixer.setPaused(isPaused);
     for (auto& scene : Tree::scenes())
         for (size_t i = 0; i < scene->roots.size(); i++)
             visit(*scene->roots[i], [&](Object& one) {
@@ -374,6 +376,7 @@ void game::reset() {
     while (!Tree::templates().roots.empty()) Tree::end(*Tree::templates().roots.front());
     templateFiles.clear();
     steps::forgetMotions();
+    mixer.reset();
     active.clear();
     isStopped = isPausedNow = isQuittingNow = false;
 }
