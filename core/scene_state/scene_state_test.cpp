@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <fstream>
+
 #include "core/scene_state/cipher.h"
 #include "core/scene_state/json_data_service.h"
 #include "core/scene_state/save_load_manager.h"
@@ -92,12 +94,14 @@ TEST_F(SceneStates, DamagedFilesNeverStopAVisit) {
     manager->Save();
     auto file = app.folder / "room/state.json";
     std::string good = readFile(file).value();
-    forMutations(good, 2000, [&](const std::string& bad) {
-        writeFile(file, bad);
+    forMutations(good, 3000, [&](const std::string& bad) {
+        std::ofstream(file, std::ios::binary) << bad;
         manager->Load();
-        manager->Save();
-        std::filesystem::remove_all(app.folder / "room");
+        for (auto& left : std::filesystem::directory_iterator(app.folder / "room")) std::filesystem::remove(left);
     });
+    std::ofstream(file) << "rubbish";
+    manager->Save();
+    EXPECT_EQ(readFile(file), good);
 }
 
 TEST(StateFiles, BeginWithTheLengthOfTheirText) {
