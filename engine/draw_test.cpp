@@ -1,16 +1,10 @@
 #include <gtest/gtest.h>
 
-#include <filesystem>
-#include <fstream>
-
-#include "engine/content.h"
 #include "engine/game.h"
 #include "engine/group.h"
 #include "engine/log.h"
 #include "engine/panel.h"
-#include "engine/scene_reader.h"
 #include "engine/sprite.h"
-#include "engine/tree.h"
 #include "engine/window.h"
 
 namespace {
@@ -41,7 +35,7 @@ struct Drawing : testing::Test {
     }
     void TearDown() override {
         game::reset();
-        setLogListener({});
+        setMistakeListener({});
     }
 
     Ref<Sprite> add(const Colour& colour, Vec2 place = {}, Ref<Object> parent = nullptr) {
@@ -250,7 +244,7 @@ TEST_F(Drawing, EachCameraShowsItsGroupsInItsPartOfTheScreen) {
 
 TEST_F(Drawing, AMissingPictureIsToldOnceAndLooksSoft) {
     int lines = 0;
-    setLogListener([&](std::string_view line) { lines += line.find("there is no picture unheard-of") != line.npos; });
+    setMistakeListener([&](std::string_view line) { lines += line.find("there is no picture unheard-of") != line.npos; });
     for (float x : {-2.f, 2.f}) {
         auto sprite = add(white, {x, 0});
         sprite->picture = Picture("unheard-of 2 leaf=sun");

@@ -72,9 +72,9 @@ PictureData readOrDraw(const std::string& name, const std::filesystem::path& fil
         try {
             if (auto picture = onMissingPicture(name)) return std::move(*picture);
         } catch (const std::exception& failure) {
-            log(failure.what());
+            logMistake(failure.what());
         }
-    log("there is no picture " + name);
+    logMistake("there is no picture " + name);
     return missingPicture();
 }
 

@@ -6,10 +6,9 @@
 #include <algorithm>
 #include <csetjmp>
 #include <cstdio>
-#include <fstream>
-#include <sstream>
 #include <stdexcept>
 
+#include "engine/files.h"
 #include "engine/log.h"
 #include "engine/texture_data.h"
 
@@ -98,10 +97,8 @@ Texture Texture::decode(std::string_view bytes) {
 }
 
 Texture Texture::read(const std::filesystem::path& file) {
-    std::ifstream in(file, std::ios::binary);
-    std::ostringstream bytes;
-    bytes << in.rdbuf();
-    return decode(bytes.str());
+    auto bytes = readFile(file);
+    return bytes ? decode(*bytes) : Texture();
 }
 
 Texture Texture::copy() const {
@@ -201,10 +198,7 @@ std::string Texture::png() const {
     return bytes;
 }
 
-bool Texture::writePng(const std::filesystem::path& file) const {
-    std::ofstream out(file, std::ios::binary);
-    return static_cast<bool>(out << png() << std::flush);
-}
+bool Texture::writePng(const std::filesystem::path& file) const { return writeFile(file, png()); }
 
 // ---- On its way to the screen
 

@@ -23,6 +23,7 @@ public:
     Texture(int width, int height, Pixel fill = {});
     /// From the bytes of a PNG or JPEG file; none, and a line in the log, where they are damaged.
     static Texture decode(std::string_view bytes);
+    /// None where there is no such file, too.
     static Texture read(const std::filesystem::path& file);
     Texture copy() const;
     /// Another size, smoothly.
