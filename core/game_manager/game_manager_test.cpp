@@ -129,10 +129,15 @@ TEST(MoreApps, TheServersLinkIsTakenOnlyIfItIsOne) {
         server.on("/wp-content/uploads/MoreAppsLink/MoreApps.txt", [&](auto&) { return TestServer::Answer{.body = text}; });
         server.on("/last", [](auto&) { return TestServer::Answer(); });
         settings.set("CONTENTSERVER", server / "");
-        std::string before = GameManager::instance->MoreApps;
+        std::string& link = GameManager::instance->MoreApps;
+        std::string before = link;
         TestApp::wait(2.1f);
+        if (isLink(text)) {
+            EXPECT_TRUE(waitForWeb([&] { return link == text; }));
+            continue;
+        }
         waitForWeb([&] { return !server.requests().empty(); });
         waitFor(web.get(server / "last"));
-        EXPECT_EQ(GameManager::instance->MoreApps, text.starts_with("https") ? text : before);
+        EXPECT_EQ(link, before);
     }
 }
