@@ -6,6 +6,7 @@
 #include <random>
 #include <sstream>
 
+#include "engine/audio.h"
 #include "engine/content.h"
 #include "engine/log.h"
 #include "engine/scene_reader.h"
@@ -32,9 +33,14 @@ std::mt19937_64 source{std::random_device{}()};
 std::string active;
 std::vector<std::shared_ptr<SceneLoad::State>> loads;
 std::map<std::string, Ref<Object>> templateFiles;
+bool hasBegun = false;
 
-std::array<std::vector<std::function<void()>>, 9>& phases() {
-    static std::array<std::vector<std::function<void()>>, 9> all;
+std::array<std::vector<std::function<void()>>, 10>& phases() {
+    static std::array<std::vector<std::function<void()>>, 10> all;
+    return all;
+}
+std::vector<std::string>& firstTemplates() {
+    static std::vector<std::string> all;
     return all;
 }
 void callPhase(game::Phase phase) {
@@ -68,6 +74,8 @@ Scene& sceneForNew() {
 
 void endScene(Scene& scene) {
     for (Object* root : scene.roots) Tree::setLeaving(*root);
+    steps::checkHolds();
+    steps::endContacts();
     while (!scene.roots.empty()) Tree::end(*scene.roots.front());
     if (Object* templates = scene.templates) {
         scene.templates = nullptr;
@@ -76,7 +84,19 @@ void endScene(Scene& scene) {
     std::erase_if(Tree::scenes(), [&](auto& one) { return one.get() == &scene; });
 }
 
+void makeFirstObjects() {
+    if (std::exchange(hasBegun, true)) return;
+    for (auto& path : firstTemplates()) {
+        if (!templateExists(path)) continue;
+        Copies copies;
+        Object* made = Tree::copyTree(*objectTemplate(path), nullptr, Tree::lasting(), copies);
+        Tree::copyFields(copies);
+        Tree::wake({made});
+    }
+}
+
 void beginScene(const std::string& name) {
+    makeFirstObjects();
     auto file = sceneFile(name);
     Tree::scenes().push_back(std::make_unique<Scene>());
     Scene& scene = *Tree::scenes().back();
@@ -138,7 +158,7 @@ SceneLoad request(SceneLoad::State::Kind kind, const std::string& name, bool isP
     auto state = std::make_shared<SceneLoad::State>(SceneLoad::State{kind, name, std::move(closed)});
     state->isPreloading = isPreloading && game::preload;
     if (kind != SceneLoad::State::close && !sceneExists(name)) {
-        log("there is no scene called " + name);
+        logMistake("there is no scene called " + name);
         state->hasFailed = true;
         return SceneLoad(state);
     }
@@ -165,7 +185,10 @@ void putAside(const std::string& name) {
     if (Scene* scene = sceneNamed(name)) scene->isAside = true;
 }
 void takeBack(const std::string& name) {
-    if (Scene* scene = sceneNamed(name)) scene->isAside = false;
+    Scene* scene = sceneNamed(name);
+    if (!scene) return;
+    scene->isAside = false;
+    for (Object* root : scene->roots) Tree::noteChanges(*root);
 }
 
 void steps::takeScenes() {
@@ -237,7 +260,7 @@ Ref<Object> objectTemplate(const std::string& path) {
     if (made) return made;
     auto file = templateFile(path);
     if (file.empty()) {
-        log("there is no template called " + path);
+        logMistake("there is no template called " + path);
         return nullptr;
     }
     Object* home = Tree::make(path, nullptr, &Tree::templates());
@@ -315,6 +338,8 @@ bool isQuitting() { return isQuittingNow; }
 
 void game::at(Phase phase, std::function<void()> call) { phases()[static_cast<size_t>(phase)].push_back(std::move(call)); }
 
+void game::beginWith(std::string templatePath) { firstTemplates().push_back(std::move(templatePath)); }
+
 void game::step() {
     frameNumber++;
     if (!isStopped) gameFrames++;
@@ -323,7 +348,10 @@ void game::step() {
     steps::touches();
     callPhase(Phase::touch);
     Tree::startAll();
-    if (!isStopped) callPhase(Phase::physics);
+    if (!isStopped) {
+        callPhase(Phase::physics);
+        steps::contacts();
+    }
     Tree::frames(false);
     callPhase(Phase::frame);
     steps::tweens();
@@ -335,15 +363,19 @@ void game::step() {
     callPhase(Phase::late);
     steps::endOfFrameRoutines();
     steps::checkHolds();
+    steps::endContacts();
     Tree::clear();
     steps::takeScenes();
     callPhase(Phase::end);
 }
 
+bool game::isPaused() { return isPausedNow; }
+
 void game::pause(bool isPaused) {
     if (isPaused == isPausedNow) return;
     isPausedNow = isPaused;
     if (isPaused) steps::forgetTouches();
+    mixer.setPaused(isPaused);
     for (auto& scene : Tree::scenes())
         for (size_t i = 0; i < scene->roots.size(); i++)
             visit(*scene->roots[i], [&](Object& one) {
@@ -354,6 +386,7 @@ void game::pause(bool isPaused) {
                 return false;
             });
     onAppPaused(isPaused);
+    if (isPaused) callPhase(Phase::paused);
 }
 
 void game::reset() {
@@ -364,6 +397,7 @@ void game::reset() {
     while (!Tree::templates().roots.empty()) Tree::end(*Tree::templates().roots.front());
     templateFiles.clear();
     steps::forgetMotions();
+    mixer.reset();
     active.clear();
-    isStopped = isPausedNow = isQuittingNow = false;
+    isStopped = isPausedNow = isQuittingNow = hasBegun = false;
 }

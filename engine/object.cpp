@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <atomic>
 
+#include "engine/collider.h"
+#include "engine/draw_list.h"
 #include "engine/log.h"
 #include "engine/tree.h"
 
@@ -42,6 +44,7 @@ std::vector<Component*> managers;
 void Object::moved() {
     if (!isKnown) return;  // then none below is known either
     isKnown = false;
+    if (isWatched) Tree::noteChange(*this);
     for (Object* one : below) one->moved();
 }
 
@@ -216,6 +219,7 @@ const TypeInfo& Manager::type() {
 void Component::setOn(bool to) {
     if (on == to) return;
     on = to;
+    if (owner->isWatched) Tree::noteChange(*owner);
     if (on && owner->active && wasCreated)
         Tree::enable(*this);
     else if (!on)
@@ -238,7 +242,7 @@ bool events::isListening(Component* component) { return Tree::isHeard(*component
 void events::guarded(Component* component, const std::function<void()>& call) { ::guarded(component, call); }
 
 void logFailure(const Component* component, const std::string& what) {
-    log(component ? component->object().path() + " " + component->typeInfo().name + ": " + what : "failed: " + what);
+    logMistake(component ? component->object().path() + " " + component->typeInfo().name + ": " + what : "failed: " + what);
 }
 
 // ---- Life
@@ -246,6 +250,19 @@ void logFailure(const Component* component, const std::string& what) {
 uint32_t& Tree::structure() {
     static uint32_t changes = 0;
     return changes;
+}
+
+std::vector<Ref<Object>>& Tree::changed() {
+    static std::vector<Ref<Object>> all;
+    return all;
+}
+void Tree::noteChange(Object& object) {
+    object.isWatched = false;
+    changed().push_back(&object);
+}
+void Tree::noteChanges(Object& root) {
+    if (root.isWatched) noteChange(root);
+    for (Object* one : root.below) noteChanges(*one);
 }
 
 void Tree::number(Object& object, uint32_t& next) {
@@ -288,6 +305,7 @@ Component& Tree::addQuietly(Object& object, const TypeInfo& type) {
     made->owner = &object;
     object.components.emplace_back(made);
     if (type.isManager && object.home != &templates()) managers.push_back(made);
+    if (type.handlers & handlesContact || type.is(Collider::type())) noteChange(object);
     return *made;
 }
 
@@ -306,6 +324,7 @@ void Tree::wake(const std::vector<Object*>& roots) {
     for (Object* object : all) {
         if (object->active) continue;
         object->active = true;
+        if (object->isWatched) noteChange(*object);
         for (auto& one : object->components) {
             if (!one->wasCreated) fresh.push_back(one.get());
             woken.push_back(one.get());
@@ -331,6 +350,7 @@ void Tree::setActive(Object& object, bool active) {
         wake({&object});
     else if (!active && object.active) {
         object.active = false;
+        if (object.isWatched) noteChange(object);
         for (size_t i = 0; i < object.components.size(); i++) {
             Component& one = *object.components[i];
             disable(one);
@@ -343,6 +363,7 @@ void Tree::setActive(Object& object, bool active) {
 void Tree::enable(Component& component) {
     if (component.isEnabled || component.isLeaving()) return;
     component.isEnabled = true;
+    if (component.typeInfo().handlers & isDrawn) DrawList::all().add(static_cast<Visual&>(component));
     if (component.wasStarted) {
         uint32_t handlers = component.typeInfo().handlers;
         if (handlers & handlesFrame) frameHandlers.add(&component);
@@ -355,6 +376,7 @@ void Tree::enable(Component& component) {
 void Tree::disable(Component& component) {
     if (!component.isEnabled) return;
     component.isEnabled = false;
+    if (component.typeInfo().handlers & isDrawn) DrawList::all().remove(static_cast<Visual&>(component));
     frameHandlers.forget(&component);
     lateHandlers.forget(&component);
     guarded(&component, [&] { component.disabled(); });
