@@ -237,7 +237,7 @@ void Edge::build(std::vector<Piece>& pieces, const Affine& world) const {
 namespace {
 
 bool isWanted(const Collider& collider, const Query& query) {
-    return query.group.empty() || collider.object().group == query.group;
+    return query.group.empty() || collider.object().isIn(query.group);
 }
 
 /// The front-most picture on an object and below it, up to the next colliders.

@@ -1,5 +1,6 @@
 #include <unordered_set>
 
+#include "engine/body.h"
 #include "engine/collider_shape.h"
 #include "engine/tree.h"
 
@@ -67,6 +68,7 @@ void findNew(Collider& one, std::vector<Contact>& begun) {
         auto& otherShape = ColliderShape::of(other);
         if (!shape.isHeard && !otherShape.isHeard) return;
         if (&one.object() == &other.object() || !otherShape.meets(shape, closeness)) return;
+        if (auto body = one.object().getAbove<Body>(); body && body == other.object().getAbove<Body>()) return;
         uint64_t key = keyOf(one, other);
         if (known.insert(key).second) begun.push_back({&one, &other, key});
     });

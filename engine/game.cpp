@@ -330,6 +330,7 @@ void game::step() {
     Tree::startAll();
     if (!isStopped) {
         callPhase(Phase::physics);
+        steps::bodies();
         steps::contacts();
     }
     Tree::frames(false);

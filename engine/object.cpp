@@ -139,6 +139,12 @@ Ref<Object> Object::child(std::string_view path) const {
     return nullptr;
 }
 
+bool Object::isIn(std::string_view wanted) const {
+    auto at = this;
+    while (at && at->group != wanted) at = at->above;
+    return at;
+}
+
 int Object::index() const {
     auto& row = above ? above->below : home->roots;
     return static_cast<int>(std::find(row.begin(), row.end(), this) - row.begin());

@@ -19,7 +19,8 @@ class Object final : public Thing {
 public:
     std::string name;
     std::string tag;
-    std::string group;  ///< what cameras and queries can pick by; "UI" is the interface
+    std::string group;  ///< what cameras and queries can pick by, for all below, too; "UI" is the interface
+    bool isIn(std::string_view group) const;
 
     // ---- Where it is. A place is in the world; `local` ones are as seen from the parent.
     Vec2 position() const;

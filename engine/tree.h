@@ -70,6 +70,7 @@ void forgetTouches();
 /// Things that left play during the frame let their finger go.
 void checkHolds();
 void endFingerHolds();
+void bodies();
 void contacts();
 /// Tells what touched things that left, were hidden or were switched off during the frame.
 void endContacts();
