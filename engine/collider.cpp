@@ -1,12 +1,12 @@
 #include "engine/collider.h"
 
 #include <box2d/b2_circle_shape.h>
-#include <box2d/b2_dynamic_tree.h>
 #include <box2d/b2_edge_shape.h>
 #include <box2d/b2_polygon_shape.h>
 
 #include <optional>
 
+#include "engine/collider_grid.h"
 #include "engine/collider_shape.h"
 #include "engine/outline.h"
 #include "engine/tree.h"
@@ -16,11 +16,10 @@ namespace {
 
 b2Vec2 toB2(Vec2 v) { return {v.x, v.y}; }
 Vec2 from(const b2Vec2& v) { return {v.x, v.y}; }
-b2AABB toB2(const Rect& area) { return {toB2(area.min), toB2(area.max)}; }
 
-b2DynamicTree& places() {
-    static auto* tree = new b2DynamicTree;  // outlives every static handle
-    return *tree;
+ColliderGrid& places() {
+    static auto* grid = new ColliderGrid;  // outlives every collider
+    return *grid;
 }
 std::vector<Ref<Collider>> fresh;
 uint32_t nextNumber = 0;
@@ -98,12 +97,13 @@ bool ColliderShape::meets(const ColliderShape& other, float gap) const {
 void ColliderShape::build(const Collider& collider, std::vector<Piece>& pieces, const Affine& world) {
     pieces.clear();
     constexpr float nothing = 1e-7f;  // also what is left of a picture that is seen from the side
-    if (std::abs(world.determinant()) > nothing) collider.build(pieces, world);
+    if (std::abs(world.determinant()) > nothing && std::isfinite(world.tx + world.ty)) collider.build(pieces, world);
 }
 
 void ColliderShape::update(Collider& collider) {
     ColliderShape& shape = *collider.shape;
     Object& object = collider.object();
+    Rect before = shape.bounds;
     build(collider, shape.pieces, object.world());
     shape.bounds = {object.position(), object.position()};
     for (size_t i = 0; i < shape.pieces.size(); i++)
@@ -111,14 +111,14 @@ void ColliderShape::update(Collider& collider) {
     shape.isHeard = std::any_of(object.allComponents().begin(), object.allComponents().end(),
                                 [](auto& one) { return one->typeInfo().handlers & handlesContact; });
 
-    bool isThere = collider.isOn() && object.isActive() && !shape.pieces.empty();
-    if (isThere && shape.place >= 0)
-        places().MoveProxy(shape.place, toB2(shape.bounds), b2Vec2_zero);
-    else if (isThere)
-        shape.place = places().CreateProxy(toB2(shape.bounds), &collider);
-    else if (shape.place >= 0)
-        places().DestroyProxy(std::exchange(shape.place, -1));
-    if (isThere && !std::exchange(shape.isFresh, true)) fresh.emplace_back(&collider);
+    bool wasThere = std::exchange(shape.isThere, collider.isOn() && object.isActive() && !shape.pieces.empty());
+    if (wasThere && shape.isThere)
+        places().move(&collider, before, shape.bounds);
+    else if (shape.isThere)
+        places().add(&collider, shape.bounds);
+    else if (wasThere)
+        places().remove(&collider, before);
+    if (shape.isThere && !std::exchange(shape.isFresh, true)) fresh.emplace_back(&collider);
 }
 
 void colliders::refresh() {
@@ -140,15 +140,9 @@ std::vector<Ref<Collider>> colliders::takeFresh() {
 
 void colliders::visit(const Rect& area, const std::function<void(Collider&)>& call) {
     refresh();
-    struct Found {
-        std::vector<Collider*> all;
-        bool QueryCallback(int32 place) {
-            all.push_back(static_cast<Collider*>(places().GetUserData(place)));
-            return true;
-        }
-    } found;
-    places().Query(&found, toB2(area));
-    for (Collider* one : found.all)
+    std::vector<Collider*> found;
+    places().find(area, found);
+    for (Collider* one : found)
         if (takesPart(one->object()) && !one->isLeaving()) call(*one);
 }
 
@@ -156,7 +150,7 @@ void colliders::visit(const Rect& area, const std::function<void(Collider&)>& ca
 
 Collider::Collider() : shape(std::make_unique<ColliderShape>()) { shape->number = nextNumber++; }
 Collider::~Collider() {
-    if (shape->place >= 0) places().DestroyProxy(shape->place);
+    if (shape->isThere) places().remove(this, shape->bounds);
 }
 
 const TypeInfo& Collider::type() {
@@ -236,9 +230,7 @@ void Edge::build(std::vector<Piece>& pieces, const Affine& world) const {
 
 namespace {
 
-bool isWanted(const Collider& collider, const Query& query) {
-    return query.group.empty() || collider.object().isIn(query.group);
-}
+bool isWanted(const Collider& collider, const Query& query) { return query.group.empty() || collider.object().isIn(query.group); }
 
 /// The front-most picture on an object and below it, up to the next colliders.
 void findFront(const Object& object, std::optional<DrawPlace>& front) {

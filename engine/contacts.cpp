@@ -37,7 +37,7 @@ void tellBoth(const Contact& contact, void (Component::*handler)(Collider&)) {
     tell(other.get(), one.get(), handler);
 }
 
-bool canTouch(const Collider& one) { return one.isWorking() && ColliderShape::of(one).place >= 0; }
+bool canTouch(const Collider& one) { return one.isWorking() && ColliderShape::of(one).isThere; }
 bool isPossible(const Contact& contact) {
     return contact.one && contact.other && canTouch(*contact.one) && canTouch(*contact.other);
 }

@@ -347,6 +347,7 @@ void game::step() {
     steps::endContacts();
     Tree::clear();
     steps::takeScenes();
+    steps::tweens(true);
     callPhase(Phase::end);
 }
 
