@@ -133,8 +133,6 @@ void colliders::refresh() {
 
 std::vector<Ref<Collider>> colliders::takeFresh() {
     refresh();
-    for (auto& one : fresh)
-        if (one) ColliderShape::of(*one).isFresh = false;
     return std::exchange(fresh, {});
 }
 

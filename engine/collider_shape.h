@@ -43,6 +43,6 @@ namespace colliders {
 void refresh();
 /// All that can be found and whose bounds meet an area.
 void visit(const Rect& area, const std::function<void(Collider&)>& call);
-/// Those that changed since this was last called.
+/// Those that changed since this was last called. Each stays `isFresh` until contacts have looked at it.
 std::vector<Ref<Collider>> takeFresh();
 }  // namespace colliders

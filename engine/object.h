@@ -261,7 +261,7 @@ public:
 
     Component() = default;
     Component(const Component&) = delete;
-    ~Component() override = default;
+    ~Component() override;
 
 private:
     friend class Object;
@@ -288,7 +288,10 @@ private:
     void stopCalls(const std::string& key);
 
     Object* owner = nullptr;
-    bool on = true, wasCreated = false, isEnabled = false, wasStarted = false, leaving = false;
+    std::vector<Component*>* kind = nullptr;  ///< all of its type, where it stands in this `row`
+    uint32_t row = 0;
+    uint32_t turn = 0;  ///< how often it was disabled
+    bool on = true, wasCreated = false, isEnabled = false, wasStarted = false, leaving = false, hasRun = false;
 };
 
 /// The one of its kind that a scene is run by. Created before all others, started after them, and its frames come first.

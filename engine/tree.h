@@ -24,6 +24,9 @@ struct Tree {
     static void moveToScene(Object& object, Scene& scene);
 
     static void frames(bool late);
+    static uint32_t turnOf(const Component& component) { return component.turn; }
+    /// All living components of exactly that type, templates included.
+    static std::vector<Component*>& kind(const TypeInfo& type);
     static std::vector<std::unique_ptr<Scene>>& scenes();
     static Scene& lasting();
     static Scene& templates();
