@@ -192,12 +192,12 @@ struct BodyState {
     /// Colliders without a body stand in the way only where a free one may come in the next step.
     static void wakeNearby(const Body& body) {
         if (body.kind != BodyKind::free || !body.state->solid->real->IsEnabled()) return;
-        bool isInterface = body.object().isIn("UI");
+        bool isInterface = body.object().wholeGroup() == "UI";
         for (auto& one : shapeOf(body)) {
             float reach = 0.5f + body.speed.length() * frameLength;
             Rect around = one->bounds();
             colliders::visit({around.min - Vec2{reach, reach}, around.max + Vec2{reach, reach}}, [&](Collider& other) {
-                if (other.isTrigger || other.object().getAbove<Body>() || other.object().isIn("UI") != isInterface) return;
+                if (other.isTrigger || other.object().getAbove<Body>() || (other.object().wholeGroup() == "UI") != isInterface) return;
                 auto& solid = nearby[&other];
                 if (solid && solid->neededAt == frameCount()) return;
                 if (!solid) solid = std::make_unique<Solid>(b2_kinematicBody, other.object());

@@ -8,9 +8,9 @@
 
 #include "engine/collider_grid.h"
 #include "engine/collider_shape.h"
+#include "engine/draw_list.h"
 #include "engine/outline.h"
 #include "engine/tree.h"
-#include "engine/visual.h"
 
 namespace {
 
@@ -228,13 +228,22 @@ void Edge::build(std::vector<Piece>& pieces, const Affine& world) const {
 
 namespace {
 
-bool isWanted(const Collider& collider, const Query& query) { return query.group.empty() || collider.object().isIn(query.group); }
+bool isWanted(const Collider& collider, const Query& query) {
+    return query.group.empty() || collider.object().wholeGroup() == query.group;
+}
+
+/// The component as something to be seen; none if it shows nothing.
+const Visual* pictureIn(const Component& component) {
+    if (!component.isWorking() || !component.typeInfo().is(Visual::type())) return nullptr;
+    auto& visual = static_cast<const Visual&>(component);
+    return visual.bounds() == Rect{} ? nullptr : &visual;
+}
 
 /// The front-most picture on an object and below it, up to the next colliders.
 void findFront(const Object& object, std::optional<DrawPlace>& front) {
     for (auto& one : object.allComponents())
-        if (one->isWorking() && one->typeInfo().is(Visual::type())) {
-            DrawPlace place = drawPlace(static_cast<Visual&>(*one));
+        if (auto picture = pictureIn(*one)) {
+            DrawPlace place = drawPlace(*picture);
             if (!front || *front < place) front = place;
         }
     for (Object* below : object.children())
@@ -246,14 +255,14 @@ DrawPlace placeOf(const Collider& collider) {
     std::optional<DrawPlace> front;
     findFront(object, front);
     if (front) return *front;
-    DrawPlace place;
+    DrawPlace place = DrawList::all().placeOf(object);
     for (Object* at = object.parent().get(); at; at = at->parent().get())
-        if (auto picture = at->get<Visual>()) {
-            place = drawPlace(*picture);
-            break;
-        }
-    place.nearness = -object.depth();
-    place.tree = treeOrder(object);
+        for (auto& one : at->allComponents())
+            if (auto picture = pictureIn(*one)) {
+                DrawPlace above = drawPlace(*picture);
+                if (above.group == place.group) std::tie(place.layer, place.order) = std::tie(above.layer, above.order);
+                return place;
+            }
     return place;
 }
 

@@ -401,6 +401,8 @@ void game::step() {
     callPhase(Phase::end);
 }
 
+bool game::isPaused() { return isPausedNow; }
+
 void game::pause(bool isPaused) {
     if (isPaused == isPausedNow) return;
     isPausedNow = isPaused;

@@ -128,6 +128,7 @@ namespace game {
 /// One frame, without drawing.
 void step();
 void pause(bool isPaused);
+bool isPaused();
 /// Ends all scenes and forgets everything, for the next test.
 void reset();
 /// Other parts of the engine take their place in the frame. `paused` is the last call before the device may end the app.

@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "engine/collider.h"
+#include "engine/draw_list.h"
 #include "engine/log.h"
 #include "engine/tree.h"
 
@@ -142,10 +143,10 @@ Ref<Object> Object::child(std::string_view path) const {
     return nullptr;
 }
 
-bool Object::isIn(std::string_view wanted) const {
+const std::string& Object::wholeGroup() const {
     auto at = this;
-    while (at && at->group != wanted) at = at->above;
-    return at;
+    while (at->group.empty() && at->above) at = at->above;
+    return at->group;
 }
 
 int Object::index() const {
@@ -386,6 +387,7 @@ void Tree::setActive(Object& object, bool active) {
 void Tree::enable(Component& component) {
     if (component.isEnabled || component.isLeaving()) return;
     component.isEnabled = true;
+    if (component.typeInfo().handlers & isDrawn) DrawList::all().add(static_cast<Visual&>(component));
     if (component.wasStarted) {
         uint32_t handlers = component.typeInfo().handlers;
         if (handlers & handlesFrame) frameHandlers.add(&component);
@@ -399,6 +401,7 @@ void Tree::disable(Component& component) {
     if (!component.isEnabled) return;
     component.isEnabled = false;
     component.turn++;
+    if (component.typeInfo().handlers & isDrawn) DrawList::all().remove(static_cast<Visual&>(component));
     guarded(&component, [&] { component.disabled(); });
 }
 

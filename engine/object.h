@@ -19,8 +19,9 @@ class Object final : public Thing {
 public:
     std::string name;
     std::string tag;
-    std::string group;  ///< what cameras and queries can pick by, for all below, too; "UI" is the interface
-    bool isIn(std::string_view group) const;
+    std::string group;  ///< what cameras and queries can pick by; "UI" is the interface
+    /// Its own group, else that of the nearest thing above it that has one.
+    const std::string& wholeGroup() const;
 
     // ---- Where it is. A place is in the world; `local` ones are as seen from the parent.
     Vec2 position() const;
@@ -387,6 +388,7 @@ TypeInfo describe(std::string name, std::vector<FieldInfo> fields) {
     if constexpr (!std::is_same_v<Base, Component>) info.base = &Base::type();
     if constexpr (!std::is_abstract_v<T>) info.make = &Access::make<T>;
     info.handlers = Access::handlers<T>();
+    if (std::is_base_of_v<Visual, T>) info.handlers |= isDrawn;
     info.isManager = std::is_base_of_v<Manager, T>;
     if constexpr (requires { T::listOperations(); }) info.operations = T::listOperations();
     return info;
