@@ -19,7 +19,8 @@ Vec2 readPlace(std::string_view text) {
 
 Joint readJoint(const Line& line, const std::string& file) {
     if (line.numbers.size() != 2) throw ContentError(file, line.number, "a joint has one place");
-    Joint joint{.name = line.name, .on = line.get("on"), .group = line.get("size"), .place = {line.numberAt(0, 0), line.numberAt(1, 0)}};
+    Joint joint{
+        .name = line.name, .on = line.get("on"), .group = line.get("size"), .place = {line.numberAt(0, 0), line.numberAt(1, 0)}};
     joint.isPair = joint.name.ends_with('*');
     if (joint.isPair) joint.name.pop_back();
     if (line.has("slide")) joint.slide = std::stof(line.get("slide"));
@@ -45,8 +46,8 @@ Body readBody(const fs::path& parts, const std::vector<std::string>& texts) {
 }
 
 /// Drawings lie beside what uses them, and figures in a folder `cast`, everywhere but where the tools and the packages are.
-constexpr const char* sourceFolders[] = {"cast", "content", "core",    "home",    "games", "rewards", "colouring_studio",
-                                          "petcare", "town", "farm"};
+constexpr const char* sourceFolders[] = {"cast",    "content",          "core",    "home", "games",
+                                         "rewards", "colouring_studio", "petcare", "town", "farm"};
 
 std::vector<fs::path> allFiles(const fs::path& folder, std::string_view ending) {
     std::vector<fs::path> files;
