@@ -65,10 +65,10 @@ uint32_t openFace(const std::filesystem::path& file) {
     face.unit = 1.f / hb_face_get_upem(tables);
     hb_codepoint_t capital;
     hb_glyph_extents_t extents;
-    face.capHeight = hb_font_get_nominal_glyph(face.shapes, 'H', &capital) &&
-                             hb_font_get_glyph_extents(face.shapes, capital, &extents)
-                         ? extents.y_bearing * face.unit
-                         : 0.7f;
+    face.capHeight =
+        hb_font_get_nominal_glyph(face.shapes, 'H', &capital) && hb_font_get_glyph_extents(face.shapes, capital, &extents)
+            ? extents.y_bearing * face.unit
+            : 0.7f;
     hb_face_destroy(tables);
     faces().push_back(face);
     return faces().size() - 1;
@@ -105,7 +105,7 @@ struct Letter {
     char32_t code;
     uint32_t byte;
     uint32_t face;
-    float width = 0;        ///< as a share of the size
+    float width = 0;  ///< as a share of the size
     bool isBlank = false;
     bool isJoined = false;  ///< an accent or the like, which belongs to the letter before it
     char breakAfter = LINEBREAK_NOBREAK;
@@ -148,8 +148,8 @@ std::vector<Letter> readLetters(std::string_view utf8, const std::vector<uint32_
         Letter letter{found[i].codepoint, found[i].cluster, face};
         auto kind = hb_unicode_general_category(unicode, letter.code);
         letter.isBlank = kind == HB_UNICODE_GENERAL_CATEGORY_SPACE_SEPARATOR || kind == HB_UNICODE_GENERAL_CATEGORY_CONTROL;
-        letter.isJoined = i > 0 && (kind == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK ||
-                                    kind == HB_UNICODE_GENERAL_CATEGORY_FORMAT);
+        letter.isJoined =
+            i > 0 && (kind == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK || kind == HB_UNICODE_GENERAL_CATEGORY_FORMAT);
         if (!letter.isJoined && !letter.isBlank) {
             auto writer = writerOf(letter.code);
             if (!writer) writer = writerOf(letter.code = unknownSign);

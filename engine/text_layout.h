@@ -35,9 +35,9 @@ enum class TextSide { left, centre, right };
 struct TextStyle {
     Font font;
     bool isBold = false;
-    float size = 0.5f;           ///< in world units; a capital letter is about 0.7 of it high
-    float width = 0;             ///< lines are wrapped at this width; with 0 only where the text says so
-    Vec2 fit;                    ///< the text shrinks until it fits in; 0 is no limit
+    float size = 0.5f;  ///< in world units; a capital letter is about 0.7 of it high
+    float width = 0;    ///< lines are wrapped at this width; with 0 only where the text says so
+    Vec2 fit;           ///< the text shrinks until it fits in; 0 is no limit
     TextSide side = TextSide::centre;
     float lineDistance = 1.25f;  ///< as a share of the size
 };

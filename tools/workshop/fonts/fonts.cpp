@@ -25,7 +25,8 @@ void prepareFonts(const fs::path& outFolder) {
         for (const char* weight : {"regular", "bold"}) {
             fs::path font = projectFolder() / "node_modules" / line.get(weight);
             if (!line.has(weight) || !fs::is_regular_file(font))
-                throw ContentError(list.string(), line.number, "there is no " + std::string(weight) + " font " + line.get(weight));
+                throw ContentError(list.string(), line.number,
+                                   "there is no " + std::string(weight) + " font " + line.get(weight));
             copyIfNewer(font, outFolder / font.filename());
         }
     copyIfNewer(list, outFolder / list.filename());
