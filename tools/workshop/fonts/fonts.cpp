@@ -1,6 +1,7 @@
 #include "tools/workshop/fonts/fonts.h"
 
 #include "engine/lines.h"
+#include "tools/workshop/command.h"
 #include "tools/workshop/project.h"
 
 namespace fs = std::filesystem;
@@ -15,6 +16,11 @@ void copyIfNewer(const fs::path& from, const fs::path& to) {
     fs::copy_file(from, half, fs::copy_options::overwrite_existing);
     fs::rename(half, to);
 }
+
+const Command command("fonts", "FOLDER", "puts the app's fonts into a folder", [](const Words& words) {
+    if (words.size() != 1) throw WrongWords();
+    prepareFonts(words[0]);
+});
 
 }  // namespace
 

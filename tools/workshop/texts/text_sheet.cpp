@@ -1,13 +1,13 @@
-#include "tools/workshop/texts/text_sheet.h"
-
-#include <png.h>
-
 #include <nlohmann/json.hpp>
 
 #include "core/localization/localized_texts.h"
 #include "engine/content.h"
 #include "engine/text_layout.h"
+#include "engine/texture.h"
+#include "tools/workshop/command.h"
+#include "tools/workshop/fonts/fonts.h"
 #include "tools/workshop/project.h"
+#include "tools/workshop/texts/texts.h"
 
 namespace fs = std::filesystem;
 
@@ -16,69 +16,70 @@ namespace {
 constexpr int pixelsPerUnit = 108;
 constexpr float columnWidth = 4.2f, margin = 0.15f, pageHeight = 14;
 
-struct Page {
-    int width, height;
-    std::vector<uint8_t> pixels;
+Texture emptyPage() {
+    return {static_cast<int>(columnWidth * languageNames.size() * pixelsPerUnit),
+            static_cast<int>(pageHeight * pixelsPerUnit),
+            {255, 255, 255, 255}};
+}
 
-    Page(float width, float height)
-        : width(width * pixelsPerUnit), height(height * pixelsPerUnit), pixels(size_t(this->width) * this->height, 255) {}
-
-    /// `from` is where the layout's 0 0 comes to lie, in units from the upper left corner.
-    void draw(const TextLayout& text, Vec2 from) {
-        int size = std::lround(text.size * pixelsPerUnit);
-        for (auto& glyph : text.glyphs) {
-            const GlyphBitmap& bitmap = glyphBitmap(glyph.id, size);
-            int left = std::lround((from.x + glyph.place.x) * pixelsPerUnit) + bitmap.left;
-            int top = std::lround((from.y - glyph.place.y) * pixelsPerUnit) - bitmap.top;
-            for (int y = 0; y < bitmap.height; y++)
-                for (int x = 0; x < bitmap.width; x++)
-                    if (left + x >= 0 && left + x < width && top + y >= 0 && top + y < height) {
-                        uint8_t& pixel = pixels[size_t(top + y) * width + left + x];
-                        pixel = std::min<int>(pixel, 255 - bitmap.coverage[size_t(y) * bitmap.width + x]);
-                    }
-        }
+/// `at` is where the text's 0 0 comes to lie, in units from the lower left corner.
+void write(Texture& page, const TextLayout& text, Vec2 at) {
+    for (auto& glyph : text.glyphs) {
+        const GlyphBitmap& bitmap = glyphBitmap(glyph.id, std::lround(text.size * pixelsPerUnit));
+        int left = std::lround((at.x + glyph.place.x) * pixelsPerUnit) + bitmap.left;
+        int top = std::lround((at.y + glyph.place.y) * pixelsPerUnit) + bitmap.top;
+        for (int y = 0; y < bitmap.height; y++)
+            for (int x = 0; x < bitmap.width; x++)
+                if (uint8_t ink = bitmap.coverage[size_t(y) * bitmap.width + x]; ink && left + x < page.width()) {
+                    uint8_t light = 255 - ink;
+                    page.set(left + x, top - 1 - y, {light, light, light, 255});
+                }
     }
-    void write(const fs::path& file) const {
-        png_image image{.version = PNG_IMAGE_VERSION, .width = png_uint_32(width), .height = png_uint_32(height)};
-        image.format = PNG_FORMAT_GRAY;
-        if (!png_image_write_to_file(&image, file.c_str(), 0, pixels.data(), 0, nullptr))
-            throw std::runtime_error(file.string() + ": " + image.message);
-    }
-};
+}
 
-}  // namespace
-
-void drawTextSheets(const fs::path& folder) {
+/// A row for each key, a column for each language.
+void writeSheets(const fs::path& folder) {
     std::vector<LocalizedTexts> texts(languageNames.size());
     for (size_t i = 0; i < texts.size(); i++)
         texts[i].load(contentFolder() / "localization" / (std::string(languageNames[i]) + ".json"));
-    auto keys = nlohmann::json::parse(readText(contentFolder() / "localization/english.json")).at("items");
+    auto english = nlohmann::json::parse(readText(contentFolder() / "localization/english.json"));
 
-    fs::create_directories(folder);
     int number = 0;
-    float y = 0;
-    Page page(columnWidth * texts.size(), pageHeight);
+    float y = pageHeight;
+    Texture page = emptyPage();
     auto turnPage = [&] {
-        page.write(folder / ("texts-" + std::to_string(++number) + ".png"));
-        page = Page(columnWidth * texts.size(), pageHeight);
-        y = 0;
+        page.writePng(folder / ("texts-" + std::to_string(++number) + ".png"));
+        page = emptyPage();
+        y = pageHeight;
     };
-    for (auto& item : keys) {
+    for (auto& item : english.at("items")) {
+        auto key = item.at("key").get<std::string>();
         std::vector<TextLayout> row;
         float height = 0;
-        auto key = item.at("key").get<std::string>();
         for (size_t i = 0; i < texts.size(); i++) {
-            bool isJapanese = languageNames[i] == "japanese";
-            row.push_back(layOut(texts[i].get(key), {.font = Font(isJapanese ? "japanese" : "round"),
+            row.push_back(layOut(texts[i].get(key), {.font = Font(languageNames[i] == "japanese" ? "japanese" : "round"),
                                                      .isBold = texts[0].get(key).size() < 32,
                                                      .size = 0.3f,
                                                      .width = columnWidth - 2 * margin,
                                                      .side = TextSide::left}));
             height = std::max(height, row.back().box.size().y);
         }
-        if (y + height + margin > pageHeight) turnPage();
-        for (size_t i = 0; i < row.size(); i++) page.draw(row[i], {i * columnWidth + margin, y + margin + row[i].box.max.y});
-        y += height + margin;
+        if (y - height - margin < 0) turnPage();
+        for (size_t i = 0; i < row.size(); i++) write(page, row[i], {i * columnWidth + margin, y - margin - row[i].box.max.y});
+        y -= height + margin;
     }
     turnPage();
 }
+
+const Command command("text-sheets", "[FOLDER]",
+                      "writes all texts side by side in every language, into build/sheets unless told otherwise",
+                      [](const Words& words) {
+                          setContentFolder(projectFolder() / "build/content");
+                          prepareFonts(contentFolder() / "fonts");
+                          prepareTexts(contentFolder() / "localization");
+                          fs::path folder = words.empty() ? projectFolder() / "build/sheets" : fs::path(words[0]);
+                          fs::create_directories(folder);
+                          writeSheets(folder);
+                      });
+
+}  // namespace

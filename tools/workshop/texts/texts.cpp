@@ -6,6 +6,7 @@
 
 #include "core/localization/localized_texts.h"
 #include "engine/lines.h"
+#include "tools/workshop/command.h"
 #include "tools/workshop/project.h"
 
 namespace fs = std::filesystem;
@@ -13,14 +14,19 @@ namespace fs = std::filesystem;
 namespace {
 
 std::vector<fs::path> sources() {
-    std::vector<fs::path> files{projectFolder() / "content/localization/texts.txt"};
-    for (const char* folder : {"core", "home", "games", "rewards", "colouring_studio", "petcare", "town", "farm"})
+    std::vector<fs::path> files;
+    for (auto folder : sourceFolders)
         if (fs::exists(projectFolder() / folder))
             for (auto& entry : fs::recursive_directory_iterator(projectFolder() / folder))
                 if (entry.path().filename() == "texts.txt") files.push_back(entry.path());
-    std::sort(files.begin() + 1, files.end());
+    std::sort(files.begin(), files.end());
     return files;
 }
+
+const Command command("texts", "FOLDER", "makes the file of each language", [](const Words& words) {
+    if (words.size() != 1) throw WrongWords();
+    prepareTexts(words[0]);
+});
 
 }  // namespace
 
