@@ -5,7 +5,9 @@
 #include <map>
 #include <random>
 #include <sstream>
+#include <unordered_map>
 
+#include "engine/audio.h"
 #include "engine/content.h"
 #include "engine/log.h"
 #include "engine/scene_reader.h"
@@ -32,9 +34,14 @@ std::mt19937_64 source{std::random_device{}()};
 std::string active;
 std::vector<std::shared_ptr<SceneLoad::State>> loads;
 std::map<std::string, Ref<Object>> templateFiles;
+bool hasBegun = false;
 
 std::array<std::vector<std::function<void()>>, 10>& phases() {
     static std::array<std::vector<std::function<void()>>, 10> all;
+    return all;
+}
+std::vector<std::string>& firstTemplates() {
+    static std::vector<std::string> all;
     return all;
 }
 void callPhase(game::Phase phase) {
@@ -68,6 +75,8 @@ Scene& sceneForNew() {
 
 void endScene(Scene& scene) {
     for (Object* root : scene.roots) Tree::setLeaving(*root);
+    steps::checkHolds();
+    steps::endContacts();
     while (!scene.roots.empty()) Tree::end(*scene.roots.front());
     if (Object* templates = scene.templates) {
         scene.templates = nullptr;
@@ -76,7 +85,19 @@ void endScene(Scene& scene) {
     std::erase_if(Tree::scenes(), [&](auto& one) { return one.get() == &scene; });
 }
 
+void makeFirstObjects() {
+    if (std::exchange(hasBegun, true)) return;
+    for (auto& path : firstTemplates()) {
+        if (!templateExists(path)) continue;
+        Copies copies;
+        Object* made = Tree::copyTree(*objectTemplate(path), nullptr, Tree::lasting(), copies);
+        Tree::copyFields(copies);
+        Tree::wake({made});
+    }
+}
+
 void beginScene(const std::string& name) {
+    makeFirstObjects();
     auto file = sceneFile(name);
     Tree::scenes().push_back(std::make_unique<Scene>());
     Scene& scene = *Tree::scenes().back();
@@ -138,7 +159,7 @@ SceneLoad request(SceneLoad::State::Kind kind, const std::string& name, bool isP
     auto state = std::make_shared<SceneLoad::State>(SceneLoad::State{kind, name, std::move(closed)});
     state->isPreloading = isPreloading && game::preload;
     if (kind != SceneLoad::State::close && !sceneExists(name)) {
-        log("there is no scene called " + name);
+        logMistake("there is no scene called " + name);
         state->hasFailed = true;
         return SceneLoad(state);
     }
@@ -165,7 +186,10 @@ void putAside(const std::string& name) {
     if (Scene* scene = sceneNamed(name)) scene->isAside = true;
 }
 void takeBack(const std::string& name) {
-    if (Scene* scene = sceneNamed(name)) scene->isAside = false;
+    Scene* scene = sceneNamed(name);
+    if (!scene) return;
+    scene->isAside = false;
+    for (Object* root : scene->roots) Tree::noteChanges(*root);
 }
 
 void steps::takeScenes() {
@@ -237,7 +261,7 @@ Ref<Object> objectTemplate(const std::string& path) {
     if (made) return made;
     auto file = templateFile(path);
     if (file.empty()) {
-        log("there is no template called " + path);
+        logMistake("there is no template called " + path);
         return nullptr;
     }
     Object* home = Tree::make(path, nullptr, &Tree::templates());
@@ -284,15 +308,44 @@ std::vector<Ref<Object>> findTagged(std::string_view tag) {
     return all;
 }
 
+namespace {
+/// Calls for all of a kind that take part, in no order.
+template <class Visit>
+void visitKind(const TypeInfo& type, bool alsoHidden, const Visit& call) {
+    static std::unordered_map<const TypeInfo*, std::vector<std::vector<Component*>*>> kinds;
+    auto& derived = kinds[&type];
+    if (derived.empty())
+        for (const TypeInfo* one : allTypes())
+            if (one->is(type)) derived.push_back(&Tree::kind(*one));
+    for (auto* all : derived)
+        for (Component* one : *all) {
+            const Object& object = one->object();
+            if (one->isLeaving() || object.scene().isAside || &object.scene() == &Tree::templates()) continue;
+            if (alsoHidden || object.isActive()) call(one);
+        }
+}
+
+bool isBefore(const Component* a, const Component* b) {
+    if (a->objectPointer() != b->objectPointer()) return treeOrder(a->object()) < treeOrder(b->object());
+    for (auto& one : a->object().allComponents())
+        if (one.get() == a || one.get() == b) return one.get() == a && a != b;
+    return false;
+}
+}  // namespace
+
 std::vector<Component*> findComponents(const TypeInfo& type, bool alsoHidden) {
     std::vector<Component*> all;
-    visitAll([&](Object& one) {
-        if (alsoHidden || one.isActive())
-            for (auto& component : one.allComponents())
-                if (component->typeInfo().is(type) && !component->isLeaving()) all.push_back(component.get());
-        return false;
-    });
+    visitKind(type, alsoHidden, [&](Component* one) { all.push_back(one); });
+    std::sort(all.begin(), all.end(), isBefore);
     return all;
+}
+
+Component* findComponent(const TypeInfo& type, bool alsoHidden) {
+    Component* first = nullptr;
+    visitKind(type, alsoHidden, [&](Component* one) {
+        if (!first || isBefore(one, first)) first = one;
+    });
+    return first;
 }
 
 uint32_t treeOrder(const Object& object) {
@@ -315,6 +368,8 @@ bool isQuitting() { return isQuittingNow; }
 
 void game::at(Phase phase, std::function<void()> call) { phases()[static_cast<size_t>(phase)].push_back(std::move(call)); }
 
+void game::beginWith(std::string templatePath) { firstTemplates().push_back(std::move(templatePath)); }
+
 void game::step() {
     frameNumber++;
     if (!isStopped) gameFrames++;
@@ -323,7 +378,11 @@ void game::step() {
     steps::touches();
     callPhase(Phase::touch);
     Tree::startAll();
-    if (!isStopped) callPhase(Phase::physics);
+    if (!isStopped) {
+        callPhase(Phase::physics);
+        steps::bodies();
+        steps::contacts();
+    }
     Tree::frames(false);
     callPhase(Phase::frame);
     steps::tweens();
@@ -335,15 +394,20 @@ void game::step() {
     callPhase(Phase::late);
     steps::endOfFrameRoutines();
     steps::checkHolds();
+    steps::endContacts();
     Tree::clear();
     steps::takeScenes();
+    steps::tweens(true);
     callPhase(Phase::end);
 }
+
+bool game::isPaused() { return isPausedNow; }
 
 void game::pause(bool isPaused) {
     if (isPaused == isPausedNow) return;
     isPausedNow = isPaused;
     if (isPaused) steps::forgetTouches();
+    mixer.setPaused(isPaused);
     for (auto& scene : Tree::scenes())
         for (size_t i = 0; i < scene->roots.size(); i++)
             visit(*scene->roots[i], [&](Object& one) {
@@ -365,6 +429,7 @@ void game::reset() {
     while (!Tree::templates().roots.empty()) Tree::end(*Tree::templates().roots.front());
     templateFiles.clear();
     steps::forgetMotions();
+    mixer.reset();
     active.clear();
-    isStopped = isPausedNow = isQuittingNow = false;
+    isStopped = isPausedNow = isQuittingNow = hasBegun = false;
 }

@@ -97,6 +97,7 @@ bool templateExists(const std::string& path);
 Ref<Object> findObject(std::string_view name);
 std::vector<Ref<Object>> findTagged(std::string_view tag);
 std::vector<Component*> findComponents(const TypeInfo& type, bool alsoHidden);
+Component* findComponent(const TypeInfo& type, bool alsoHidden);
 /// All of a kind in the open scenes, in the order of the tree.
 template <class T>
 std::vector<Ref<T>> findAll(bool alsoHidden = false) {
@@ -106,8 +107,7 @@ std::vector<Ref<T>> findAll(bool alsoHidden = false) {
 }
 template <class T>
 Ref<T> findFirst(bool alsoHidden = false) {
-    auto all = findComponents(T::type(), alsoHidden);
-    return all.empty() ? nullptr : static_cast<T*>(all[0]);
+    return static_cast<T*>(findComponent(T::type(), alsoHidden));
 }
 /// Counts all open objects from back to front of the tree, parents before their children.
 uint32_t treeOrder(const Object& object);
@@ -128,11 +128,14 @@ namespace game {
 /// One frame, without drawing.
 void step();
 void pause(bool isPaused);
+bool isPaused();
 /// Ends all scenes and forgets everything, for the next test.
 void reset();
 /// Other parts of the engine take their place in the frame. `paused` is the last call before the device may end the app.
 enum class Phase { input, touch, physics, frame, animators, late, draw, end, closed, paused };
 void at(Phase phase, std::function<void()> call);
+/// A copy of this template comes before the first scene and stays for good, for scenes that rely on it.
+void beginWith(std::string templatePath);
 /// Reads what a scene shows, a little in each call, and returns how far it has come: 1 is all.
 extern std::function<float(const std::string& scene)> preload;
 }  // namespace game

@@ -1,8 +1,10 @@
 #include "engine/object.h"
 
 #include <algorithm>
-#include <atomic>
+#include <unordered_map>
 
+#include "engine/collider.h"
+#include "engine/draw_list.h"
 #include "engine/log.h"
 #include "engine/tree.h"
 
@@ -10,22 +12,25 @@ namespace {
 
 uint32_t nextVersion = 0;
 
-/// Components that are called every frame, in the order in which they began. Empty places are closed before the next round.
+/// Components that are called every frame, in the order in which they began. One that was disabled since then has come
+/// to another turn, and its old entry no longer counts.
 struct Frames {
-    std::vector<Component*> managers, others;
+    struct Entry {
+        Ref<Component> component;
+        uint32_t turn;
+        bool isValid() const { return component && Tree::turnOf(*component) == turn; }
+    };
+    std::vector<Entry> managers, others;
 
-    void add(Component* component) { (component->typeInfo().isManager ? managers : others).push_back(component); }
-    void forget(Component* component) {
-        for (auto* list : {&managers, &others})
-            for (auto& one : *list)
-                if (one == component) one = nullptr;
+    void add(Component* component) {
+        (component->typeInfo().isManager ? managers : others).push_back({component, Tree::turnOf(*component)});
     }
     template <class Function>
     void each(Function&& call) {
         for (auto* list : {&managers, &others}) {
-            std::erase(*list, nullptr);
+            std::erase_if(*list, [](auto& one) { return !one.isValid(); });
             for (size_t i = 0, count = list->size(); i < count; i++)
-                if (Component* one = (*list)[i]) call(*one);
+                if (Entry one = (*list)[i]; one.isValid()) call(*one.component);
         }
     }
 };
@@ -42,6 +47,7 @@ std::vector<Component*> managers;
 void Object::moved() {
     if (!isKnown) return;  // then none below is known either
     isKnown = false;
+    if (isWatched) Tree::noteChange(*this);
     for (Object* one : below) one->moved();
 }
 
@@ -137,6 +143,12 @@ Ref<Object> Object::child(std::string_view path) const {
     return nullptr;
 }
 
+const std::string& Object::wholeGroup() const {
+    auto at = this;
+    while (at->group.empty() && at->above) at = at->above;
+    return at->group;
+}
+
 int Object::index() const {
     auto& row = above ? above->below : home->roots;
     return static_cast<int>(std::find(row.begin(), row.end(), this) - row.begin());
@@ -208,6 +220,18 @@ Object::~Object() = default;
 
 // ---- Components
 
+std::vector<Component*>& Tree::kind(const TypeInfo& type) {
+    static auto* all = new std::unordered_map<const TypeInfo*, std::vector<Component*>>;  // outlives every component
+    return (*all)[&type];
+}
+
+Component::~Component() {
+    if (!kind) return;
+    (*kind)[row] = kind->back();
+    (*kind)[row]->row = row;
+    kind->pop_back();
+}
+
 const TypeInfo& Manager::type() {
     static const TypeInfo info{.name = "Manager", .isManager = true};
     return info;
@@ -216,6 +240,7 @@ const TypeInfo& Manager::type() {
 void Component::setOn(bool to) {
     if (on == to) return;
     on = to;
+    if (owner->isWatched) Tree::noteChange(*owner);
     if (on && owner->active && wasCreated)
         Tree::enable(*this);
     else if (!on)
@@ -238,7 +263,7 @@ bool events::isListening(Component* component) { return Tree::isHeard(*component
 void events::guarded(Component* component, const std::function<void()>& call) { ::guarded(component, call); }
 
 void logFailure(const Component* component, const std::string& what) {
-    log(component ? component->object().path() + " " + component->typeInfo().name + ": " + what : "failed: " + what);
+    logMistake(component ? component->object().path() + " " + component->typeInfo().name + ": " + what : "failed: " + what);
 }
 
 // ---- Life
@@ -246,6 +271,19 @@ void logFailure(const Component* component, const std::string& what) {
 uint32_t& Tree::structure() {
     static uint32_t changes = 0;
     return changes;
+}
+
+std::vector<Ref<Object>>& Tree::changed() {
+    static std::vector<Ref<Object>> all;
+    return all;
+}
+void Tree::noteChange(Object& object) {
+    object.isWatched = false;
+    changed().push_back(&object);
+}
+void Tree::noteChanges(Object& root) {
+    if (root.isWatched) noteChange(root);
+    for (Object* one : root.below) noteChanges(*one);
 }
 
 void Tree::number(Object& object, uint32_t& next) {
@@ -287,7 +325,11 @@ Component& Tree::addQuietly(Object& object, const TypeInfo& type) {
     Component* made = type.make();
     made->owner = &object;
     object.components.emplace_back(made);
+    made->kind = &Tree::kind(type);
+    made->row = static_cast<uint32_t>(made->kind->size());
+    made->kind->push_back(made);
     if (type.isManager && object.home != &templates()) managers.push_back(made);
+    if (type.handlers & handlesContact || type.is(Collider::type())) noteChange(object);
     return *made;
 }
 
@@ -306,6 +348,7 @@ void Tree::wake(const std::vector<Object*>& roots) {
     for (Object* object : all) {
         if (object->active) continue;
         object->active = true;
+        if (object->isWatched) noteChange(*object);
         for (auto& one : object->components) {
             if (!one->wasCreated) fresh.push_back(one.get());
             woken.push_back(one.get());
@@ -331,6 +374,7 @@ void Tree::setActive(Object& object, bool active) {
         wake({&object});
     else if (!active && object.active) {
         object.active = false;
+        if (object.isWatched) noteChange(object);
         for (size_t i = 0; i < object.components.size(); i++) {
             Component& one = *object.components[i];
             disable(one);
@@ -343,6 +387,7 @@ void Tree::setActive(Object& object, bool active) {
 void Tree::enable(Component& component) {
     if (component.isEnabled || component.isLeaving()) return;
     component.isEnabled = true;
+    if (component.typeInfo().handlers & isDrawn) DrawList::all().add(static_cast<Visual&>(component));
     if (component.wasStarted) {
         uint32_t handlers = component.typeInfo().handlers;
         if (handlers & handlesFrame) frameHandlers.add(&component);
@@ -355,8 +400,8 @@ void Tree::enable(Component& component) {
 void Tree::disable(Component& component) {
     if (!component.isEnabled) return;
     component.isEnabled = false;
-    frameHandlers.forget(&component);
-    lateHandlers.forget(&component);
+    component.turn++;
+    if (component.typeInfo().handlers & isDrawn) DrawList::all().remove(static_cast<Visual&>(component));
     guarded(&component, [&] { component.disabled(); });
 }
 
