@@ -2,11 +2,13 @@
 
 #include <algorithm>
 #include <cmath>
+#include <filesystem>
 
 #include "engine/content.h"
 #include "engine/event.h"
 #include "engine/figure.h"
 #include "engine/log.h"
+#include "engine/scene_reader.h"
 #include "engine/tree.h"
 
 namespace {
@@ -184,14 +186,13 @@ const Repertoire& Animator::repertoire() const {
     std::vector<std::string> texts;
     if (!movements.path.empty()) texts.push_back(movements.path);
     if (auto figure = get<Figure>())
-        for (auto& text : figure->movementTexts()) texts.push_back(text);
+        for (auto& text : figure->puppet().movementTexts()) texts.push_back(text);
     return Repertoire::of(texts);
 }
 
 void Animator::created() {
     if (rest.name.empty()) rest = state;
     begin(state.name.empty() ? resting() : repertoire().find(state.name), 0);
-    hasBegun = false;
 }
 void Animator::enabled() { animators.push_back(this); }
 void Animator::disabled() { std::replace(animators.begin(), animators.end(), this, static_cast<Animator*>(nullptr)); }
@@ -281,7 +282,7 @@ void Animator::show() {
     double played = movement.goesRound ? std::fmod(time, movement.seconds) : std::min<double>(time, movement.seconds);
     float keyTime = movement.seconds > 0 ? static_cast<float>(played * movement.length / movement.seconds) : 0;
     bool isFirst = std::exchange(isNew, false);
-    if (auto figure = get<Figure>()) figure->move(playing->poses(figure->skeleton()), keyTime, isFirst);
+    if (auto figure = get<Figure>()) figure->move(playing->poses(figure->puppet().skeleton()), keyTime, isFirst, movement.blend);
     showObjects(keyTime, isFirst);
 }
 
@@ -316,14 +317,12 @@ void Animator::showObjects(float keyTime, bool isFirst) {
 
 // ---- Frames
 
-namespace {
-const bool isInFrame = [] {
-    game::at(game::Phase::animators, [] {
-        std::erase(animators, nullptr);
-        if (isTimeStopped()) return;
-        for (size_t i = 0, count = animators.size(); i < count; i++)
-            if (Animator* one = animators[i]; one && takesPart(one->object())) guarded(one, [&] { one->step(); });
-    });
-    return true;
-}();
-}  // namespace
+/// Called once a frame, in the order in which they began.
+void Animator::stepAll() {
+    std::erase(animators, nullptr);
+    if (isTimeStopped()) return;
+    for (size_t i = 0, count = animators.size(); i < count; i++)
+        if (Animator* one = animators[i]; one && takesPart(one->object())) guarded(one, [&] { one->step(); });
+}
+
+const bool Animator::isInFrame = (game::at(game::Phase::animators, &Animator::stepAll), true);

@@ -45,6 +45,7 @@ public:
     /// From a moment of it on, in seconds.
     void playFrom(const std::string& name, float seconds);
     bool knows(const std::string& name) const { return repertoire().find(name) != nullptr; }
+    const Repertoire& repertoire() const;
     /// In seconds, of the state that is played; 0 if there is none.
     float length() const;
     /// 1 at its end, and on from there: after two and a half rounds it is 2.5.
@@ -71,10 +72,11 @@ private:
     friend struct FieldType<StateName>;
     struct Part;
 
-    const Repertoire& repertoire() const;
     const Repertoire::State* resting() const;
     void begin(const Repertoire::State* next, double seconds, bool callsFromStart = false);
     void step();
+    static void stepAll();
+    static const bool isInFrame;
     void callBetween(double before, double now);
     void show();
     void showObjects(float keyTime, bool isFirst);

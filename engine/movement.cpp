@@ -1,11 +1,10 @@
 #include "engine/movement.h"
 
 #include <algorithm>
-#include <fstream>
 #include <memory>
-#include <sstream>
 
 #include "engine/content.h"
+#include "engine/files.h"
 #include "engine/lines.h"
 #include "engine/scene_reader.h"
 
@@ -123,10 +122,7 @@ const MovementList& MovementList::of(const std::string& path) {
     auto& list = all[path];
     if (!list) {
         std::string file = path + ".movements.txt";
-        std::ifstream in(contentFolder() / file, std::ios::binary);
-        std::ostringstream text;
-        text << in.rdbuf();
-        list = std::make_unique<MovementList>(file, text.str());
+        list = std::make_unique<MovementList>(file, readFile(contentFolder() / file).value_or(""));
     }
     return *list;
 }

@@ -50,13 +50,29 @@ PoseMotion::PoseMotion(const Skeleton& skeleton, const Movement& movement)
             if (!curve.isFlat()) tracks.push_back({joint, part, late / 60, std::move(curve)});
         }
 
+    auto face = skeleton.whole();
+    turnsFace = std::abs(still[face][0]) > 0.5f || std::any_of(tracks.begin(), tracks.end(), [&](auto& track) { return track.joint == face; });
+
     float before = 0;
     for (auto& [key, pose] : keys) {
-        if (key && key->poses.empty() && hasPose) continue;
         float time = key ? key->time : 0, gap = time - before;
-        changes.push_back(pose.choice);
-        faces.push_back(time - 0.7f * gap);
-        bodies.push_back(time - 0.5f * gap);
+        bool isWhole = !key || !key->poses.empty() || !hasPose;
+        Face face = isWhole ? pose.face : faces.back();
+        if (!isWhole)
+            for (auto& [word, _] : key->joints) {
+                if (word == "eyes") face.eyes = pose.face.eyes;
+                if (word == "mouth") face.mouth = pose.face.mouth;
+                if (word == "with") face.with = pose.face.with;
+            }
+        if (faces.empty() || face != faces.back()) {
+            faces.push_back(face);
+            faceTimes.push_back(time - 0.7f * gap);
+        }
+        if (!isWhole) continue;
+        if (arrangements.empty() || pose.arrangement != arrangements.back()) {
+            arrangements.push_back(pose.arrangement);
+            arrangementTimes.push_back(time - 0.5f * gap);
+        }
         before = time;
     }
 }

@@ -9,9 +9,11 @@ public:
 
     /// The bends at a moment of the movement's keys. What hangs further out comes a little later.
     void at(float time, std::vector<Bend>& bends) const;
-    /// What eyes and mouth look like, and how pictures lie, at a moment. The face is quicker than the body.
-    const Choice& faceAt(float time) const { return changes[indexAt(faces, time)]; }
-    const Choice& bodyAt(float time) const { return changes[indexAt(bodies, time)]; }
+    /// Goes round and leaves the figure free to look where it likes.
+    bool isRest() const { return goesRound && !turnsFace; }
+    /// What is chosen at a moment. The face is quicker than the body.
+    const Face& faceAt(float time) const { return faces[indexAt(faceTimes, time)]; }
+    const Arrangement& arrangementAt(float time) const { return arrangements[indexAt(arrangementTimes, time)]; }
 
 private:
     struct Track {
@@ -23,9 +25,10 @@ private:
     static size_t indexAt(const std::vector<float>& times, float time);
 
     float length;
-    bool goesRound;
+    bool goesRound, turnsFace = false;
     std::vector<Bend> still;
     std::vector<Track> tracks;
-    std::vector<Choice> changes;
-    std::vector<float> faces, bodies;  ///< from when on each change holds
+    std::vector<Face> faces;
+    std::vector<Arrangement> arrangements;
+    std::vector<float> faceTimes, arrangementTimes;  ///< from when on each of them holds
 };

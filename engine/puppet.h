@@ -1,21 +1,16 @@
 #pragma once
-#include "engine/picture.h"
-#include "engine/skeleton.h"
+#include <functional>
+#include <optional>
 
-/// The file of a prepared figure, in the built content.
-std::string puppetFile(std::string_view name);
-/// Prepares a figure that the content lacks, where a tool can do that.
-extern std::function<std::optional<std::string>(const std::string& name)> onMissingPuppet;
+#include "engine/picture.h"
+#include "engine/proportions.h"
 
 /// A figure of the cast as the workshop has prepared it: its skeleton in its own proportions, and the pictures that hang
 /// on it. All figures of that name share it.
 class Puppet {
 public:
-    /// By its name in the cast with its changes, as scenes write it: `fish fur=coral`. None, and a line in the log, if it
-    /// was not prepared.
+    /// By its name in the cast with its changes, as scenes write it: `fish fur=coral`. None if there is no such figure.
     static const Puppet* named(std::string_view name);
-    /// All names that were asked for, for the workshop.
-    static std::vector<std::string> allNamed();
     Puppet(std::string name, std::string_view text);
 
     /// Clothes and other things that can be put on, taken off and tinted by themselves; the first one is all the rest.
@@ -25,36 +20,34 @@ public:
     };
     struct Part {
         int joint;
+        size_t layer = 0;
         Picture picture;
-        int layer = 0;
         bool isTurned = false;  ///< shown in a mirror
     };
 
     const std::string& name() const { return ownName; }
     const Skeleton& skeleton() const { return *bones; }
+    const Proportions& proportions() const { return *ownProportions; }
     const std::vector<Layer>& layers() const { return allLayers; }
+    /// Where its movements stand, its own before those that all of its kind share.
     const std::vector<std::string>& movementTexts() const { return texts; }
-
-    /// From each joint's space to the figure's, in units; its soles are at 0 0.
-    void place(const std::vector<Bend>& bends, std::vector<Affine>& joints) const;
-    /// What is seen of it, from back to front. Layers that are off are in it too.
-    std::vector<Part> parts(const Choice& face, const Choice& body) const;
+    /// What is seen of it, from back to front, with all layers.
+    std::vector<Part> parts(const Face& face, const Arrangement& arrangement) const;
+    bool has(const std::string& set) const { return sets.contains(set); }
 
 private:
-    struct Bone {
-        Vec2 at, unit, slide;
-        Vec2 scale;
-        float sense = 1;
-        bool isRaised = false;  ///< stands on legs, or sits
-    };
-    void standOn(const std::vector<Bend>& bends, std::vector<Affine>& joints) const;
-
     std::string ownName;
     const Skeleton* bones = nullptr;
+    std::optional<Proportions> ownProportions;
     std::vector<std::string> texts;
-    std::vector<Bone> all;
-    float height = 0;  ///< from the soles to the root
-    std::vector<Vec2> ankles;
-    std::vector<Layer> allLayers;
-    std::map<std::string, std::vector<Part>, std::less<>> pictures, sets;
+    std::vector<Layer> allLayers{{""}};
+    std::map<std::pair<int, std::string>, std::vector<Part>> pictures;  ///< of a joint, by what it shows
+    std::map<std::string, std::vector<Part>, std::less<>> sets;
 };
+
+/// The file of a prepared figure, from the folder of the built content on.
+std::string puppetFile(std::string_view name);
+/// Tools prepare figures themselves, so that they show the newest texts and drawings; the text is that of `puppetFile`.
+extern std::function<std::string(const std::string& name)> preparePuppet;
+/// All that were asked for, with the texts they were made from.
+const std::map<std::string, std::string>& preparedPuppets();

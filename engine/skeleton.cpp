@@ -1,10 +1,9 @@
 #include "engine/skeleton.h"
 
 #include <algorithm>
-#include <fstream>
-#include <sstream>
 
 #include "engine/content.h"
+#include "engine/files.h"
 
 namespace {
 
@@ -103,6 +102,10 @@ void Skeleton::addJoints(const std::vector<Line>& lines, const std::string& file
         }
         if (line.has("slide")) joint.slide = std::stof(line.get("slide"));
         if (line.has("late")) joint.late = std::stof(line.get("late"));
+        if (line.has("swing")) {
+            auto weight = numbersIn(line.get("swing"));
+            joint.swing = Vec2{weight.at(0), -weight.at(1)};
+        }
         allJoints.push_back(joint);
         int index = static_cast<int>(allJoints.size()) - 1;
         if (line.has("stands")) allLegs.push_back({allJoints[joint.parent].parent, joint.parent, index});
@@ -126,17 +129,13 @@ bool Skeleton::hangsOn(int joint, std::string_view branch) const {
 }
 
 /// Poses hide branches, or raise them in front of something.
-int Skeleton::arrange(const Reading& said) const {
-    std::string text;
-    for (auto& [joint, picture] : said.use) text += joint + ":" + picture + " ";
-    for (auto& [branch, _] : said.hide) text += "-" + branch + " ";
-    for (auto& [branch, covered] : said.front) text += branch + ">" + covered + " ";
-    auto [known, isNew] = arrangementsByText.try_emplace(text, static_cast<int>(arrangements.size()));
-    if (!isNew) return known->second;
-
+Arrangement Skeleton::arrange(const Reading& said) const {
     Arrangement made{.order = backToFront};
+    if (auto only = said.find("only")) made.only = find(*only);
     std::erase_if(made.order, [&](int joint) {
-        return std::any_of(said.hide.begin(), said.hide.end(), [&](auto& branch) { return hangsOn(joint, branch.first); });
+        auto isHidden = [&](auto& branch) { return hangsOn(joint, branch.first); };
+        return (made.only >= 0 && !hangsOn(joint, allJoints[made.only].name)) ||
+               std::any_of(said.hide.begin(), said.hide.end(), isHidden);
     });
     for (auto& [branch, covered] : said.front) {
         auto& order = made.order;
@@ -150,8 +149,13 @@ int Skeleton::arrange(const Reading& said) const {
         auto other = Reading::ofJoint(said.use, joint);
         made.pictures.push_back(other ? *other : joint.plain);
     }
-    arrangements.push_back(std::move(made));
-    return known->second;
+    return made;
+}
+
+std::vector<std::string> Skeleton::poseNames() const {
+    std::vector<std::string> names;
+    for (auto& [name, _] : poses) names.push_back(name);
+    return names;
 }
 
 void Skeleton::say(Reading& said, std::string_view pose) const {
@@ -190,8 +194,9 @@ Skeleton::Pose Skeleton::read(const Reading& said) const {
     }
 
     auto text = [&](std::string_view word) { return said.find(word) ? *said.find(word) : std::string(); };
-    pose.choice = {text("eyes"), text("mouth"), said.find("brow") != nullptr, {}, arrange(said)};
-    if (auto with = said.find("with")) pose.choice.with = split(*with, ',');
+    pose.face = {text("eyes"), text("mouth"), said.find("brow") != nullptr, {}};
+    if (auto with = said.find("with")) pose.face.with = split(*with, ',');
+    pose.arrangement = arrange(said);
     return pose;
 }
 
@@ -219,22 +224,25 @@ Skeleton::Pose Skeleton::pose(const Movement& movement, const Movement::Key& key
         for (int part : {turning, movingX, movingY}) pose.bends[i][part] += feeling.bends[i][part];
     said.add({felt.words.begin(), felt.words.end()});
     said.use.insert(felt.use.begin(), felt.use.end());
-    pose.choice = read(said).choice;
+    Pose both = read(said);
+    pose.face = both.face;
+    pose.arrangement = both.arrangement;
     return pose;
 }
 
+std::vector<std::string> Skeleton::textsOf(const std::string& body) {
+    std::vector<std::string> texts{"parts/skeleton.txt", "parts/poses.txt"};
+    if (body != "body") texts.insert(texts.begin(), "parts/" + body + ".txt");
+    return texts;
+}
+
 const Skeleton& Skeleton::named(const std::string& body, const std::string& cut) {
-    static std::map<std::string, std::unique_ptr<Skeleton>> all;
-    auto& made = all[body + "-" + cut];
+    static std::map<std::pair<std::string, std::string>, std::unique_ptr<Skeleton>> all;
+    auto& made = all[{body, cut}];
     if (!made) {
         std::vector<std::pair<std::string, std::string>> texts;
-        std::vector<std::string> names{"skeleton", "poses"};
-        if (body != "body") names.insert(names.begin(), body);
-        for (auto& name : names) {
-            std::ifstream in(contentFolder() / "parts" / (name + ".txt"), std::ios::binary);
-            std::ostringstream text;
-            text << in.rdbuf();
-            texts.emplace_back("parts/" + name + ".txt", text.str());
+        for (auto& file : textsOf(body)) {
+            texts.emplace_back(file, readFile(contentFolder() / file).value_or(""));
         }
         made = std::make_unique<Skeleton>(texts, cut);
     }

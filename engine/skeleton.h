@@ -15,12 +15,18 @@ enum BendPart { turning, movingX, movingY, length, width };
 constexpr Bend noBend{0, 0, 0, 1, 1};
 
 /// What a pose chooses, where there is nothing between one and the other.
-struct Choice {
+struct Face {
     std::string eyes, mouth;
     bool hasBrows = false;
     std::vector<std::string> with;  ///< stars, tears, food: what the pose adds
-    int arrangement = 0;            ///< in the skeleton's list
-    bool operator==(const Choice&) const = default;
+    bool operator==(const Face&) const = default;
+};
+/// Which pictures joints show, and from back to front which of them are seen.
+struct Arrangement {
+    std::vector<std::string> pictures;  ///< one that begins with `-` is shown in a mirror
+    std::vector<int> order;
+    int only = -1;  ///< the joint that is shown alone with what hangs on it
+    bool operator==(const Arrangement&) const = default;
 };
 
 /// The joints that figures of one kind share, and the poses they know.
@@ -36,35 +42,33 @@ public:
         Vec2 far;                 ///< how far off the left one stands where both point the same way
         float slide = 0;          ///< how far it moves when the head turns
         float late = 0;           ///< frames that it lags behind
+        Vec2 swing;               ///< where the weight of what swings on it lies, and how much that shows
         std::string group;        ///< what a build stretches together
     };
     /// What stands on the ground: an upper and a lower part, and the end that carries the sole.
     struct Leg {
         int upper, lower, end;
     };
-    /// Which pictures joints show, and from back to front which of them are seen.
-    struct Arrangement {
-        std::vector<std::string> pictures;
-        std::vector<int> order;
-    };
     struct Pose {
         std::vector<Bend> bends;  ///< of the joints, then of the legs, then `whole`
-        Choice choice;
+        Face face;
+        Arrangement arrangement;
     };
 
     /// The texts of joints and poses, the first one that says something wins. Pictures and poses of the cut, `rest-slim`,
     /// go before those without.
     Skeleton(const std::vector<std::pair<std::string, std::string>>& filesAndTexts, std::string cut);
+    /// The files of a body, from the folder of the content on.
+    static std::vector<std::string> textsOf(const std::string& body);
     /// That of the built content; it is read once.
     static const Skeleton& named(const std::string& body, const std::string& cut);
 
     const std::vector<Joint>& joints() const { return allJoints; }
     const std::vector<Leg>& legs() const { return allLegs; }
     const std::string& cut() const { return ownCut; }
-    const Arrangement& arrangement(int index) const { return arrangements[index]; }
     /// None: -1
     int find(std::string_view joint) const;
-    bool knowsPose(std::string_view name) const { return poses.contains(name); }
+    std::vector<std::string> poseNames() const;
 
     /// Legs are bent by where their soles stand: turned with the clock, moved to the right and down, and 1 in `width` as
     /// long as they stand, 0 when the leg goes its own way.
@@ -81,7 +85,7 @@ public:
 private:
     struct Reading;
     void addJoints(const std::vector<Line>& lines, const std::string& file);
-    int arrange(const Reading& said) const;
+    Arrangement arrange(const Reading& said) const;
     bool hangsOn(int joint, std::string_view branch) const;
     void say(Reading& said, std::string_view pose) const;
     Pose read(const Reading& said) const;
@@ -91,6 +95,4 @@ private:
     std::vector<int> backToFront;
     std::vector<Leg> allLegs;
     std::map<std::string, Words, std::less<>> poses;
-    mutable std::map<std::string, int> arrangementsByText;
-    mutable std::vector<Arrangement> arrangements;
 };
