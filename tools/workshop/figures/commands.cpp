@@ -99,7 +99,7 @@ const Command strip("strip", "FIGURE STATE out.png [COUNT]", "shows a movement a
     Stage stage(words[0], 360);
     if (!stage.animator->knows(words[1])) throw ContentError(words[0] + " has no state " + words[1]);
     auto photos = stage.play(words[1], count, stage.goesRound(words[1]));
-    int perRow = std::min(count, 12), rows = (count + perRow - 1) / perRow;
+    int perRow = std::min(count, 6), rows = (count + perRow - 1) / perRow;
     Texture sheet(perRow * (stage.width() + 4), rows * 364, {255, 255, 255, 255});
     for (int i = 0; i < count; i++) put(sheet, photos[i], i % perRow * (stage.width() + 4), i / perRow * 364);
     save(sheet, words[2]);

@@ -13,10 +13,6 @@ namespace {
 
 Options wordsOf(const Line& line) { return {line.options.begin(), line.options.end()}; }
 
-/// Drawings lie beside what uses them, and figures in a folder `cast`, everywhere but where the tools and the packages are.
-constexpr const char* sourceFolders[] = {"cast",    "content",          "core",    "home", "games",
-                                         "rewards", "colouring_studio", "petcare", "town", "farm"};
-
 std::vector<fs::path> allFiles(const fs::path& folder, std::string_view ending) {
     std::vector<fs::path> files;
     if (fs::exists(folder))
