@@ -1,73 +1,367 @@
 #include "engine/collider.h"
 
+#include <box2d/b2_circle_shape.h>
+#include <box2d/b2_dynamic_tree.h>
+#include <box2d/b2_edge_shape.h>
+#include <box2d/b2_polygon_shape.h>
+
+#include <optional>
+
+#include "engine/collider_shape.h"
+#include "engine/outline.h"
+#include "engine/tree.h"
 #include "engine/visual.h"
 
 namespace {
 
-bool isWanted(const Collider& collider, const Query& query) {
-    return collider.isWorking() && takesPart(collider.object()) &&
-           (query.group.empty() || collider.object().group == query.group);
+b2Vec2 toB2(Vec2 v) { return {v.x, v.y}; }
+Vec2 from(const b2Vec2& v) { return {v.x, v.y}; }
+b2AABB toB2(const Rect& area) { return {toB2(area.min), toB2(area.max)}; }
+
+b2DynamicTree& places() {
+    static auto* tree = new b2DynamicTree;  // outlives every static handle
+    return *tree;
+}
+std::vector<Ref<Collider>> fresh;
+uint32_t nextNumber = 0;
+
+}  // namespace
+
+// ---- Shapes
+
+b2DistanceProxy Piece::proxy() const {
+    b2DistanceProxy proxy;
+    proxy.Set(points, count, radius);
+    return proxy;
 }
 
-/// In the draw list a collider lies where its front-most picture lies, without one where its parent lies.
-DrawPlace placeOf(const Collider& collider) {
-    for (Object* at = &collider.object(); at; at = at->parent().get()) {
-        DrawPlace best;
-        bool found = false;
-        for (auto& visual : at->allBelow<Visual>()) {
-            auto owner = visual->object().getAbove<Collider>();
-            if (at == &collider.object() && owner && &owner->object() != at) continue;  // it belongs to a nearer collider
-            best = found ? std::max(best, drawPlace(*visual)) : drawPlace(*visual);
-            found = true;
-            if (at != &collider.object()) break;
+Rect Piece::bounds() const {
+    Rect all{from(points[0]), from(points[0])};
+    for (int i = 1; i < count; i++) all = all.with({from(points[i]), from(points[i])});
+    return {all.min - Vec2{radius, radius}, all.max + Vec2{radius, radius}};
+}
+
+void Piece::eachShape(const std::function<void(b2Shape&)>& call) const {
+    auto polygon = [&](const b2Vec2* corners, int count) {
+        b2PolygonShape shape;
+        shape.m_count = count;
+        for (int i = 0; i < count; i++) {
+            shape.m_vertices[i] = corners[i];
+            shape.m_centroid += 1.f / static_cast<float>(count) * corners[i];
+            shape.m_normals[i] = b2Cross(corners[(i + 1) % count] - corners[i], 1.f);
+            shape.m_normals[i].Normalize();
         }
-        if (found) return best;
+        call(shape);
+    };
+    if (count > 2) return polygon(points, count);
+    if (radius == 0 && count == 2) {
+        b2EdgeShape shape;
+        shape.SetTwoSided(points[0], points[1]);
+        return call(shape);
     }
-    return {.tree = treeOrder(collider.object())};
+    for (int i = 0; i < count; i++) {
+        b2CircleShape shape;
+        shape.m_p = points[i];
+        shape.m_radius = radius;
+        call(shape);
+    }
+    if (count < 2) return;
+    b2Vec2 across = b2Cross(points[1] - points[0], 1.f);
+    across.Normalize();
+    across *= radius;
+    const b2Vec2 corners[] = {points[0] + across, points[1] + across, points[1] - across, points[0] - across};
+    polygon(corners, 4);
 }
 
-template <class Test>
-std::vector<Ref<Collider>> found(const Query& query, Test test) {
-    std::vector<std::pair<DrawPlace, Ref<Collider>>> hits;
-    for (auto& one : findAll<Collider>())
-        if (isWanted(*one, query) && test(*one)) hits.emplace_back(placeOf(*one), one);
-    std::stable_sort(hits.begin(), hits.end(), [](auto& a, auto& b) { return b.first < a.first; });
-    std::vector<Ref<Collider>> all;
-    for (auto& [place, one] : hits) all.push_back(one);
-    return all;
+bool meet(const Piece& a, const Piece& b, float gap) {
+    b2DistanceInput input;
+    input.proxyA = a.proxy();
+    input.proxyB = b.proxy();
+    input.transformA.SetIdentity();
+    input.transformB.SetIdentity();
+    input.useRadii = false;
+    b2SimplexCache cache;
+    cache.count = 0;
+    b2DistanceOutput output;
+    b2Distance(&output, &cache, &input);
+    constexpr float rounding = 1e-5f;
+    return output.distance <= a.radius + b.radius + gap + rounding;
+}
+
+bool ColliderShape::meets(const Piece& other, float gap) const {
+    return std::any_of(pieces.begin(), pieces.end(), [&](const Piece& one) { return meet(one, other, gap); });
+}
+bool ColliderShape::meets(const ColliderShape& other, float gap) const {
+    return std::any_of(other.pieces.begin(), other.pieces.end(), [&](const Piece& one) { return meets(one, gap); });
+}
+
+void ColliderShape::build(const Collider& collider, std::vector<Piece>& pieces, const Affine& world) {
+    pieces.clear();
+    constexpr float nothing = 1e-7f;  // also what is left of a picture that is seen from the side
+    if (std::abs(world.determinant()) > nothing) collider.build(pieces, world);
+}
+
+void ColliderShape::update(Collider& collider) {
+    ColliderShape& shape = *collider.shape;
+    Object& object = collider.object();
+    build(collider, shape.pieces, object.world());
+    shape.bounds = {object.position(), object.position()};
+    for (size_t i = 0; i < shape.pieces.size(); i++)
+        shape.bounds = i ? shape.bounds.with(shape.pieces[i].bounds()) : shape.pieces[i].bounds();
+    shape.isHeard = std::any_of(object.allComponents().begin(), object.allComponents().end(),
+                                [](auto& one) { return one->typeInfo().handlers & handlesContact; });
+
+    bool isThere = collider.isOn() && object.isActive() && !shape.pieces.empty();
+    if (isThere && shape.place >= 0)
+        places().MoveProxy(shape.place, toB2(shape.bounds), b2Vec2_zero);
+    else if (isThere)
+        shape.place = places().CreateProxy(toB2(shape.bounds), &collider);
+    else if (shape.place >= 0)
+        places().DestroyProxy(std::exchange(shape.place, -1));
+    if (isThere && !std::exchange(shape.isFresh, true)) fresh.emplace_back(&collider);
+}
+
+void colliders::refresh() {
+    if (Tree::changed().empty()) return;
+    for (auto& object : std::exchange(Tree::changed(), {})) {
+        if (!object) continue;
+        for (auto& one : object->allComponents())
+            if (one->typeInfo().is(Collider::type())) ColliderShape::update(static_cast<Collider&>(*one));
+        Tree::watch(*object);
+    }
+}
+
+std::vector<Ref<Collider>> colliders::takeFresh() {
+    refresh();
+    for (auto& one : fresh)
+        if (one) ColliderShape::of(*one).isFresh = false;
+    return std::exchange(fresh, {});
+}
+
+void colliders::visit(const Rect& area, const std::function<void(Collider&)>& call) {
+    refresh();
+    struct Found {
+        std::vector<Collider*> all;
+        bool QueryCallback(int32 place) {
+            all.push_back(static_cast<Collider*>(places().GetUserData(place)));
+            return true;
+        }
+    } found;
+    places().Query(&found, toB2(area));
+    for (Collider* one : found.all)
+        if (takesPart(one->object()) && !one->isLeaving()) call(*one);
+}
+
+// ---- Colliders
+
+Collider::Collider() : shape(std::make_unique<ColliderShape>()) { shape->number = nextNumber++; }
+Collider::~Collider() {
+    if (shape->place >= 0) places().DestroyProxy(shape->place);
+}
+
+const TypeInfo& Collider::type() {
+    static const TypeInfo info{.name = "Collider", .fields = {FIELD_LIST(Collider, offset, isTrigger, bounce, friction)}};
+    return info;
+}
+
+void Collider::reshaped() {
+    if (objectPointer()) Tree::noteChange(object());
+}
+
+bool Collider::holds(Vec2 point) const {
+    colliders::refresh();
+    Piece spot;
+    spot.add(point);
+    return shape->meets(spot);
+}
+Rect Collider::bounds() const {
+    colliders::refresh();
+    return shape->bounds;
+}
+
+namespace {
+float growth(const Affine& world) { return std::max(Vec2{world.a, world.b}.length(), Vec2{world.c, world.d}.length()); }
+
+/// Corners in the world, against the clock also where the picture is mirrored.
+Piece polygon(const std::vector<Vec2>& corners, const Affine& world) {
+    Piece piece;
+    for (Vec2 corner : corners) piece.add(world(corner));
+    if (world.determinant() < 0) std::reverse(piece.points, piece.points + piece.count);
+    return piece;
+}
+}  // namespace
+
+void Box::build(std::vector<Piece>& pieces, const Affine& world) const {
+    Vec2 half = *size / 2, at = offset;
+    half = {std::abs(half.x), std::abs(half.y)};
+    pieces.push_back(polygon({at - half, at + Vec2{half.x, -half.y}, at + half, at + Vec2{-half.x, half.y}}, world));
+}
+
+void Circle::build(std::vector<Piece>& pieces, const Affine& world) const {
+    Piece piece{.radius = *radius * growth(world)};
+    piece.add(world(offset));
+    pieces.push_back(piece);
+}
+
+void Capsule::build(std::vector<Piece>& pieces, const Affine& world) const {
+    Vec2 along = size->x > size->y ? Vec2{(size->x - size->y) / 2, 0} : Vec2{0, (size->y - size->x) / 2};
+    Vec2 across = size->x > size->y ? Vec2{0, size->y / 2} : Vec2{size->x / 2, 0};
+    Piece piece{.radius = world.direction(across).length()};
+    piece.add(world(*offset - along));
+    if (along != Vec2{}) piece.add(world(*offset + along));
+    pieces.push_back(piece);
+}
+
+void Outline::build(std::vector<Piece>& pieces, const Affine& world) const {
+    if (cut != *points) {
+        cut = points;
+        parts = convexParts(cut, b2_maxPolygonVertices);
+    }
+    for (auto part : parts) {
+        for (Vec2& corner : part) corner += offset;
+        pieces.push_back(polygon(part, world));
+    }
+}
+
+void Edge::build(std::vector<Piece>& pieces, const Affine& world) const {
+    for (size_t i = 1; i < points->size(); i++) {
+        Piece piece;
+        piece.add(world((*points)[i - 1] + offset));
+        piece.add(world((*points)[i] + offset));
+        pieces.push_back(piece);
+    }
+}
+
+// ---- Queries
+
+namespace {
+
+bool isWanted(const Collider& collider, const Query& query) {
+    return query.group.empty() || collider.object().group == query.group;
+}
+
+/// The front-most picture on an object and below it, up to the next colliders.
+void findFront(const Object& object, std::optional<DrawPlace>& front) {
+    for (auto& one : object.allComponents())
+        if (one->isWorking() && one->typeInfo().is(Visual::type())) {
+            DrawPlace place = drawPlace(static_cast<Visual&>(*one));
+            if (!front || *front < place) front = place;
+        }
+    for (Object* below : object.children())
+        if (takesPart(*below) && !below->get<Collider>()) findFront(*below, front);
+}
+
+DrawPlace placeOf(const Collider& collider) {
+    Object& object = collider.object();
+    std::optional<DrawPlace> front;
+    findFront(object, front);
+    if (front) return *front;
+    DrawPlace place;
+    for (Object* at = object.parent().get(); at; at = at->parent().get())
+        if (auto picture = at->get<Visual>()) {
+            place = drawPlace(*picture);
+            break;
+        }
+    place.nearness = -object.depth();
+    place.tree = treeOrder(object);
+    return place;
+}
+
+struct Found {
+    Hit hit;
+    DrawPlace place;
+};
+/// Nearest first, and the front-most of what is equally near.
+void sort(std::vector<Found>& all) {
+    if (all.size() < 2) return;
+    for (auto& one : all) one.place = placeOf(*one.hit.collider);
+    std::stable_sort(all.begin(), all.end(), [](auto& a, auto& b) {
+        return a.hit.distance != b.hit.distance ? a.hit.distance < b.hit.distance : b.place < a.place;
+    });
+}
+
+std::vector<Ref<Collider>> meeting(const Piece& area, const Query& query) {
+    std::vector<Found> all;
+    colliders::visit(area.bounds(), [&](Collider& one) {
+        if (isWanted(one, query) && ColliderShape::of(one).meets(area)) all.push_back({{&one}, {}});
+    });
+    sort(all);
+    std::vector<Ref<Collider>> hits;
+    for (auto& one : all) hits.push_back(one.hit.collider);
+    return hits;
+}
+
+Piece box(Vec2 middle, Vec2 size, float degrees) {
+    Vec2 half{std::abs(size.x) / 2, std::abs(size.y) / 2};
+    Piece piece;
+    for (Vec2 corner : {-half, Vec2{half.x, -half.y}, half, Vec2{-half.x, half.y}}) piece.add(middle + turned(corner, degrees));
+    return piece;
+}
+
+/// Sends `start` on its way; `cast` finds how far it comes to one part of a collider, as a share of the way.
+template <class Cast>
+std::vector<Hit> hitsOnWay(const Piece& start, Vec2 way, const Query& query, Cast cast) {
+    std::vector<Found> all;
+    Rect from = start.bounds(), to{from.min + way, from.max + way};
+    colliders::visit(from.with(to), [&](Collider& one) {
+        if (!isWanted(one, query)) return;
+        auto& shape = ColliderShape::of(one);
+        if (shape.meets(start)) return all.push_back({{&one, start.bounds().middle()}, {}});
+        float share = 2;
+        Hit hit{&one};
+        for (auto& piece : shape.pieces) cast(piece, share, hit);
+        if (share > 1) return;
+        hit.distance = share * way.length();
+        all.push_back({hit, {}});
+    });
+    sort(all);
+    std::vector<Hit> hits;
+    for (auto& one : all) hits.push_back(one.hit);
+    return hits;
 }
 
 }  // namespace
 
-const TypeInfo& Collider::type() {
-    static const TypeInfo info{.name = "Collider"};
-    return info;
-}
-
-bool Box::holds(Vec2 point) const {
-    Vec2 at = object().world().inverse()(point) - offset;
-    return std::abs(at.x) <= size.x / 2 && std::abs(at.y) <= size.y / 2;
-}
-Rect Box::bounds() const {
-    const Affine& world = object().world();
-    Vec2 half{std::abs(world.a) * size.x / 2 + std::abs(world.c) * size.y / 2,
-              std::abs(world.b) * size.x / 2 + std::abs(world.d) * size.y / 2};
-    return Rect::around(world(offset), half * 2);
-}
-bool Circle::holds(Vec2 point) const { return distance(object().world().inverse()(point), offset) <= radius; }
-Rect Circle::bounds() const {
-    const Affine& world = object().world();
-    float grow = std::max(Vec2{world.a, world.b}.length(), Vec2{world.c, world.d}.length());
-    return Rect::around(world(offset), Vec2{2, 2} * (radius * grow));
-}
-
-std::vector<Ref<Collider>> collidersAt(Vec2 point, const Query& query) {
-    return found(query, [&](const Collider& one) { return one.holds(point); });
-}
-std::vector<Ref<Collider>> collidersInBox(Vec2 middle, Vec2 size, float, const Query& query) {
-    return found(query, [&](const Collider& one) { return one.bounds().meets(Rect::around(middle, size)); });
+std::vector<Ref<Collider>> collidersAt(Vec2 point, const Query& query) { return collidersInCircle(point, 0, query); }
+std::vector<Ref<Collider>> collidersInBox(Vec2 middle, Vec2 size, float degrees, const Query& query) {
+    return meeting(box(middle, size, degrees), query);
 }
 std::vector<Ref<Collider>> collidersInCircle(Vec2 middle, float radius, const Query& query) {
-    return found(query, [&](const Collider& one) { return one.bounds().meets(Rect::around(middle, {2 * radius, 2 * radius})); });
+    Piece area{.radius = radius};
+    area.add(middle);
+    return meeting(area, query);
 }
-std::vector<Hit> castRay(Vec2, Vec2, float, const Query&) { return {}; }
+
+std::vector<Hit> castRay(Vec2 from, Vec2 direction, float length, const Query& query) {
+    Vec2 way = direction.direction() * length;
+    Piece start;
+    start.add(from);
+    return hitsOnWay(start, way, query, [&](const Piece& piece, float& share, Hit& hit) {
+        piece.eachShape([&](b2Shape& shape) {
+            b2RayCastOutput output;
+            if (!shape.RayCast(&output, {toB2(from), toB2(from + way), 1}, b2Transform(b2Vec2_zero, b2Rot(0)), 0)) return;
+            if (output.fraction >= share) return;
+            share = output.fraction;
+            hit.point = from + way * share;
+            hit.normal = ::from(output.normal);
+        });
+    });
+}
+
+std::vector<Hit> castBox(Vec2 middle, Vec2 size, float degrees, Vec2 direction, float length, const Query& query) {
+    Vec2 way = direction.direction() * length;
+    Piece start = box(middle, size, degrees);
+    return hitsOnWay(start, way, query, [&](const Piece& piece, float& share, Hit& hit) {
+        b2ShapeCastInput input;
+        input.proxyA = piece.proxy();
+        input.proxyB = start.proxy();
+        input.transformA.SetIdentity();
+        input.transformB.SetIdentity();
+        input.translationB = toB2(way);
+        b2ShapeCastOutput output;
+        if (!b2ShapeCast(&output, &input) || output.lambda >= share) return;
+        share = output.lambda;
+        hit.point = from(output.point);
+        hit.normal = from(output.normal);
+    });
+}

@@ -33,8 +33,8 @@ std::string active;
 std::vector<std::shared_ptr<SceneLoad::State>> loads;
 std::map<std::string, Ref<Object>> templateFiles;
 
-std::array<std::vector<std::function<void()>>, 9>& phases() {
-    static std::array<std::vector<std::function<void()>>, 9> all;
+std::array<std::vector<std::function<void()>>, 10>& phases() {
+    static std::array<std::vector<std::function<void()>>, 10> all;
     return all;
 }
 void callPhase(game::Phase phase) {
@@ -68,6 +68,8 @@ Scene& sceneForNew() {
 
 void endScene(Scene& scene) {
     for (Object* root : scene.roots) Tree::setLeaving(*root);
+    steps::checkHolds();
+    steps::endContacts();
     while (!scene.roots.empty()) Tree::end(*scene.roots.front());
     if (Object* templates = scene.templates) {
         scene.templates = nullptr;
@@ -138,7 +140,7 @@ SceneLoad request(SceneLoad::State::Kind kind, const std::string& name, bool isP
     auto state = std::make_shared<SceneLoad::State>(SceneLoad::State{kind, name, std::move(closed)});
     state->isPreloading = isPreloading && game::preload;
     if (kind != SceneLoad::State::close && !sceneExists(name)) {
-        log("there is no scene called " + name);
+        logMistake("there is no scene called " + name);
         state->hasFailed = true;
         return SceneLoad(state);
     }
@@ -165,7 +167,10 @@ void putAside(const std::string& name) {
     if (Scene* scene = sceneNamed(name)) scene->isAside = true;
 }
 void takeBack(const std::string& name) {
-    if (Scene* scene = sceneNamed(name)) scene->isAside = false;
+    Scene* scene = sceneNamed(name);
+    if (!scene) return;
+    scene->isAside = false;
+    for (Object* root : scene->roots) Tree::noteChanges(*root);
 }
 
 void steps::takeScenes() {
@@ -237,7 +242,7 @@ Ref<Object> objectTemplate(const std::string& path) {
     if (made) return made;
     auto file = templateFile(path);
     if (file.empty()) {
-        log("there is no template called " + path);
+        logMistake("there is no template called " + path);
         return nullptr;
     }
     Object* home = Tree::make(path, nullptr, &Tree::templates());
@@ -323,7 +328,10 @@ void game::step() {
     steps::touches();
     callPhase(Phase::touch);
     Tree::startAll();
-    if (!isStopped) callPhase(Phase::physics);
+    if (!isStopped) {
+        callPhase(Phase::physics);
+        steps::contacts();
+    }
     Tree::frames(false);
     callPhase(Phase::frame);
     steps::tweens();
@@ -335,6 +343,7 @@ void game::step() {
     callPhase(Phase::late);
     steps::endOfFrameRoutines();
     steps::checkHolds();
+    steps::endContacts();
     Tree::clear();
     steps::takeScenes();
     callPhase(Phase::end);
@@ -354,6 +363,7 @@ void game::pause(bool isPaused) {
                 return false;
             });
     onAppPaused(isPaused);
+    if (isPaused) callPhase(Phase::paused);
 }
 
 void game::reset() {

@@ -130,8 +130,8 @@ void step();
 void pause(bool isPaused);
 /// Ends all scenes and forgets everything, for the next test.
 void reset();
-/// Other parts of the engine take their place in the frame.
-enum class Phase { input, touch, physics, frame, animators, late, draw, end, closed };
+/// Other parts of the engine take their place in the frame. `paused` is the last call before the device may end the app.
+enum class Phase { input, touch, physics, frame, animators, late, draw, end, closed, paused };
 void at(Phase phase, std::function<void()> call);
 /// Reads what a scene shows, a little in each call, and returns how far it has come: 1 is all.
 extern std::function<float(const std::string& scene)> preload;

@@ -6,7 +6,7 @@
 namespace {
 std::mutex mutex;
 bool isOn = true;
-std::function<void(std::string_view)> listener;
+std::function<void(std::string_view)> listener, mistakeListener;
 }  // namespace
 
 void log(std::string_view line) {
@@ -14,6 +14,11 @@ void log(std::string_view line) {
     if (!isOn) return;
     if (listener) return listener(line);
     std::fprintf(stderr, "%.*s\n", static_cast<int>(line.size()), line.data());
+}
+
+void logMistake(std::string_view line) {
+    if (mistakeListener) mistakeListener(line);
+    log(line);
 }
 
 void setLogging(bool on) {
@@ -25,3 +30,5 @@ void setLogListener(std::function<void(std::string_view)> to) {
     std::lock_guard guard(mutex);
     listener = std::move(to);
 }
+
+void setMistakeListener(std::function<void(std::string_view)> to) { mistakeListener = std::move(to); }

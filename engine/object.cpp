@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <atomic>
 
+#include "engine/collider.h"
 #include "engine/log.h"
 #include "engine/tree.h"
 
@@ -42,6 +43,7 @@ std::vector<Component*> managers;
 void Object::moved() {
     if (!isKnown) return;  // then none below is known either
     isKnown = false;
+    if (isWatched) Tree::noteChange(*this);
     for (Object* one : below) one->moved();
 }
 
@@ -216,6 +218,7 @@ const TypeInfo& Manager::type() {
 void Component::setOn(bool to) {
     if (on == to) return;
     on = to;
+    if (owner->isWatched) Tree::noteChange(*owner);
     if (on && owner->active && wasCreated)
         Tree::enable(*this);
     else if (!on)
@@ -238,7 +241,7 @@ bool events::isListening(Component* component) { return Tree::isHeard(*component
 void events::guarded(Component* component, const std::function<void()>& call) { ::guarded(component, call); }
 
 void logFailure(const Component* component, const std::string& what) {
-    log(component ? component->object().path() + " " + component->typeInfo().name + ": " + what : "failed: " + what);
+    logMistake(component ? component->object().path() + " " + component->typeInfo().name + ": " + what : "failed: " + what);
 }
 
 // ---- Life
@@ -246,6 +249,19 @@ void logFailure(const Component* component, const std::string& what) {
 uint32_t& Tree::structure() {
     static uint32_t changes = 0;
     return changes;
+}
+
+std::vector<Ref<Object>>& Tree::changed() {
+    static std::vector<Ref<Object>> all;
+    return all;
+}
+void Tree::noteChange(Object& object) {
+    object.isWatched = false;
+    changed().push_back(&object);
+}
+void Tree::noteChanges(Object& root) {
+    if (root.isWatched) noteChange(root);
+    for (Object* one : root.below) noteChanges(*one);
 }
 
 void Tree::number(Object& object, uint32_t& next) {
@@ -288,6 +304,7 @@ Component& Tree::addQuietly(Object& object, const TypeInfo& type) {
     made->owner = &object;
     object.components.emplace_back(made);
     if (type.isManager && object.home != &templates()) managers.push_back(made);
+    if (type.handlers & handlesContact || type.is(Collider::type())) noteChange(object);
     return *made;
 }
 
@@ -306,6 +323,7 @@ void Tree::wake(const std::vector<Object*>& roots) {
     for (Object* object : all) {
         if (object->active) continue;
         object->active = true;
+        if (object->isWatched) noteChange(*object);
         for (auto& one : object->components) {
             if (!one->wasCreated) fresh.push_back(one.get());
             woken.push_back(one.get());
@@ -331,6 +349,7 @@ void Tree::setActive(Object& object, bool active) {
         wake({&object});
     else if (!active && object.active) {
         object.active = false;
+        if (object.isWatched) noteChange(object);
         for (size_t i = 0; i < object.components.size(); i++) {
             Component& one = *object.components[i];
             disable(one);

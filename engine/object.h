@@ -159,6 +159,7 @@ private:
     Scene* home = nullptr;
     std::vector<std::unique_ptr<Component>> components;
     bool shown = true, active = false, wasCreated = false, leaving = false;
+    bool isWatched = false;  ///< colliders want to know of the next change
 };
 
 /// A piece of behaviour or looks on an object. Override the handlers you need; all others cost nothing.

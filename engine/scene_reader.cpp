@@ -8,7 +8,7 @@
 #include "engine/log.h"
 #include "engine/tree.h"
 
-std::function<void(const std::string&)> onSceneMistake = [](const std::string& mistake) { log(mistake); };
+std::function<void(const std::string&)> onSceneMistake = [](const std::string& mistake) { logMistake(mistake); };
 
 namespace {
 

@@ -30,6 +30,7 @@ Finger last;  ///< the pointer as it was when it lifted
 int pointerId = -1;
 bool isLost = false, eachHolds = false;
 const Finger* touching = nullptr;
+Ref<Object> told;  ///< whose handlers are running
 
 Finger* find(int id) {
     for (auto& finger : all)
@@ -38,11 +39,13 @@ Finger* find(int id) {
 }
 
 void tell(Object& object, void (Component::*handler)(), uint32_t flag) {
-    Ref<Object> target = &object;
+    Ref<Object> target = &object, before = std::exchange(told, &object);
     for (size_t i = 0; target && i < target->allComponents().size(); i++) {
         Component& one = *target->allComponents()[i];
-        if (one.typeInfo().handlers & flag && one.isOn() && !one.isLeaving()) guarded(&one, [&] { (one.*handler)(); });
+        if (one.typeInfo().handlers & flag && one.isOn() && (isLost || !one.isLeaving()))
+            guarded(&one, [&] { (one.*handler)(); });
     }
+    told = before;
 }
 
 bool handles(const Object& object, uint32_t flag) {
@@ -53,9 +56,9 @@ bool handles(const Object& object, uint32_t flag) {
 
 void release(const Hold& hold, bool lost) {
     if (!hold.object) return;
-    isLost = lost;
+    bool before = std::exchange(isLost, lost);
     tell(*hold.object, &Component::released, handlesTouch);
-    isLost = false;
+    isLost = before;
 }
 
 void releaseAll(int finger, bool lost) {
@@ -69,27 +72,28 @@ void releaseAll(int finger, bool lost) {
 }
 
 void press(const Finger& finger) {
-    bool inInterface = false, inWorld = false;
-    for (auto& collider : collidersAt(finger.position())) {
-        if (!collider || !handles(collider->object(), handlesTouch)) continue;
-        bool isInterface = collider->object().group == "UI";
-        bool& isTaken = isInterface ? inInterface : inWorld;
-        if (isTaken) continue;
-        isTaken = true;
-        holds.push_back({finger.id, &collider->object()});
-        tell(collider->object(), &Component::pressed, handlesTouch);
+    for (auto& object : touchableAt(finger.position())) {
+        if (!object || !takesPart(*object)) continue;
+        holds.push_back({finger.id, object});
+        tell(*object, &Component::pressed, handlesTouch);
     }
 }
 
-/// One change for each finger and frame, so that everybody sees a short tap come and go.
+/// One change for each finger and frame, so that everybody sees a short tap come and go. A finger that comes right after
+/// the pointer has lifted waits for the next frame, too.
 void takeEvents() {
     std::erase_if(all, [](Finger& finger) { return finger.isGone; });
     for (auto& finger : all) finger.isNew = false;
     std::vector<int> changed;
-    auto isChanged = [&](int id) { return std::find(changed.begin(), changed.end(), id) != changed.end(); };
+    auto mustWait = [&](const Change& change) {
+        if (std::find(changed.begin(), changed.end(), change.id) != changed.end()) return true;
+        Finger* pointer = eachHolds ? nullptr : find(pointerId);
+        return change.kind == Change::down && pointer && pointer->isGone;
+    };
     std::deque<Change> later;
     for (auto& change : std::exchange(changes, {})) {
-        if (isChanged(change.id)) {
+        if (mustWait(change)) {
+            changed.push_back(change.id);
             later.push_back(change);
             continue;
         }
@@ -123,10 +127,12 @@ void choosePointer() {
 
 void hover() {
     std::vector<Ref<Object>> now;
-    if (Finger* finger = find(pointerId); finger && !finger->isGone)
-        for (auto& collider : collidersAt(finger->position()))
+    for (auto& finger : all) {
+        if (finger.isGone || (!eachHolds && finger.id != pointerId)) continue;
+        for (auto& collider : collidersAt(finger.position()))
             if (handles(collider->object(), handlesHover) && std::find(now.begin(), now.end(), &collider->object()) == now.end())
                 now.push_back(&collider->object());
+    }
     for (auto& one : std::exchange(hoveredObjects, now))
         if (one && std::find(now.begin(), now.end(), one) == now.end()) tell(*one, &Component::left, handlesHover);
     for (auto& one : now)
@@ -136,6 +142,7 @@ void hover() {
 }  // namespace
 
 void steps::touches() {
+    checkHolds();
     takeEvents();
     choosePointer();
     for (size_t i = 0; i < all.size(); i++) {
@@ -192,11 +199,22 @@ void letEachFingerHold() { eachHolds = true; }
 const Finger& touchingFinger() { return touching ? *touching : pointer(); }
 
 void handTouchTo(Ref<Object> object) {
-    int finger = touchingFinger().id;
-    std::erase_if(holds, [&](Hold& hold) { return hold.finger == finger; });
-    holds.push_back({finger, object});
+    const Finger& finger = touchingFinger();
+    if (!find(finger.id) || finger.isGone) return;
+    std::erase_if(holds, [&](Hold& hold) { return hold.finger == finger.id && (!told || hold.object == told); });
+    holds.push_back({finger.id, object});
 }
 
+std::vector<Ref<Object>> touchableAt(Vec2 place) {
+    std::vector<Ref<Object>> found;
+    bool inInterface = false, inWorld = false;
+    for (auto& collider : collidersAt(place)) {
+        if (!handles(collider->object(), handlesTouch)) continue;
+        bool& isTaken = collider->object().group == "UI" ? inInterface : inWorld;
+        if (!std::exchange(isTaken, true)) found.emplace_back(&collider->object());
+    }
+    return found;
+}
 std::vector<Ref<Object>> interfaceAtPointer() {
     std::vector<Ref<Object>> found;
     for (auto& collider : collidersAt(pointer().position(), {.group = "UI"})) found.push_back(&collider->object());

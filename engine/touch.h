@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
-#include "engine/geometry.h"
 #include "engine/game.h"
+#include "engine/geometry.h"
 
 /// A finger on the screen. The mouse is finger 0.
 struct Finger {
@@ -34,6 +34,8 @@ void letEachFingerHold();
 /// The finger whose press, drag or release is being handled.
 const Finger& touchingFinger();
 
+/// What a press at a place in the world reaches, front-most first: an interface element, a thing in the world, or both.
+std::vector<Ref<Object>> touchableAt(Vec2 place);
 /// Interface elements under the pointer, front-most first.
 std::vector<Ref<Object>> interfaceAtPointer();
 bool isPointerOverInterface();

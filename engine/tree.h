@@ -31,6 +31,12 @@ struct Tree {
     static void number(Object& object, uint32_t& next);
     static uint32_t numberOf(const Object& object) { return object.treeNumber; }
     static uint32_t& structure();  ///< changes with every change of the tree
+
+    // Objects with colliders, when their place or state has changed. Each is noted once until it is watched again.
+    static std::vector<Ref<Object>>& changed();
+    static void noteChange(Object& object);
+    static void noteChanges(Object& root);
+    static void watch(Object& object) { object.isWatched = true; }
 };
 
 /// Runs a handler; an exception is logged with the object's path, and the app goes on.
@@ -64,4 +70,7 @@ void forgetTouches();
 /// Things that left play during the frame let their finger go.
 void checkHolds();
 void endFingerHolds();
+void contacts();
+/// Tells what touched things that left, were hidden or were switched off during the frame.
+void endContacts();
 }  // namespace steps

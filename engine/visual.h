@@ -33,6 +33,7 @@ enum class Masked { always, inside, outside };
 /// Everything that is seen: pictures, text, lines, particles, figures.
 class Visual : public Component {
 public:
+    using ComponentType = Visual;
     static const TypeInfo& type();
     static std::string_view typeName() { return "Visual"; }
 

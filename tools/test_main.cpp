@@ -1,6 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "engine/test_folder.h"
+
 int main(int count, char** words) {
     testing::InitGoogleTest(&count, words);
+    TestFolder folder;  // no test writes where the app of this machine's user keeps its files
+    setenv("APP_DATA", folder.path.c_str(), 1);
     return RUN_ALL_TESTS();
 }

@@ -1,0 +1,82 @@
+#include <gtest/gtest.h>
+
+#include "engine/collider.h"
+
+namespace engine_test {
+
+std::string touched;
+
+class Feeler : public Component {
+public:
+    COMPONENT(Feeler, Component)
+    void contactBegan(Collider& other) override { touched += "+" + name() + other.name() + " "; }
+    void contactStays(Collider& other) override { touched += "=" + name() + other.name() + " "; }
+    void contactEnded(Collider& other) override { touched += "-" + name() + other.name() + " "; }
+};
+
+struct Contacts : testing::Test {
+    void SetUp() override {
+        touched.clear();
+        feeler = make("a", {0, 0});
+        feeler->object().add<Feeler>();
+        other = make("b", {5, 0});
+    }
+    void TearDown() override { game::reset(); }
+    static Ref<Box> make(const std::string& name, Vec2 place) {
+        auto object = createObject(name);
+        object->setPosition(place);
+        return object->add<Box>();
+    }
+    /// What was told in one frame.
+    static std::string frame() {
+        touched.clear();
+        game::step();
+        return touched;
+    }
+    Ref<Box> feeler, other;
+};
+
+TEST_F(Contacts, BeginStayAndEndAsThingsMove) {
+    EXPECT_EQ(frame(), "");
+    other->setPosition({0.9f, 0});
+    EXPECT_EQ(frame(), "+ab ");
+    EXPECT_EQ(frame(), "=ab ");
+    feeler->setPosition({-5, 0});
+    EXPECT_EQ(frame(), "-ab ");
+    EXPECT_EQ(frame(), "");
+}
+
+TEST_F(Contacts, BothObjectsAreToldAlsoSwitchedOffComponents) {
+    other->object().add<Feeler>()->setOn(false);
+    other->setPosition({0.9f, 0});
+    EXPECT_EQ(frame(), "+ab +ba ");
+}
+
+TEST_F(Contacts, BeginAndEndWithTheColliderItself) {
+    other->setPosition({0.9f, 0});
+    other->setOn(false);
+    EXPECT_EQ(frame(), "");
+    other->setOn(true);
+    EXPECT_EQ(frame(), "+ab ");
+    other->setOn(false);
+    EXPECT_EQ(frame(), "-ab ");
+    other->setOn(true);
+    frame();
+    other->hide();
+    EXPECT_EQ(frame(), "-ab ");
+    other->show();
+    frame();
+    other->destroy();
+    EXPECT_EQ(frame(), "-ab ") << "told while the other can still be asked";
+    EXPECT_EQ(frame(), "");
+}
+
+TEST_F(Contacts, StandStillWithTheTime) {
+    other->setPosition({0.9f, 0});
+    stopTime();
+    EXPECT_EQ(frame(), "");
+    startTime();
+    EXPECT_EQ(frame(), "+ab ");
+}
+
+}  // namespace engine_test

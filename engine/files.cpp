@@ -1,0 +1,214 @@
+#include "engine/files.h"
+
+#include <SDL.h>
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <condition_variable>
+#include <cstdlib>
+#include <cstring>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+#include "engine/log.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+fs::path data;
+
+fs::path withEnding(fs::path file, const char* ending) { return file += ending; }
+fs::path lastCopyOf(const fs::path& file) { return withEnding(file, ".last"); }
+
+void flushFolder(const fs::path& folder) {
+    int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (handle < 0) return;
+    fsync(handle);
+    close(handle);
+}
+
+/// Writes one file after the other on a thread that lives as long as there is something to write.
+class Queue {
+public:
+    ~Queue() { waitFor(nullptr); }
+
+    void add(const fs::path& file, std::string content, Keeping keeping) {
+        std::unique_lock lock(mutex);
+        // Only the last one can still change its content: files are on the disk in the order of the calls.
+        if (jobs.size() > 1 && jobs.back().file == file) jobs.pop_back();
+        jobs.push_back({file, std::move(content), keeping});
+        if (jobs.size() > 1) return;
+        try {
+            std::thread([this] { work(); }).detach();
+        } catch (const std::system_error&) {
+            lock.unlock();
+            work();
+        }
+    }
+
+    /// Waits for one file, or for all.
+    void waitFor(const fs::path* file) {
+        std::unique_lock lock(mutex);
+        written.wait(lock, [&] { return std::ranges::none_of(jobs, [&](auto& job) { return !file || job.file == *file; }); });
+    }
+
+private:
+    struct Job {
+        fs::path file;
+        std::string content;
+        Keeping keeping;
+    };
+
+    void work() {
+        std::unique_lock lock(mutex);
+        while (!jobs.empty()) {
+            const Job& job = jobs.front();
+            lock.unlock();
+            writeFile(job.file, job.content, job.keeping);
+            lock.lock();
+            jobs.pop_front();
+            written.notify_all();
+        }
+    }
+
+    std::mutex mutex;
+    std::condition_variable written;
+    std::deque<Job> jobs;  ///< the first is being written
+};
+
+Queue queue;
+
+}  // namespace
+
+const fs::path& dataFolder() {
+    if (data.empty()) {
+        const char* given = std::getenv("APP_DATA");
+        char* own = given ? nullptr : SDL_GetPrefPath("", "nibbleton");
+        if (!given && !own) log(std::string("Nothing can be kept for the next start: ") + SDL_GetError());
+        // Without a place to keep anything the app still plays: every write fails and says so.
+        data = given ? given : own ? own : "/dev/null/data";
+        SDL_free(own);
+    }
+    return data;
+}
+
+void setDataFolder(fs::path folder) {
+    finishWriting();
+    data = std::move(folder);
+}
+
+std::optional<std::string> readFile(const fs::path& file) {
+    queue.waitFor(&file);
+    std::error_code error;
+    SDL_RWops* from = fs::is_directory(file, error) ? nullptr : SDL_RWFromFile(file.c_str(), "rb");
+    if (!from) return {};
+    std::optional<std::string> content;
+    if (Sint64 size = SDL_RWsize(from); size >= 0) {
+        content.emplace(static_cast<size_t>(size), '\0');
+        if (SDL_RWread(from, content->data(), 1, content->size()) != content->size()) content.reset();
+    }
+    SDL_RWclose(from);
+    return content;
+}
+
+bool writeFile(const fs::path& file, std::string_view content, Keeping keeping) {
+    NewFile fresh(file, keeping);
+    return fresh.write(content) && fresh.finish();
+}
+
+void writeFileSoon(const fs::path& file, std::string content, Keeping keeping) { queue.add(file, std::move(content), keeping); }
+
+void finishWriting() { queue.waitFor(nullptr); }
+
+bool loadFile(const fs::path& file, const std::function<void(const std::string&)>& read) {
+    for (const fs::path& one : {file, lastCopyOf(file)}) {
+        std::error_code error;
+        auto content = readFile(one);
+        if (!content && !fs::exists(one, error)) continue;
+        try {
+            if (!content) throw std::runtime_error("cannot be read");
+            read(*content);
+            return true;
+        } catch (const std::exception& failure) {
+            log("Damaged file " + one.filename().string() + ": " + failure.what());
+            putAside(one);
+        }
+    }
+    return false;
+}
+
+void putAside(const fs::path& file) {
+    // The first ones are kept: they are the likeliest to hold what a family misses.
+    constexpr int mostKept = 5;
+    std::error_code error;
+    fs::path aside;
+    for (int number = 1; number <= mostKept; number++) {
+        aside = withEnding(file, (".damaged" + std::to_string(number)).c_str());
+        if (!fs::exists(aside, error)) break;
+    }
+    fs::rename(file, aside, error);
+    if (error) log("Cannot put aside " + file.filename().string() + ": " + error.message());
+}
+
+NewFile::NewFile(fs::path path, Keeping keeping) : file(std::move(path)), besides(withEnding(file, ".new")), keeping(keeping) {
+    std::error_code error;
+    fs::create_directories(file.parent_path(), error);
+    unlink(besides.c_str());  // left by an app that was ended while it wrote
+    handle = open(besides.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, keeping.onlyOwner ? 0600 : 0666);
+    if (handle < 0) fail("create");
+}
+
+NewFile::~NewFile() {
+    if (handle < 0) return;
+    close(handle);
+    unlink(besides.c_str());
+}
+
+bool NewFile::write(std::string_view piece) {
+    while (handle >= 0 && !piece.empty()) {
+        ssize_t count = ::write(handle, piece.data(), piece.size());
+        if (count >= 0)
+            piece.remove_prefix(static_cast<size_t>(count));
+        else if (errno != EINTR)
+            return fail("write");
+    }
+    return handle >= 0;
+}
+
+bool NewFile::finish() {
+    if (handle < 0) return false;
+    if (fsync(handle) != 0) return fail("flush");
+    if (keeping.lastCopy && rename(file.c_str(), lastCopyOf(file).c_str()) != 0 && errno != ENOENT) return fail("copy");
+    if (rename(besides.c_str(), file.c_str()) != 0) return fail("replace");
+    close(handle);
+    handle = -1;
+    flushFolder(file.parent_path());
+    return true;
+}
+
+bool NewFile::fail(const char* what) {
+    log(std::string("Cannot ") + what + " " + file.filename().string() + ": " + std::strerror(errno));
+    if (handle >= 0) {
+        close(handle);
+        unlink(besides.c_str());
+    }
+    handle = -1;
+    return false;
+}
+
+bool isPlainFileName(std::string_view name) {
+    constexpr size_t longest = 200;  // leaves room for our own endings
+    return !name.empty() && name.size() <= longest && name[0] != '.' &&
+           std::ranges::none_of(name, [](unsigned char c) { return c < ' ' || c == 127 || c == '/' || c == '\\' || c == ':'; });
+}
+
+std::optional<fs::path> pathInside(const fs::path& folder, std::string_view relative) {
+    fs::path path(relative);
+    bool isInside = !relative.empty() && path.is_relative() && relative.find('\0') == relative.npos &&
+                    std::ranges::find(path, fs::path("..")) == path.end();
+    return isInside ? std::optional(folder / path) : std::nullopt;
+}

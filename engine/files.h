@@ -1,0 +1,58 @@
+#pragma once
+#include <filesystem>
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+
+/// Where the app keeps what a family makes and chooses. It outlives updates.
+const std::filesystem::path& dataFolder();
+void setDataFolder(std::filesystem::path folder);
+
+/// The whole file; none if it is missing or cannot be read.
+std::optional<std::string> readFile(const std::filesystem::path& file);
+
+struct Keeping {
+    bool lastCopy = false;   ///< what the file held before stays beside it, for `loadFile` to fall back on
+    bool onlyOwner = false;  ///< no other user of the device can read it, not even while it is written
+};
+
+/// Whatever happens to the device meanwhile, the file holds what it held or all of the new content. A failure (a full
+/// disk, no right to write) is logged and leaves the old file as it is. Missing folders are made.
+bool writeFile(const std::filesystem::path& file, std::string_view content, Keeping keeping = {});
+
+/// The same behind the frame's back, since flushing takes long on a slow tablet. Files are written in the order of the
+/// calls, and `readFile` waits for the one it reads.
+void writeFileSoon(const std::filesystem::path& file, std::string content, Keeping keeping = {});
+/// Waits until all is on the disk. Called before the app sleeps or ends.
+void finishWriting();
+
+/// Gives the content to `read`, which throws if it is damaged. A damaged file is put aside and the last good copy takes
+/// its turn. False if nothing could be read, so that the caller starts anew.
+bool loadFile(const std::filesystem::path& file, const std::function<void(const std::string& content)>& read);
+/// Renames a damaged file, so that it blocks nothing and can still be looked at.
+void putAside(const std::filesystem::path& file);
+
+/// A file that comes piece by piece and takes its place only when it is finished; else nothing of it stays.
+class NewFile {
+public:
+    explicit NewFile(std::filesystem::path file, Keeping keeping = {});
+    ~NewFile();
+    NewFile(const NewFile&) = delete;
+    bool write(std::string_view piece);
+    /// Where the pieces are until then.
+    const std::filesystem::path& side() const { return besides; }
+    bool finish();
+
+private:
+    bool fail(const char* what);
+
+    std::filesystem::path file, besides;
+    Keeping keeping;
+    int handle = -1;
+};
+
+/// For names that come from outside: one file's name, which leads nowhere else.
+bool isPlainFileName(std::string_view name);
+/// For paths that come from outside: the path below the folder, or none if it would leave it.
+std::optional<std::filesystem::path> pathInside(const std::filesystem::path& folder, std::string_view relative);

@@ -1,0 +1,131 @@
+#include "engine/files.h"
+
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+#include <sys/stat.h>
+
+#include <csignal>
+
+#include "engine/log.h"
+#include "engine/test_folder.h"
+#include "engine/test_kill.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+/// Long enough to need several pages on the disk, and different everywhere.
+std::string state(int number) {
+    std::string text;
+    while (text.size() < 20'000) text += std::to_string(number) + " ";
+    return text;
+}
+
+std::string load(const fs::path& file) {
+    std::string all;
+    loadFile(file, [&](const std::string& content) { all = content; });
+    return all;
+}
+
+/// The process may write no file longer than this: the next write ends in the middle, as on a full disk.
+class FullDisk {
+public:
+    explicit FullDisk(rlim_t bytes) : signalBefore(std::signal(SIGXFSZ, SIG_IGN)) {
+        getrlimit(RLIMIT_FSIZE, &before);
+        rlimit now{bytes, before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &now);
+    }
+    ~FullDisk() {
+        setrlimit(RLIMIT_FSIZE, &before);
+        std::signal(SIGXFSZ, signalBefore);
+    }
+
+private:
+    rlimit before;
+    void (*signalBefore)(int);
+};
+
+}  // namespace
+
+TEST(Files, HoldTheOldOrTheNewStateWheneverTheAppIsKilled) {
+    for (Keeping keeping : {Keeping{}, Keeping{.lastCopy = true}}) {
+        TestFolder folder;
+        int reached = 0;
+        for (int kill = 0; kill < 100; kill++) {
+            int written = killAtRandomMoment([&](auto& report) {
+                for (int number = reached + 1;; number++)
+                    if (writeFile(folder / "state", state(number), keeping)) report(number);
+            });
+            ASSERT_GT(written, reached);
+            std::string found = load(folder / "state");
+            ASSERT_TRUE(found == state(written) || found == state(written + 1)) << "after kill " << kill;
+            reached = written + 1;
+        }
+        int files = static_cast<int>(std::distance(fs::directory_iterator(folder.path), {}));
+        EXPECT_LE(files, 3) << "killed saves pile up";
+    }
+}
+
+TEST(Files, AFullDiskOrAForbiddenPlaceIsReportedAndLeavesTheOldFile) {
+    TestFolder folder;
+    std::string logged;
+    setLogListener([&](auto line) { logged += line; });
+    ASSERT_TRUE(writeFile(folder / "state", "old"));
+    {
+        FullDisk disk(10'000);
+        EXPECT_FALSE(writeFile(folder / "state", state(1), {.lastCopy = true}));
+    }
+    EXPECT_FALSE(writeFile(folder / "state" / "below a file", "new"));
+    setLogListener({});
+    EXPECT_NE(logged.find("Cannot write state"), logged.npos) << logged;
+    EXPECT_EQ(readFile(folder / "state"), "old");
+    EXPECT_EQ(std::distance(fs::directory_iterator(folder.path), {}), 1);
+}
+
+TEST(Files, ADamagedFileIsPutAsideForTheLastGoodCopy) {
+    TestFolder folder;
+    auto loadGood = [&] {
+        std::string good;
+        loadFile(folder / "state", [&](const std::string& content) {
+            if (!content.starts_with("good")) throw std::runtime_error("rubbish");
+            good = content;
+        });
+        return good;
+    };
+    EXPECT_EQ(loadGood(), "");
+    writeFile(folder / "state", "good 1", {.lastCopy = true});
+    writeFile(folder / "state", "good 2", {.lastCopy = true});
+    writeFile(folder / "state", "rubbish", {.lastCopy = true});
+    EXPECT_EQ(loadGood(), "good 2");
+    EXPECT_EQ(loadGood(), "good 2") << "the copy serves until the next save";
+    EXPECT_EQ(readFile(folder / "state.damaged1"), "rubbish");
+
+    writeFile(folder / "state", "good 3", {.lastCopy = true});
+    EXPECT_EQ(loadGood(), "good 3");
+    fs::remove(folder / "state");
+    fs::create_directory(folder / "state");  // cannot be read at all
+    EXPECT_EQ(loadGood(), "good 2");
+}
+
+TEST(Files, WrittenSoonComeInOrderAndAreReadAsTheyWillBe) {
+    TestFolder folder;
+    for (int number = 0; number < 50; number++) {
+        writeFileSoon(folder / "first", state(number));
+        writeFileSoon(folder / "second", state(number));
+        EXPECT_EQ(readFile(folder / "first"), state(number));
+    }
+    finishWriting();
+    EXPECT_EQ(readFile(folder / "second"), state(49));
+    EXPECT_LE(fs::last_write_time(folder / "first"), fs::last_write_time(folder / "second"));
+}
+
+TEST(Files, NamesFromOutsideLeadNowhereElse) {
+    for (auto name : {"halloween_games", "Kim's picture.png", "Größe", "a..b"}) EXPECT_TRUE(isPlainFileName(name)) << name;
+    for (auto name : {"", ".", "..", "../x", "a/b", "/etc", "a\\b", "c:x", ".hidden", "a\nb"})
+        EXPECT_FALSE(isPlainFileName(name)) << name;
+    EXPECT_FALSE(isPlainFileName(std::string(300, 'a')));
+    EXPECT_FALSE(isPlainFileName(std::string_view("a\0b", 3)));
+
+    EXPECT_EQ(pathInside("/data", "town/state.json"), fs::path("/data/town/state.json"));
+    for (auto path : {"", "/etc/passwd", "../x", "town/../../x", "town/.."}) EXPECT_FALSE(pathInside("/data", path)) << path;
+}

@@ -1,0 +1,237 @@
+#include "engine/play.h"
+
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <unistd.h>
+
+#include <optional>
+#include <random>
+
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/log.h"
+
+namespace {
+
+std::vector<std::string> mistakes;
+
+[[noreturn]] void fail(const std::string& what, std::source_location here) {
+    std::string file = here.file_name();
+    throw std::runtime_error(file + ":" + std::to_string(here.line()) + ": " + what);
+}
+
+/// Ends the test program when a frame never ends.
+void watch(const std::string& scene) {
+    static std::string text;
+    text = "A frame of the scene " + scene + " did not end within a minute.\n";
+    signal(SIGALRM, [](int) {
+        [[maybe_unused]] auto written = write(STDERR_FILENO, text.data(), text.size());
+        _exit(1);
+    });
+    alarm(60);
+}
+
+void frames(int count) {
+    for (int i = 0; i < count; i++) {
+        watch(activeScene());
+        game::step();
+    }
+    alarm(0);
+}
+
+void begin() {
+    game::reset();
+    mistakes.clear();
+    setMistakeListener([](std::string_view line) { mistakes.emplace_back(line); });
+}
+
+void end() {
+    game::reset();
+    setMistakeListener({});
+    for (auto& mistake : mistakes) ADD_FAILURE() << "The game logged: " << mistake;
+}
+
+void open(const std::string& scene, std::source_location here) {
+    auto load = openScene(scene);
+    if (load.hasFailed()) fail("there is no scene called " + scene, here);
+    while (!load.isDone()) frames(1);
+}
+
+bool isOnScreen(Vec2 screen) { return screen.x >= 0 && screen.y >= 0 && screen.x <= screenWidth() && screen.y <= screenHeight; }
+
+bool isWithin(const Object* thing, const Object& whole) {
+    while (thing && thing != &whole) thing = thing->parent().get();
+    return thing;
+}
+
+/// The middle first, then spots all over it.
+std::vector<Vec2> spotsOn(const Collider& collider) {
+    Rect area = collider.bounds();
+    std::vector<Vec2> spots{area.middle()};
+    constexpr int steps = 8;
+    for (int y = 1; y < steps; y++)
+        for (int x = 1; x < steps; x++) spots.push_back(area.min + area.size() * Vec2{x / 8.f, y / 8.f});
+    std::erase_if(spots, [&](Vec2 spot) { return !collider.holds(spot); });
+    return spots;
+}
+
+/// The place on the screen where a thing can be touched; else `problem` says why not.
+std::optional<Vec2> touchable(Object& thing, std::string& problem) {
+    if (!takesPart(thing)) return problem = "is hidden", std::nullopt;
+    auto camera = mainCamera();
+    if (!camera) return problem = "is seen by no camera", std::nullopt;
+    problem = "has no collider that is switched on";
+    for (auto& collider : thing.allBelow<Collider>()) {
+        if (!collider->isWorking()) continue;
+        problem = "is outside of the screen";
+        for (Vec2 spot : spotsOn(*collider)) {
+            Vec2 screen = camera->toScreen(spot);
+            if (!isOnScreen(screen)) continue;
+            auto reached = touchableAt(spot);
+            if (reached.empty()) return screen;
+            if (isWithin(reached[0].get(), thing) || isWithin(&thing, *reached[0])) return screen;
+            problem = "lies behind " + reached[0]->path();
+        }
+    }
+    return std::nullopt;
+}
+
+}  // namespace
+
+Play::Play(const std::string& scene, const std::function<void()>& before, Here here) {
+    begin();
+    seedRandom(1);
+    if (before) before();
+    open(scene, here);
+}
+
+Play::~Play() { end(); }
+
+Vec2 Play::touchableSpot(const Target& target, Here here) const {
+    if (!target.isThing) return spotOf(target, here);
+    if (!target.thing) fail("what should be touched is not there", here);
+    std::string problem;
+    auto spot = touchable(*target.thing, problem);
+    if (!spot) fail(target.thing->path() + " cannot be touched: it " + problem, here);
+    return *spot;
+}
+
+Vec2 Play::spotOf(const Target& target, Here here) const {
+    if (target.isThing && !target.thing) fail("the place to go to is not there", here);
+    Vec2 place = target.place;
+    if (target.isThing) {
+        auto collider = target.thing->getBelow<Collider>();
+        place = collider ? collider->bounds().middle() : target.thing->position();
+    }
+    auto camera = mainCamera();
+    if (!camera) fail("no camera shows the scene", here);
+    Vec2 screen = camera->toScreen(place);
+    if (!isOnScreen(screen))
+        fail((target.isThing ? target.thing->path() : "the place to go to") + " is outside of the screen", here);
+    return screen;
+}
+
+void Play::press(const Target& at, Here here) {
+    input::fingerDown(0, touchableSpot(at, here));
+    frames(2);
+}
+
+void Play::moveTo(const Target& to, Here here) {
+    constexpr int steps = 12;
+    for (int i = 1; i <= steps; i++) {
+        Vec2 from = pointer().screen;
+        input::fingerMoved(0, mix(from, spotOf(to, here), 1.f / static_cast<float>(steps + 1 - i)));
+        frames(1);
+    }
+    frames(2);
+}
+
+void Play::lift() {
+    input::fingerUp(0);
+    frames(2);
+}
+
+void Play::tap(const Target& at, Here here) {
+    press(at, here);
+    lift();
+}
+
+void Play::drag(const Target& thing, const Target& to, Here here) {
+    press(thing, here);
+    moveTo(to, here);
+    lift();
+}
+
+void Play::wait(float seconds) { frames(std::max(1, static_cast<int>(std::lround(seconds * 60)))); }
+
+void Play::waitFor(const std::function<bool()>& condition, float most, Here here) {
+    for (int left = static_cast<int>(most * 60); !condition(); left--) {
+        if (left <= 0) fail("waited in vain, in the scene " + activeScene(), here);
+        frames(1);
+    }
+}
+
+void Play::waitFor(const std::string& scene, float most, Here here) {
+    for (int left = static_cast<int>(most * 60); !isOpen(scene); left--) {
+        if (left <= 0) fail("waited in vain for the scene " + scene + ", still in " + activeScene(), here);
+        frames(1);
+    }
+}
+
+// ---- The child that plays at random
+
+namespace {
+
+class RandomChild {
+public:
+    explicit RandomChild(uint64_t seed) : luck(seed) {}
+
+    /// One tap or drag; returns how many frames it took.
+    int act() {
+        auto things = touchables();
+        Vec2 from = things.empty() || below(4) == 0 ? anywhere() : things[below(things.size())];
+        bool isDrag = below(3) > 0;
+        Vec2 to = things.empty() || below(3) == 0 ? anywhere() : things[below(things.size())];
+        int length = isDrag ? 4 + below(40) : 1 + below(6);
+        input::fingerDown(0, from);
+        for (int i = 1; i <= length; i++) {
+            if (isDrag) input::fingerMoved(0, mix(from, to, static_cast<float>(i) / static_cast<float>(length)));
+            frames(1);
+        }
+        input::fingerUp(0);
+        int rest = below(30);
+        frames(1 + rest);
+        framesWithout = things.empty() ? framesWithout + length + 1 + rest : 0;
+        return length + 1 + rest;
+    }
+    int framesWithout = 0;  ///< since there was something to touch
+
+private:
+    int below(size_t count) { return static_cast<int>(luck() % count); }
+    Vec2 anywhere() { return {static_cast<float>(below(static_cast<size_t>(screenWidth()))), static_cast<float>(below(1080))}; }
+    std::vector<Vec2> touchables() {
+        std::vector<Vec2> spots;
+        std::string problem;
+        for (auto& collider : findAll<Collider>())
+            if (!touchableAt(collider->bounds().middle()).empty())
+                if (auto spot = touchable(collider->object(), problem)) spots.push_back(*spot);
+        return spots;
+    }
+    std::mt19937_64 luck;
+};
+
+}  // namespace
+
+void childPlays(const std::string& scene, float seconds, uint64_t seed) {
+    TestFolder folder;
+    begin();
+    seedRandom(seed);
+    open(scene, std::source_location::current());
+    RandomChild child(seed);
+    for (int left = static_cast<int>(seconds * 60); left > 0; left -= child.act())
+        if (child.framesWithout > 60 * 60) {
+            ADD_FAILURE() << "For a minute there was nothing to touch in " << activeScene() << ", which began as " << scene;
+            break;
+        }
+    end();
+}

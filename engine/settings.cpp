@@ -1,0 +1,66 @@
+#include "engine/settings.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/game.h"
+
+using nlohmann::json;
+
+namespace {
+const bool isInFrame = [] {
+    game::at(game::Phase::end, [] { settings.save(); });
+    game::at(game::Phase::paused, [] {
+        settings.save();
+        finishWriting();
+    });
+    return true;
+}();
+}  // namespace
+
+Settings settings("settings.json", {.lastCopy = true});
+
+void Settings::remove(std::string_view key) {
+    if (auto found = all().find(key); found != values.end()) {
+        values.erase(found);
+        isChanged = true;
+    }
+}
+
+void Settings::save() {
+    if (!isChanged) return;
+    isChanged = false;
+    json text = json::object();
+    for (auto& [key, value] : values) std::visit([&](auto& one) { text[key] = one; }, value);
+    writeFileSoon(folder / fileName, text.dump(1, ' ', false, json::error_handler_t::replace), keeping);
+}
+
+std::map<std::string, Settings::Value, std::less<>>& Settings::all() {
+    if (folder != dataFolder()) {
+        save();
+        values.clear();
+        folder = dataFolder();
+        loadFile(folder / fileName, [this](const std::string& text) { load(text); });
+    }
+    return values;
+}
+
+void Settings::load(const std::string& text) {
+    std::map<std::string, Value, std::less<>> read;
+    const json all = json::parse(text);
+    for (auto& [key, value] : all.get_ref<const json::object_t&>()) {
+        if (value.is_string())
+            read[key] = value.get<std::string>();
+        else if (value.is_number_float())
+            read[key] = value.get<float>();
+        else if (value.is_number_integer())
+            read[key] = value.get<int>();
+    }
+    values = std::move(read);
+}
+
+void Settings::write(std::string_view key, Value value) {
+    auto found = all().find(key);
+    if (found != values.end() && found->second == value) return;
+    values.insert_or_assign(std::string(key), std::move(value));
+    isChanged = true;
+}

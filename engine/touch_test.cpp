@@ -1,0 +1,219 @@
+#include "engine/touch.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/camera.h"
+#include "engine/collider.h"
+
+namespace engine_test {
+
+std::string felt;
+void feel(const std::string& what) { felt += (felt.empty() ? "" : " ") + what; }
+
+class Touched : public Component {
+public:
+    COMPONENT(Touched, Component)
+    std::function<void()> onPress, onDrag;
+    void pressed() override {
+        feel(name() + "+");
+        if (onPress) onPress();
+    }
+    void dragged() override {
+        feel(name() + "=");
+        if (onDrag) onDrag();
+    }
+    void released() override { feel(name() + (isTouchLost() ? "lost" : "-")); }
+};
+class Sparkle : public Component {
+public:
+    COMPONENT(Sparkle, Component)
+    void pressed() override { feel("sparkle"); }
+};
+class Hovered : public Component {
+public:
+    COMPONENT(Hovered, Component)
+    void hovered() override { feel(name() + "~"); }
+    void left() override { feel(name() + "."); }
+};
+
+struct Touches : testing::Test {
+    void SetUp() override {
+        frame();
+        back = make("back", {0, 0}, 4);
+        front = make("front", {0, 0}, 2);
+    }
+    void TearDown() override { game::reset(); }
+
+    static Ref<Touched> make(const std::string& name, Vec2 place, float size) {
+        auto object = createObject(name);
+        object->setPosition(place);
+        object->add<Box>()->size = {size, size};
+        return object->add<Touched>();
+    }
+    static Vec2 screen(Vec2 world) { return Vec2{screenWidth() / 2, screenHeight / 2} + world * 108; }
+    static void down(Vec2 world, int finger = 0) { input::fingerDown(finger, screen(world)); }
+    static void move(Vec2 world, int finger = 0) { input::fingerMoved(finger, screen(world)); }
+    static void up(int finger = 0) { input::fingerUp(finger); }
+    /// What was felt in one frame.
+    static std::string frame() {
+        felt.clear();
+        game::step();
+        return felt;
+    }
+    Ref<Touched> back, front;
+};
+
+TEST_F(Touches, ThePressGoesToTheFrontMostThatHandlesTouches) {
+    auto glass = createObject("glass");
+    glass->add<Box>()->size = {9, 9};  // handles none, so it is not in the way
+    front->object().add<Sparkle>();
+    down({0, 0});
+    EXPECT_EQ(frame(), "front+ sparkle") << "all components of the object, in their order";
+    EXPECT_EQ(frame(), "front=") << "moved or not";
+    front->get<Box>()->setOn(false);
+    move({6, 3});
+    EXPECT_EQ(frame(), "front=") << "it keeps the finger";
+    up();
+    EXPECT_EQ(frame(), "front-");
+    EXPECT_EQ(frame(), "");
+    front->get<Box>()->setOn(true);
+    front->setOn(false);
+    front->object().get<Sparkle>()->setOn(false);
+    down({0, 0});
+    EXPECT_EQ(frame(), "back+");
+}
+
+TEST_F(Touches, AQuickTapIsSeenByAll) {
+    down({0, 0});
+    up();
+    EXPECT_EQ(frame(), "front+");
+    EXPECT_TRUE(isPointerPressed() && isPointerDown() && !isPointerReleased());
+    EXPECT_EQ(frame(), "front-");
+    EXPECT_TRUE(!isPointerPressed() && !isPointerDown() && isPointerReleased());
+    EXPECT_EQ(frame(), "");
+    EXPECT_FALSE(isPointerReleased());
+    EXPECT_TRUE(fingers().empty());
+
+    // Two fingers take turns so fast that one lifts and the other comes within a frame.
+    down({0, 0}, 1);
+    frame();
+    up(1);
+    down({1.9f, 1.9f}, 2);
+    EXPECT_EQ(frame(), "front-");
+    EXPECT_EQ(frame(), "back+");
+}
+
+TEST_F(Touches, ALostFingerIsToldBeforeTheFrameEnds) {
+    struct {
+        const char* how;
+        std::function<void()> lose;
+    } cases[] = {
+        {"hidden", [&] { front->hide(); }},
+        {"the app pauses", [&] { game::pause(true); }},
+        {"another scene is put on top", [&] { putAside(""); }},
+        {"destroyed", [&] { front->destroy(); }},
+    };
+    for (auto& [how, lose] : cases) {
+        down({0, 0});
+        frame();
+        felt.clear();
+        lose();
+        game::step();
+        EXPECT_EQ(felt, "frontlost") << how;
+        up();
+        EXPECT_EQ(frame(), "") << how;
+        game::pause(false);
+        takeBack("");
+        if (front) front->show();
+    }
+}
+
+TEST_F(Touches, ARunningGestureCanBeHandedOn) {
+    front->onPress = [&] {
+        auto copied = copy(back);
+        copied->object().name = "copy";
+        handTouchTo(copied);
+    };
+    down({0, 0});
+    EXPECT_EQ(frame(), "front+");
+    EXPECT_EQ(frame(), "copy=");
+    up();
+    EXPECT_EQ(frame(), "copy-");
+}
+
+TEST_F(Touches, WhatLiesBeneathIsHoveredOver) {
+    back->object().add<Hovered>();
+    down({0, 0});
+    EXPECT_EQ(frame(), "front+ back~");
+    EXPECT_EQ(frame(), "front= back~");
+    move({5, 0});
+    EXPECT_EQ(frame(), "front= back.");
+    move({0, 0});
+    frame();
+    up();
+    EXPECT_EQ(frame(), "front- back.");
+}
+
+TEST_F(Touches, InterfaceAndWorldBothGetThePress) {
+    auto button = make("button", {0, 0}, 1);
+    button->object().group = "UI";
+    bool isOver = false;
+    front->onPress = [&] { isOver = isPointerOverInterface(); };
+    down({0, 0});
+    EXPECT_EQ(frame(), "button+ front+");
+    EXPECT_TRUE(isOver);
+    up();
+    EXPECT_EQ(frame(), "button- front-");
+    down({0.8f, 0});
+    EXPECT_EQ(frame(), "front+");
+    EXPECT_FALSE(isOver);
+}
+
+TEST_F(Touches, OneFingerCountsUnlessItIsAWrist) {
+    make("floor", {0, -4.7f}, 0.5f);
+    down({1.5f, 1.5f}, 1);
+    EXPECT_EQ(frame(), "back+");
+    down({0, 0}, 2);
+    EXPECT_EQ(frame(), "back=");
+    EXPECT_EQ(fingers().size(), 2u) << "the others can be read";
+    up(1);
+    up(2);
+    frame();
+    frame();
+
+    down({0, -4.7f}, 3);
+    EXPECT_EQ(frame(), "floor+");
+    down({0, 0}, 4);
+    EXPECT_EQ(frame(), "floorlost front+");
+    EXPECT_EQ(pointer().id, 4);
+    up(3);
+    EXPECT_EQ(frame(), "front=");
+}
+
+TEST_F(Touches, EachFingerCanHoldAnObjectOfItsOwn) {
+    letEachFingerHold();
+    std::vector<int> who;
+    front->onPress = back->onDrag = [&] { who.push_back(touchingFinger().id); };
+    down({1.5f, 1.5f}, 1);
+    down({0, 0}, 2);
+    EXPECT_EQ(frame(), "back+ front+");
+    EXPECT_EQ(frame(), "back= front=");
+    EXPECT_EQ(who, (std::vector<int>{2, 1}));
+    up(1);
+    EXPECT_EQ(frame(), "back- front=");
+}
+
+TEST_F(Touches, ASmallMoveIsNone) {
+    down({0, 0});
+    frame();
+    input::fingerMoved(0, screen({0, 0}) + Vec2{11, 0});
+    frame();
+    EXPECT_TRUE(pointer().hasStayed);
+    input::fingerMoved(0, screen({0, 0}) + Vec2{12, 0});
+    frame();
+    input::fingerMoved(0, screen({0, 0}));
+    frame();
+    EXPECT_FALSE(pointer().hasStayed) << "it has been away";
+}
+
+}  // namespace engine_test
