@@ -6,6 +6,7 @@
 #include <random>
 #include <sstream>
 
+#include "engine/audio.h"
 #include "engine/content.h"
 #include "engine/log.h"
 #include "engine/scene_reader.h"
@@ -32,9 +33,14 @@ std::mt19937_64 source{std::random_device{}()};
 std::string active;
 std::vector<std::shared_ptr<SceneLoad::State>> loads;
 std::map<std::string, Ref<Object>> templateFiles;
+bool hasBegun = false;
 
 std::array<std::vector<std::function<void()>>, 10>& phases() {
     static std::array<std::vector<std::function<void()>>, 10> all;
+    return all;
+}
+std::vector<std::string>& firstTemplates() {
+    static std::vector<std::string> all;
     return all;
 }
 void callPhase(game::Phase phase) {
@@ -78,7 +84,19 @@ void endScene(Scene& scene) {
     std::erase_if(Tree::scenes(), [&](auto& one) { return one.get() == &scene; });
 }
 
+void makeFirstObjects() {
+    if (std::exchange(hasBegun, true)) return;
+    for (auto& path : firstTemplates()) {
+        if (!templateExists(path)) continue;
+        Copies copies;
+        Object* made = Tree::copyTree(*objectTemplate(path), nullptr, Tree::lasting(), copies);
+        Tree::copyFields(copies);
+        Tree::wake({made});
+    }
+}
+
 void beginScene(const std::string& name) {
+    makeFirstObjects();
     auto file = sceneFile(name);
     Tree::scenes().push_back(std::make_unique<Scene>());
     Scene& scene = *Tree::scenes().back();
@@ -320,6 +338,8 @@ bool isQuitting() { return isQuittingNow; }
 
 void game::at(Phase phase, std::function<void()> call) { phases()[static_cast<size_t>(phase)].push_back(std::move(call)); }
 
+void game::beginWith(std::string templatePath) { firstTemplates().push_back(std::move(templatePath)); }
+
 void game::step() {
     frameNumber++;
     if (!isStopped) gameFrames++;
@@ -349,10 +369,13 @@ void game::step() {
     callPhase(Phase::end);
 }
 
+bool game::isPaused() { return isPausedNow; }
+
 void game::pause(bool isPaused) {
     if (isPaused == isPausedNow) return;
     isPausedNow = isPaused;
     if (isPaused) steps::forgetTouches();
+    mixer.setPaused(isPaused);
     for (auto& scene : Tree::scenes())
         for (size_t i = 0; i < scene->roots.size(); i++)
             visit(*scene->roots[i], [&](Object& one) {
@@ -374,6 +397,7 @@ void game::reset() {
     while (!Tree::templates().roots.empty()) Tree::end(*Tree::templates().roots.front());
     templateFiles.clear();
     steps::forgetMotions();
+    mixer.reset();
     active.clear();
-    isStopped = isPausedNow = isQuittingNow = false;
+    isStopped = isPausedNow = isQuittingNow = hasBegun = false;
 }

@@ -128,11 +128,14 @@ namespace game {
 /// One frame, without drawing.
 void step();
 void pause(bool isPaused);
+bool isPaused();
 /// Ends all scenes and forgets everything, for the next test.
 void reset();
 /// Other parts of the engine take their place in the frame. `paused` is the last call before the device may end the app.
 enum class Phase { input, touch, physics, frame, animators, late, draw, end, closed, paused };
 void at(Phase phase, std::function<void()> call);
+/// A copy of this template comes before the first scene and stays for good, for scenes that rely on it.
+void beginWith(std::string templatePath);
 /// Reads what a scene shows, a little in each call, and returns how far it has come: 1 is all.
 extern std::function<float(const std::string& scene)> preload;
 }  // namespace game

@@ -86,6 +86,12 @@ struct Affine {
         return {co * scale.x, si * scale.x, -si * scale.y, co * scale.y, place.x, place.y};
     }
     Vec2 operator()(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
+    /// The upright rectangle that a moved one fills.
+    Rect around(const Rect& r) const {
+        Vec2 middle = (*this)(r.middle()), half = r.size() / 2;
+        Vec2 reach{std::abs(a) * half.x + std::abs(c) * half.y, std::abs(b) * half.x + std::abs(d) * half.y};
+        return {middle - reach, middle + reach};
+    }
     Vec2 direction(Vec2 v) const { return {a * v.x + c * v.y, b * v.x + d * v.y}; }
     /// First `o`, then this.
     Affine operator*(const Affine& o) const {

@@ -4,6 +4,7 @@
 #include <atomic>
 
 #include "engine/collider.h"
+#include "engine/draw_list.h"
 #include "engine/log.h"
 #include "engine/tree.h"
 
@@ -362,6 +363,7 @@ void Tree::setActive(Object& object, bool active) {
 void Tree::enable(Component& component) {
     if (component.isEnabled || component.isLeaving()) return;
     component.isEnabled = true;
+    if (component.typeInfo().handlers & isDrawn) DrawList::all().add(static_cast<Visual&>(component));
     if (component.wasStarted) {
         uint32_t handlers = component.typeInfo().handlers;
         if (handlers & handlesFrame) frameHandlers.add(&component);
@@ -374,6 +376,7 @@ void Tree::enable(Component& component) {
 void Tree::disable(Component& component) {
     if (!component.isEnabled) return;
     component.isEnabled = false;
+    if (component.typeInfo().handlers & isDrawn) DrawList::all().remove(static_cast<Visual&>(component));
     frameHandlers.forget(&component);
     lateHandlers.forget(&component);
     guarded(&component, [&] { component.disabled(); });

@@ -383,6 +383,7 @@ TypeInfo describe(std::string name, std::vector<FieldInfo> fields) {
     if constexpr (!std::is_same_v<Base, Component>) info.base = &Base::type();
     if constexpr (!std::is_abstract_v<T>) info.make = &Access::make<T>;
     info.handlers = Access::handlers<T>();
+    if (std::is_base_of_v<Visual, T>) info.handlers |= isDrawn;
     info.isManager = std::is_base_of_v<Manager, T>;
     if constexpr (requires { T::listOperations(); }) info.operations = T::listOperations();
     return info;

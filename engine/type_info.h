@@ -18,6 +18,7 @@ enum Handler : uint32_t {
     handlesTouch = 4,
     handlesHover = 8,
     handlesContact = 16,
+    isDrawn = 32,
 };
 
 /// What scenes, copies and searches know of a kind of component.

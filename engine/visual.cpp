@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "engine/content.h"
+#include "engine/draw_list.h"
 
 namespace {
 
@@ -30,17 +31,37 @@ const std::string& Layer::name() const { return layers().at(index); }
 void FieldType<Layer>::read(const FieldReader& from, Layer& to) { to = Layer(from.text()); }
 
 const TypeInfo& Visual::type() {
-    static const TypeInfo info{.name = "Visual", .fields = {FIELD_LIST(Visual, layer, order, colour, masked)}};
+    static const TypeInfo info = [] {
+        std::vector<FieldInfo> fields = {FIELD_LIST(Visual, layer, order, masked)};
+        // A colour that says nothing about alpha leaves it as it is.
+        auto copyColour = FieldOf<&Visual::colour>::copy;
+        auto readColour = [](void* holder, const FieldReader& from) {
+            Colour& colour = FieldOf<&Visual::colour>::of(holder)->colour;
+            Colour read = fields::toColour(from);
+            colour = read.a < 1 ? read : read.faded(colour.a);
+        };
+        auto readAlpha = [](void* holder, const FieldReader& from) {
+            FieldOf<&Visual::colour>::of(holder)->colour.a = static_cast<float>(fields::toNumber(from));
+        };
+        fields.push_back({"colour", readColour, copyColour});
+        fields.push_back({"alpha", readAlpha, copyColour});
+        return TypeInfo{.name = "Visual", .fields = std::move(fields)};
+    }();
     return info;
 }
 
-DrawPlace drawPlace(const Visual& visual) {
-    return {visual.layer.index, visual.order, -visual.object().depth(), treeOrder(visual.object())};
+DrawPlace drawPlace(const Visual& visual) { return DrawList::all().placeOf(visual); }
+
+bool Visual::isSeen() const {
+    Rect place = bounds();
+    if (!isWorking() || !takesPart(object()) || colour.a <= 0 || place == Rect{}) return false;
+    auto& cameras = allCameras();
+    return std::any_of(cameras.begin(), cameras.end(), [&](Camera* one) { return one->isDrawing() && one->view().meets(place); });
 }
 
 void shiftOrder(Ref<Object> object, int steps) {
-    for (auto& one : object->allBelow<Visual>(true)) one->order += steps;
+    for (auto& one : object->allBelow<Visual>(true)) one->lift(steps);
 }
 void moveToLayer(Ref<Object> object, Layer layer) {
-    for (auto& one : object->allBelow<Visual>(true)) one->layer = layer;
+    for (auto& one : object->allBelow<Visual>(true)) one->setLayer(layer);
 }

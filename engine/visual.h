@@ -4,6 +4,7 @@
 #include "engine/game.h"
 
 class Canvas;
+class Group;
 
 /// A layer of the draw list, by its name in `content/layers.txt`, which lists them from back to front.
 struct Layer {
@@ -19,18 +20,22 @@ struct FieldType<Layer> {
     static void copy(const Layer& from, Layer& to, const Copies&) { to = from; }
 };
 
-/// Where something lies in the draw list: layer, order, depth (far first), place in the tree. Greater is in front.
+/// Where something lies in the draw list: layer, order, depth (far first), place in the tree. Greater is in front. What
+/// lies in a group is compared with things outside by the group's place.
 struct DrawPlace {
     int layer = 0;
     int32_t order = 0;
     float nearness = 0;
     uint32_t tree = 0;
-    auto operator<=>(const DrawPlace&) const = default;
+    const Group* group = nullptr;
+    bool operator==(const DrawPlace&) const = default;
+    bool operator<(const DrawPlace& other) const;
 };
 
 enum class Masked { always, inside, outside };
 
-/// Everything that is seen: pictures, text, lines, particles, figures.
+/// Everything that is seen: pictures, text, lines, particles, figures. In a panel, it lies in the panel's layer unless it
+/// names one, and its order counts from the panel's.
 class Visual : public Component {
 public:
     using ComponentType = Visual;
@@ -39,13 +44,18 @@ public:
 
     Layer layer;
     int order = 0;
-    Colour colour;  ///< multiplies the picture's colours
+    Colour colour;  ///< multiplies the picture's colours; scenes can also set its `alpha` alone
     Masked masked = Masked::always;
 
     /// As it lies in the world; empty when there is nothing to see.
     virtual Rect bounds() const = 0;
     /// Puts its pictures on the canvas. The canvas knows this visual's place in the list and its masks.
     virtual void draw(Canvas& canvas) const = 0;
+    /// For `shiftOrder` and `moveToLayer`.
+    virtual void lift(int steps) { order += steps; }
+    virtual void setLayer(Layer to) { layer = to; }
+    /// Whether any camera sees it.
+    bool isSeen() const;
 };
 
 DrawPlace drawPlace(const Visual& visual);

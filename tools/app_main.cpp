@@ -1,1 +1,15 @@
-int main() {}
+#include <cstdio>
+#include <exception>
+
+#include "engine/window.h"
+
+/// `app` begins where a child begins, `app AppleBaskets` in that scene.
+int main(int count, char** words) {
+    try {
+        runApp("Play", count > 1 ? words[1] : "Splash");
+        return 0;
+    } catch (const std::exception& failure) {
+        std::fprintf(stderr, "%s\n", failure.what());
+        return 1;
+    }
+}

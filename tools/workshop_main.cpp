@@ -1,1 +1,31 @@
-int main() {}
+#include <algorithm>
+#include <exception>
+#include <iostream>
+
+#include "tools/workshop/command.h"
+
+namespace {
+
+int explain(const std::vector<const Command*>& commands) {
+    std::cerr << "The workshop makes the app's content out of its texts, and shows it.\n";
+    for (auto command : commands)
+        std::cerr << "  workshop " << command->name << " " << command->words << "\n      " << command->explanation << "\n";
+    return 2;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    auto commands = Command::all();
+    std::sort(commands.begin(), commands.end(), [](auto a, auto b) { return a->name < b->name; });
+    auto wanted = std::find_if(commands.begin(), commands.end(), [&](auto command) { return count > 1 && command->name == words[1]; });
+    if (wanted == commands.end()) return explain(commands);
+    try {
+        (*wanted)->run({words + 2, words + count});
+    } catch (const WrongWords&) {
+        return explain({*wanted});
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << "\n";
+        return 1;
+    }
+}

@@ -1,0 +1,144 @@
+#include "core/game_manager/game_manager.h"
+
+#include "core/links/links.h"
+#include "core/player/constant.h"
+#include "core/player/data_helper.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/files.h"
+#include "engine/game.h"
+#include "engine/log.h"
+#include "engine/settings.h"
+
+namespace {
+constexpr int balloonsInReward = 15;
+const bool comesFirst = (game::beginWith("core/managers"), true);
+}  // namespace
+
+void GameManager::created() {
+    if (instance.get() != this) return destroy();
+    object().makeLasting();
+    setLogging(!disableAllLogInGame);
+    gameData = DataHelper::Load();
+    MoreApps = settings.get("MOREAPPS", "market://search?q=pub:Nibbleton");
+    if (!gameData.dataIsSavedForPhase4) giveFirstRewards();
+    giveFirstSmileys();
+}
+
+void GameManager::giveFirstRewards() {
+    gameData.dataIsSavedForPhase4 = true;
+    gameData.avalableToppinsCount = 6;
+    gameData.numberOfStickerToShow.assign(3, 1);
+    gameData.totalNumberOfActiveToy = 0;
+    gameData.isPresentInScene.assign(60, false);
+    std::fill_n(gameData.isPresentInScene.begin(), 3, true);
+    gameData.avalableDressCount.assign(6, 2);
+    gameData.selectedItemNo.assign(6, -1);
+    gameData.avalableObjectsCount = 5;
+    gameData.showRewardNotification.assign(4, false);
+    SaveGameData();
+}
+
+void GameManager::giveFirstSmileys() {
+    if (settings.get("coinforpetcare", 0) != 0) return;
+    settings.set("coinforpetcare", 1);
+    gameData.TotalSmiley = 10;
+    SaveGameData();
+}
+
+void GameManager::appPaused(bool isPaused) {
+    isFocused = !isPaused;
+    if (isPaused) SaveGameData();
+}
+
+void GameManager::SaveGameData() { DataHelper::Save(gameData); }
+
+// ---- From scene to scene
+
+void GameManager::LoadScene(const std::string& sceneName, bool isAdditive) {
+    if (canLoad(sceneName)) run(loadBehindScreen(sceneName, isAdditive));
+}
+
+void GameManager::LoadScene(const std::string& sceneName, std::function<void()> OnSceneLoadComplete, LoadSceneMode mode) {
+    if (canLoad(sceneName)) run(loadLightly(sceneName, std::move(OnSceneLoadComplete), mode));
+}
+
+/// A child must never be left before a locked screen because of a scene that does not exist.
+bool GameManager::canLoad(const std::string& sceneName) {
+    if (sceneExists(sceneName)) return true;
+    log("there is no scene called " + sceneName);
+    disableClickOnScreen = disableClickOnUI = false;
+    return false;
+}
+
+Routine GameManager::loadBehindScreen(std::string sceneName, bool isAdditive) {
+    disableClickOnScreen = true;
+    disableClickOnUI = true;
+    co_await realSeconds(0.1f);
+    SoundManager::instance->StopAllSfxAndButtonSound();
+    EnableLoadingScreen();
+    co_await realSeconds(0.5f);
+    auto load = isAdditive ? addScene(sceneName) : loadScene(sceneName);
+    co_await until([load] { return load.isDone(); });
+    disableClickOnScreen = false;
+    DisableLoadingScreen();
+    disableClickOnUI = false;
+}
+
+Routine GameManager::loadLightly(std::string sceneName, std::function<void()> whenDone, LoadSceneMode mode) {
+    disableClickOnScreen = true;
+    co_await realSeconds(0.1f);
+    auto load = mode == LoadSceneMode::Additive ? addScene(sceneName) : loadScene(sceneName);
+    co_await until([load] { return load.isDone(); });
+    makeActive(sceneName);
+    if (whenDone) events::guarded(this, whenDone);
+    disableClickOnScreen = false;
+}
+
+void GameManager::UnloadScene(const std::string& sceneName, std::function<void()> OnUnloadComplete) {
+    if (sceneName != mainSceneName)
+        closeScene(sceneName, std::move(OnUnloadComplete));
+    else if (OnUnloadComplete)
+        OnUnloadComplete();
+}
+
+void GameManager::EnableLoadingScreen() {
+    if (loadingCamera) loadingCamera->show();
+    if (loadingCanvas) loadingCanvas->show();
+}
+
+void GameManager::DisableLoadingScreen() {
+    if (loadingCanvas) loadingCanvas->hide();
+    if (loadingCamera) loadingCamera->hide();
+}
+
+// ---- Links
+
+void GameManager::OpenLink(const std::string& link) {
+    if (!disableClickOnUI) run(openAfterSound(link));
+}
+
+Routine GameManager::openAfterSound(std::string link) {
+    disableClickOnUI = true;
+    SoundManager::instance->PlayButtonSound(0);
+    co_await seconds(0.6f);
+    disableClickOnUI = false;
+    openLink(link);
+}
+
+void GameManager::FBButtonClick() { OpenLink(Constant::FACEBOOK()); }
+void GameManager::MoreAppsButtonClick() { OpenLink(MoreApps); }
+
+void GameManager::YoutubeButtonClick() {
+    openLink(settings.get(randomInt(0, 2) == 1 ? "YOUTUBE_VIDEO" : "YOUTUBE_SUBSCRIBE", ""));
+}
+
+void GameManager::Exit() {
+    SoundManager::instance->PlayButtonSound(0);
+    quitApp();
+}
+
+// ---- The reward scene
+
+void GameManager::DestroyBalloonCount() {
+    if (++baloonCount == balloonsInReward) OnMiniGameComplete();
+}

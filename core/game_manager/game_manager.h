@@ -1,0 +1,87 @@
+#pragma once
+#include "core/game_manager/input_lock.h"
+#include "core/player/game_data.h"
+#include "engine/event.h"
+#include "engine/object.h"
+
+enum class LoadSceneMode { Single, Additive };
+
+/// What every scene relies on: the player's record, the way from scene to scene, the two locks that keep taps out, messages
+/// and links, and what scenes hand to each other. It comes before the first scene and lives as long as the app.
+class GameManager : public Manager {
+public:
+    MANAGER(GameManager, Manager, mainSceneName, disableAllLogInGame, scaleTutorialPos, loadingCanvas, loadingCamera,
+            particleEffect)
+    OPERATIONS(GameManager, FBButtonClick, YoutubeButtonClick, MoreAppsButtonClick, Exit)
+
+    GameData gameData;
+    InputLock disableClickOnScreen{"disableClickOnScreen"};  ///< while it is set, nothing in the world answers the finger
+    InputLock disableClickOnUI{"disableClickOnUI"};          ///< while it is set, no button does
+    bool disableAllLogInGame = false;
+    static inline bool isFocused = false;
+    static inline int gameLoadTimes = 0;  ///< how often the home scene has started since the app was opened
+
+    // ---- From scene to scene
+
+    /// Behind the loading screen, with both locks set until the new scene is there.
+    void LoadScene(const std::string& sceneName, bool isAdditive);
+    /// Without loading screen, and the sounds go on.
+    void LoadScene(const std::string& sceneName, std::function<void()> OnSceneLoadComplete, LoadSceneMode loadSceneMode);
+    /// The main scene is never closed.
+    void UnloadScene(const std::string& sceneName, std::function<void()> OnUnloadComplete);
+    void EnableLoadingScreen();
+    void DisableLoadingScreen();
+    std::string mainSceneName;
+    Ref<Object> loadingCanvas, loadingCamera;
+
+    // ---- The player's record
+
+    /// To be called after every change of `gameData`.
+    void SaveGameData();
+
+    // ---- Links
+
+    /// Locks the buttons for a moment, so that a second tap opens no second page.
+    void OpenLink(const std::string& link);
+    void FBButtonClick();
+    void YoutubeButtonClick();
+    void MoreAppsButtonClick();
+    std::string MoreApps;
+    void Exit();
+
+    // ---- The reward scene
+
+    /// One more has popped; the fifteenth completes the reward game.
+    void DestroyBalloonCount();
+    static inline Event<> OnMiniGameComplete;
+    int baloonCount = 0;
+
+    // ---- What scenes hand to each other
+
+    std::vector<std::string> allSceneNames;  ///< the games of the category that the child has entered
+    int currentSceneIndex = 0;               ///< the running game among them
+    std::string selectedSubmenuName;         ///< where the templates of that category's game icons are
+    int SelectedMenuId = 0;                  ///< the island of the home screen that was chosen last
+    Vec2 submenuContentPos;
+    Ref<Object> particleEffect;  ///< the stars where a right move lands
+    bool isDragged = false;      ///< the child carries something
+    Vec2 scaleTutorialPos;
+    int halfColoringPlayCount = 0, mazesSpacePlayCount = 0, mazesPlayCount = 0;
+    bool isDownloadStartedForReward = false, isDownloading = false;
+    bool isInHouseAdReady = false;
+    int petCareCharacterId = 0;
+    bool isFromMainMenuPetCare = false;
+    Ref<Object> pc_SplDressPrefab, pc_GlassPrefab, pc_HatPrefab, pc_ShirtPrafab, pc_ShoePrefab;  ///< what the pet wears
+    std::string cityGameAreaName;                                                                ///< where the town opens
+
+    void created() override;
+    void appPaused(bool isPaused) override;
+
+private:
+    void giveFirstRewards();
+    void giveFirstSmileys();
+    Routine loadBehindScreen(std::string sceneName, bool isAdditive);
+    Routine loadLightly(std::string sceneName, std::function<void()> whenDone, LoadSceneMode mode);
+    Routine openAfterSound(std::string link);
+    bool canLoad(const std::string& sceneName);
+};

@@ -1,0 +1,121 @@
+#include "core/game_manager/game_manager.h"
+
+#include <gtest/gtest.h>
+
+#include "core/links/links.h"
+#include "core/test_app.h"
+
+namespace {
+
+struct GameManagers : testing::Test {
+    TestApp app;
+    GameManager& manager = *GameManager::instance;
+
+    bool isLocked() const { return manager.disableClickOnScreen && manager.disableClickOnUI; }
+    bool isUnlocked() const { return !manager.disableClickOnScreen && !manager.disableClickOnUI; }
+};
+
+}  // namespace
+
+TEST_F(GameManagers, ANewChildGetsItsFirstRewardsOnce) {
+    EXPECT_EQ(manager.gameData.TotalSmiley, 10);
+    EXPECT_EQ(manager.gameData.avalableToppinsCount, 6);
+    EXPECT_EQ(std::count(manager.gameData.isPresentInScene.begin(), manager.gameData.isPresentInScene.end(), true), 3);
+    manager.gameData.TotalSmiley = 3;
+    manager.gameData.avalableToppinsCount = 1;
+    game::pause(true);  // saves, as the device may end the app now
+    app.restart();
+    EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, 3);
+    EXPECT_EQ(GameManager::instance->gameData.avalableToppinsCount, 1);
+}
+
+TEST_F(GameManagers, ALaterCopyLeaves) {
+    Ref<Object> copy = createObject("Managers");
+    copy->add<GameManager>();
+    copy->add<SoundManager>();
+    TestApp::wait(0.1f);
+    EXPECT_FALSE(copy);
+    EXPECT_EQ(GameManager::instance.get(), &manager);
+}
+
+TEST_F(GameManagers, ScenesChangeBehindTheLoadingScreenWithoutTaps) {
+    manager.loadingCanvas = createObject("Loading", app.managers);
+    manager.loadingCanvas->hide();
+    app.writeScene("Meadow", "<object name='Cow'/>");
+    createObject("Old");
+    manager.LoadScene("Meadow", false);
+    EXPECT_TRUE(isLocked());
+    TestApp::wait(0.08f);
+    EXPECT_FALSE(manager.loadingCanvas->isShown());
+    TestApp::wait(0.1f);
+    EXPECT_TRUE(manager.loadingCanvas->isShown());
+    TestApp::wait(0.4f);
+    EXPECT_TRUE(findObject("Old"));
+    EXPECT_TRUE(isLocked());
+    TestApp::wait(0.1f);
+    EXPECT_TRUE(findObject("Cow"));
+    EXPECT_FALSE(findObject("Old"));
+    EXPECT_FALSE(manager.loadingCanvas->isShown());
+    EXPECT_TRUE(isUnlocked());
+}
+
+TEST_F(GameManagers, AMissingSceneLeavesTheChildWhereItIs) {
+    setLogListener([](auto) {});
+    createObject("Old");
+    manager.disableClickOnScreen = manager.disableClickOnUI = true;  // as by the button that asks for the scene
+    manager.LoadScene("Nowhere", false);
+    TestApp::wait(1);
+    EXPECT_TRUE(findObject("Old"));
+    EXPECT_TRUE(isUnlocked());
+}
+
+TEST_F(GameManagers, TheMainSceneStaysWhenOthersAreAddedAndClosed) {
+    app.writeScene("Studio", "<object name='Desk'/>");
+    app.writeScene("Page", "<object name='Crayon'/>");
+    manager.mainSceneName = "Studio";
+    int calls = 0;
+    auto count = [&] { calls++; };
+    manager.LoadScene("Studio", count, LoadSceneMode::Single);
+    TestApp::wait(0.2f);
+    manager.LoadScene("Page", count, LoadSceneMode::Additive);
+    EXPECT_TRUE(manager.disableClickOnScreen);
+    EXPECT_FALSE(manager.disableClickOnUI);
+    TestApp::wait(0.2f);
+    EXPECT_EQ(activeScene(), "Page");
+    manager.UnloadScene("Page", count);
+    manager.UnloadScene("Studio", count);
+    TestApp::wait(0.1f);
+    EXPECT_EQ(calls, 4);
+    EXPECT_FALSE(findObject("Crayon"));
+    EXPECT_TRUE(findObject("Desk"));
+}
+
+TEST_F(GameManagers, ASecondTapOpensNoSecondPage) {
+    std::vector<std::string> opened;
+    auto opener = std::exchange(linkOpener, [&](auto& link) { opened.push_back(link); });
+    manager.OpenLink("https://example.org/a");
+    TestApp::wait(0.5f);
+    manager.OpenLink("https://example.org/b");
+    TestApp::wait(1);
+    manager.OpenLink("market://details?id=org.example");
+    TestApp::wait(1);
+    linkOpener = opener;
+    EXPECT_EQ(opened, (std::vector<std::string>{"https://example.org/a", "market://details?id=org.example"}));
+}
+
+TEST(Links, AreHttpsOrMarketAddresses) {
+    for (auto good : {"https://example.org/a?b=c&d", "market://search?q=pub:Somebody"}) EXPECT_TRUE(isLink(good)) << good;
+    for (auto bad : {"", "https://", "http://example.org", "file:///etc/passwd", "--help", "https://a.org https://b.org",
+                     "https://a.org\n", "<html>", "javascript:alert(1)"})
+        EXPECT_FALSE(isLink(bad)) << bad;
+}
+
+TEST_F(GameManagers, TheFifteenthBalloonCompletesTheRewardGameOnce) {
+    int completed = 0;
+    GameManager::OnMiniGameComplete.listen(&manager, [&] { completed++; });
+    for (int i = 0; i < 14; i++) manager.DestroyBalloonCount();
+    EXPECT_EQ(completed, 0);
+    manager.DestroyBalloonCount();
+    manager.DestroyBalloonCount();
+    EXPECT_EQ(completed, 1);
+}

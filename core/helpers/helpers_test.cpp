@@ -1,0 +1,103 @@
+#include <gtest/gtest.h>
+
+#include "core/helpers/touch_handler_sd.h"
+#include "core/helpers/zb_function.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+
+TEST(Helpers, PartsOfAList) {
+    std::vector<int> list{1, 2, 3, 4};
+    EXPECT_EQ(ZBfunction::SubArray(list, 1, 3), (std::vector{2, 3}));
+    EXPECT_EQ(ZBfunction::SubArray(list, 2, 2), std::vector<int>{});
+    EXPECT_FALSE(ZBfunction::SubArray(list, 3, 2));
+    EXPECT_FALSE(ZBfunction::SubArray(list, 2, 5));
+    EXPECT_FALSE(ZBfunction::SubArray(list, -1, 2));
+}
+
+TEST(Helpers, EmailAddresses) {
+    for (auto good : {"a@b.de", "first.last-x_1@my-school.co.uk", "a@b.com"}) EXPECT_TRUE(ZBfunction::CheckEmail(good)) << good;
+    for (auto bad :
+         {"", "a", "@b.de", "a@b", "a@b.info", "a@b.c", "a@@b.de", "a@b@c.de", "a b@c.de", "a@b.de ", "a@.de", "a@b..de"})
+        EXPECT_FALSE(ZBfunction::CheckEmail(bad)) << bad;
+}
+
+namespace {
+
+std::string story;
+
+class Bell : public ITouchHandlerSD {
+public:
+    COMPONENT(Bell, ITouchHandlerSD)
+    void OnTouchDown(Vec2) override { story += name() + " down "; }
+    void OnTouchUp(Vec2) override { story += name() + " up "; }
+    void OnTouchDrag(Vec2) override { story += name() + " drag "; }
+    void OnTouchExit(Vec2) override { story += name() + " exit "; }
+    void OnTouchEnter(Vec2) override { story += name() + " enter "; }
+};
+
+struct FingerCalls : testing::Test {
+    void SetUp() override {
+        game::reset();
+        createObject("Camera")->add<Camera>();
+        createObject("Dispatcher")->add<TouchHandlerSD>();
+        addBell("A", {-3, 0});
+        addBell("B", {3, 0});
+        next();
+    }
+    void TearDown() override { game::reset(); }
+    static void addBell(const char* name, Vec2 place) {
+        auto bell = createObject(name);
+        bell->setPosition(place);
+        bell->add<Box>()->size = Vec2{2, 2};
+        bell->add<Bell>();
+    }
+    static Vec2 at(float x) { return mainCamera()->toScreen({x, 0}); }
+    static std::string next() {
+        story.clear();
+        game::step();
+        return story;
+    }
+};
+
+}  // namespace
+
+TEST_F(FingerCalls, EachFingerHasItsOwnStory) {
+    input::fingerDown(1, at(-3));
+    EXPECT_EQ(next(), "A down A enter ");
+    input::fingerDown(2, at(3));
+    EXPECT_EQ(next(), "B down B enter ");
+    input::fingerMoved(2, at(3.2f));
+    EXPECT_EQ(next(), "B drag ");
+    input::fingerUp(1);
+    EXPECT_EQ(next(), "A up A exit ");
+    EXPECT_EQ(next(), "");
+    input::fingerUp(2);
+    EXPECT_EQ(next(), "B up B exit ");
+}
+
+TEST_F(FingerCalls, SlidingEntersAndLeaves) {
+    input::fingerDown(1, at(-3));
+    next();
+    input::fingerMoved(1, at(3));
+    EXPECT_EQ(next(), "A drag A exit B enter ");
+    input::fingerUp(1);
+    EXPECT_EQ(next(), "B up B exit ");
+
+    input::fingerDown(1, at(0));
+    EXPECT_EQ(next(), "");
+    input::fingerMoved(1, at(3));
+    EXPECT_EQ(next(), "B enter ");
+    input::fingerMoved(1, at(3.1f));
+    EXPECT_EQ(next(), "") << "it came down elsewhere";
+    input::fingerUp(1);
+    EXPECT_EQ(next(), "B exit ");
+}
+
+TEST_F(FingerCalls, APauseLetsAllGo) {
+    input::fingerDown(1, at(-3));
+    next();
+    game::pause(true);
+    game::pause(false);
+    input::fingerDown(1, at(3));
+    EXPECT_EQ(next(), "A up A exit B down B enter ");
+}

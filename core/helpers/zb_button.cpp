@@ -1,0 +1,13 @@
+#include "core/helpers/zb_button.h"
+
+#include "engine/game.h"
+#include "engine/touch.h"
+
+void ZB_Button::released() {
+    const TypeInfo* type = isTouchLost() ? nullptr : findType(className, "");
+    const OperationInfo* operation = type && type->make ? type->operation(methodName) : nullptr;
+    if (!operation || operation->takesArgument) return;
+    Ref<Object> holder = createObject(className);
+    operation->call(holder->add(*type), "");
+    holder->destroy();
+}

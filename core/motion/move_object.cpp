@@ -1,0 +1,40 @@
+#include "core/motion/move_object.h"
+
+#include "core/motion/turn_about.h"
+#include "engine/game.h"
+
+void MoveObject::started() {
+    fullCount = loopCount;
+    fixEnds();
+}
+
+void MoveObject::StartAgain() {
+    loopCount = fullCount;
+    fixEnds();
+    isMoving = true;
+}
+
+void MoveObject::fixEnds() {
+    currentPosition = position();
+    if (isRelativeMovement) newPosition = currentPosition + Vec2{distanceX, distanceY};
+    hasArrived = isReturning = false;
+    goal = newPosition;
+}
+
+void MoveObject::frame() {
+    if (!isMoving) return;
+    if (loop && hasArrived) turnBack();
+    if (loop && fullCount != 0 && loopCount < 1) isMoving = false;
+    if (!isMoving) return;
+    float step = speed * frameSeconds();
+    hasArrived = distance(position(), goal) <= step;
+    setPosition(towards(position(), goal, step));
+    if (!loop && hasArrived) isMoving = false;
+}
+
+void MoveObject::turnBack() {
+    if (isReturning && fullCount > 0) loopCount--;
+    isReturning = !isReturning;
+    goal = isReturning ? currentPosition : newPosition;
+    if (reverse) turnAbout(object());
+}

@@ -1,0 +1,137 @@
+#include "core/sound_manager/sound_manager.h"
+
+#include "core/game_manager/game_manager.h"
+#include "engine/files.h"
+#include "engine/game.h"
+#include "engine/log.h"
+
+AudioClip AudioLibrarySO::GetAudioClip(const std::string& id) const {
+    for (auto& one : audioCollection)
+        if (one.id == id) return one.audioClip;
+    return {};
+}
+
+void SoundManager::created() {
+    if (instance.get() != this) return destroy();
+    object().makeLasting();
+    asForButtons = addSource();
+    for (int i = 0; i < 5; i++) asForAnySFX.push_back(addSource());
+}
+
+Ref<AudioSource> SoundManager::addSource() { return object().add<AudioSource>(); }
+
+void SoundManager::Initialize() {
+    GameManager& game = *GameManager::instance;
+    if (GameManager::gameLoadTimes == 0 && game.gameData.timesPlayed == 0) {
+        game.gameData.isMusicOn = game.gameData.isSoundOn = true;
+        game.SaveGameData();
+    }
+    isSoundOn = game.gameData.isSoundOn;
+    isMusicOn = game.gameData.isMusicOn;
+    PlayBackgroundMusic(oldmcdSound, true);
+    playWelcomeMessage();
+}
+
+void SoundManager::playWelcomeMessage() {
+    auto recorded = dataFolder() / "MotherNote.wav";
+    if (std::filesystem::exists(recorded)) PlaySfxSound(AudioClip::fromFile(recorded));
+}
+
+// ---- Music
+
+void SoundManager::PlayBackgroundMusic(const AudioClip& clip, bool isLoop) {
+    if (isMusicOn) mixer.playMusic(clip, isLoop).setVolume(musicVolume);
+}
+
+void SoundManager::StopBgMusic() { mixer.stopMusic(); }
+
+void SoundManager::SetMusicVolume(float value) {
+    musicVolume = value;
+    mixer.music().setVolume(value);
+}
+
+// ---- Buttons
+
+void SoundManager::PlayButtonSound(int index) {
+    if (index < 0 || index >= static_cast<int>(buttonSound.size()))
+        return log("there is no button sound " + std::to_string(index));
+    PlayButtonSound(buttonSound[index]);
+}
+
+void SoundManager::PlayButtonSound() { PlayButtonSound(defaultButtonSound); }
+void SoundManager::PlayButtonSound(const AudioClip& clip) { PlaySFX(asForButtons, clip); }
+
+// ---- Effects
+
+void SoundManager::PlaySfxSound(const AudioClip& audio, bool isLoop, bool canPlaySameAudio, float delay) {
+    if (!isSoundOn || (!canPlaySameAudio && isHeard(audio))) return;
+    auto source = freeSource();
+    source->clip = audio;
+    source->isLooping = isLoop;
+    source->playAfter(delay);
+}
+
+void SoundManager::PlaySfxSound(const std::string& audioID) {
+    if (currentAudioLibrary) PlaySfxSound(currentAudioLibrary->GetAudioClip(audioID));
+}
+
+void SoundManager::PlayGameCompleteSound() {
+    if (!gameCompleteSfx.empty()) PlaySfxSound(randomOf(gameCompleteSfx), false, true);
+}
+
+bool SoundManager::isHeard(const AudioClip& clip) const {
+    return std::any_of(asForAnySFX.begin(), asForAnySFX.end(),
+                       [&](auto& source) { return source->isPlaying() && source->clip == clip; });
+}
+
+Ref<AudioSource> SoundManager::freeSource() {
+    for (auto& source : asForAnySFX)
+        if (!source->isPlaying()) return source;
+    asForAnySFX.push_back(addSource());
+    return asForAnySFX.back();
+}
+
+void SoundManager::StopSfx(const AudioClip& clip) {
+    for (auto& source : asForAnySFX)
+        if (source->clip == clip) source->stop();
+}
+
+void SoundManager::StopAllSfxAndButtonSound() {
+    asForButtons->stop();
+    for (auto& source : asForAnySFX) source->setOn(false);
+    stopCalls(&SoundManager::openSources);
+    after(0.5f, &SoundManager::openSources);
+}
+
+void SoundManager::openSources() {
+    for (auto& source : asForAnySFX) source->setOn(true);
+}
+
+void SoundManager::PlaySFX(Ref<AudioSource> source) {
+    if (isSoundOn && source) source->play();
+}
+
+void SoundManager::PlaySFX(Ref<AudioSource> source, const AudioClip& clip) {
+    if (!isSoundOn || !source) return;
+    source->clip = clip;
+    source->play();
+}
+
+void SoundManager::StopSfx(Ref<AudioSource> source) {
+    if (source) source->stop();
+}
+
+// ---- The grown-up's switches
+
+void SoundManager::ToggleSound() {
+    PlayButtonSound(0);
+    GameManager::instance->gameData.isSoundOn = isSoundOn = !isSoundOn;
+    GameManager::instance->SaveGameData();
+}
+
+void SoundManager::ToggleMusic() {
+    PlayButtonSound(0);
+    GameManager::instance->gameData.isMusicOn = isMusicOn = !isMusicOn;
+    GameManager::instance->SaveGameData();
+    isMusicOn ? PlayBackgroundMusic(oldmcdSound, true) : StopBgMusic();
+}

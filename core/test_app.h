@@ -1,0 +1,46 @@
+#pragma once
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/content.h"
+#include "engine/game.h"
+#include "engine/log.h"
+#include "engine/test_folder.h"
+
+/// The app as a new child finds it: its managers, an empty data folder, and scenes that the test writes itself.
+class TestApp {
+public:
+    TestApp() {
+        game::reset();
+        GameManager::gameLoadTimes = 0;
+        setContentFolder(folder / "content");
+        openManagers();
+    }
+    ~TestApp() {
+        game::reset();
+        setContentFolder({});
+        setLogListener({});
+    }
+    /// As if the app were closed and opened again.
+    void restart() {
+        game::reset();
+        GameManager::gameLoadTimes = 0;
+        openManagers();
+    }
+    void writeScene(const std::string& name, const std::string& objects) const {
+        writeFile(folder / "content/scenes" / (name + ".xml"), "<scene>" + objects + "</scene>");
+        setContentFolder(folder / "content");
+    }
+    static void wait(float seconds) {
+        for (int i = 0; i < std::lround(seconds * 60); i++) game::step();
+    }
+
+    TestFolder folder;
+    Ref<Object> managers;
+
+private:
+    void openManagers() {
+        managers = createObject("Managers");
+        managers->add<GameManager>();
+        managers->add<SoundManager>();
+    }
+};

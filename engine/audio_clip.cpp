@@ -1,0 +1,127 @@
+#include <algorithm>
+#include <map>
+#include <unordered_map>
+
+#include "engine/audio_clip.h"
+#include "engine/content.h"
+#include "engine/log.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+std::string language = "en";
+/// Grows when names may stand for other files than before.
+uint32_t edition = 1;
+
+struct SoundFile {
+    fs::path path;
+    SoundGroup group;
+};
+
+SoundGroup groupOf(const fs::path& relative) {
+    std::string folder = relative.begin()->string();
+    return folder == "music" ? SoundGroup::music : folder == "words" ? SoundGroup::speech : SoundGroup::effects;
+}
+
+/// All sounds of the content by their names: the file's own, or `words/de/red`.
+const std::map<std::string, SoundFile>& soundFiles() {
+    static std::map<std::string, SoundFile> files;
+    static fs::path listed;
+    fs::path folder = contentFolder() / "sounds";
+    if (folder == listed) return files;
+    listed = folder;
+    files.clear();
+    edition++;
+    std::error_code error;
+    for (auto it = fs::recursive_directory_iterator(folder, error); !error && it != fs::recursive_directory_iterator();
+         it.increment(error)) {
+        if (it->path().extension() != ".ogg") continue;
+        fs::path relative = it->path().lexically_relative(folder).replace_extension();
+        SoundGroup group = groupOf(relative);
+        files[group == SoundGroup::speech ? relative.generic_string() : relative.filename().string()] = {it->path(), group};
+    }
+    return files;
+}
+
+/// The sound's file, or those of its variants `pop-1`, `pop-2` and so on.
+std::vector<SoundFile> filesOf(const std::string& name) {
+    auto& all = soundFiles();
+    if (auto found = all.find(name); found != all.end()) return {found->second};
+    std::vector<SoundFile> variants;
+    while (true) {
+        auto found = all.find(name + "-" + std::to_string(variants.size() + 1));
+        if (found == all.end()) return variants;
+        variants.push_back(found->second);
+    }
+}
+
+std::vector<SoundFile> spokenFilesOf(const std::string& name) {
+    constexpr std::string_view words = "words/";
+    if (!name.starts_with(words)) return filesOf(name);
+    std::string word = name.substr(words.size());
+    for (auto& spoken : {language, std::string("en")})
+        if (auto files = filesOf("words/" + spoken + "/" + word); !files.empty()) return files;
+    return filesOf(name);
+}
+
+}  // namespace
+
+const std::vector<std::shared_ptr<Recording>>& AudioClip::Sound::variants() {
+    if (!isFromContent) return recordings;
+    soundFiles();
+    if (known == edition) return recordings;
+    known = edition;
+    recordings.clear();
+    auto files = spokenFilesOf(name);
+    for (auto& file : files)
+        if (auto recording = Recording::open(file.path)) recordings.push_back(recording);
+    if (files.empty()) log("there is no sound called " + name);
+    if (!files.empty()) group = files[0].group;
+    return recordings;
+}
+
+AudioClip::AudioClip(std::string_view name) {
+    static std::unordered_map<std::string, std::shared_ptr<Sound>> all;
+    if (name.empty()) return;
+    auto& known = all[std::string(name)];
+    if (!known) known = std::make_shared<Sound>(Sound{.name = std::string(name), .isFromContent = true});
+    sound = known;
+}
+
+AudioClip AudioClip::fromFile(const fs::path& file) {
+    AudioClip clip;
+    if (auto recording = Recording::open(file))
+        clip.sound = std::make_shared<Sound>(Sound{.name = file.filename().string(), .recordings = {recording}});
+    return clip;
+}
+
+AudioClip AudioClip::fromSamples(const std::vector<float>& samples, int rate) {
+    AudioClip clip;
+    if (!samples.empty()) clip.sound = std::make_shared<Sound>(Sound{.recordings = {Recording::of(samples, rate)}});
+    return clip;
+}
+
+const std::string& AudioClip::name() const {
+    static const std::string none;
+    return sound ? sound->name : none;
+}
+
+float AudioClip::length() const {
+    if (!sound || sound->variants().empty()) return 0;
+    return sound->variants()[0]->length();
+}
+
+bool AudioClip::exists() const { return sound && (!sound->isFromContent || !spokenFilesOf(sound->name).empty()); }
+
+void FieldType<AudioClip>::read(const FieldReader& from, AudioClip& to) {
+    to = from.text() == "none" ? AudioClip() : AudioClip(from.text());
+    if (to && !to.exists()) from.complain("there is no sound called " + from.text());
+    mixer.preload(to);
+}
+
+void setSpokenLanguage(const std::string& to) {
+    if (language == to) return;
+    language = to;
+    edition++;
+}

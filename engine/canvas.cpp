@@ -1,0 +1,88 @@
+#include "engine/canvas.h"
+
+#include "engine/picture_store.h"
+
+uint32_t Canvas::packed(const Colour& colour) const {
+    float a = std::clamp(colour.a * tint.a, 0.f, 1.f) * 255;
+    auto channel = [&](float share) { return static_cast<uint32_t>(std::clamp(share, 0.f, 1.f) * a + 0.5f); };
+    return channel(colour.r * tint.r) | channel(colour.g * tint.g) << 8 | channel(colour.b * tint.b) << 16 |
+           static_cast<uint32_t>(a + 0.5f) << 24;
+}
+
+bool Canvas::isSeen(const std::array<Vec2, 4>& corners) const {
+    auto [a, b, c, d] = corners;
+    return std::max({a.x, b.x, c.x, d.x}) >= seen.min.x && std::min({a.x, b.x, c.x, d.x}) <= seen.max.x &&
+           std::max({a.y, b.y, c.y, d.y}) >= seen.min.y && std::min({a.y, b.y, c.y, d.y}) <= seen.max.y;
+}
+
+void Canvas::add(const Quad& quad, uint32_t image, bool isOpaque) {
+    auto kind = maskBit ? gpu::Command::mask : gpu::Command::quads;
+    if (frame.commands.empty() || frame.commands.back().kind != kind || frame.commands.back().image != image ||
+        frame.commands.back().clip != clip || frame.commands.back().isOpaque != isOpaque ||
+        frame.commands.back().bit != maskBit)
+        frame.commands.push_back({.kind = kind,
+                                  .clip = clip,
+                                  .bit = maskBit,
+                                  .isOpaque = isOpaque,
+                                  .image = image,
+                                  .first = static_cast<uint32_t>(frame.vertices.size() / 4)});
+    frame.commands.back().count++;
+    for (int i = 0; i < 4; i++) frame.vertices.push_back({quad.corners[i], quad.spots[i], quad.colours[i]});
+    if (maskBit || !isMeasuring) return;
+    for (Vec2 corner : quad.corners) touched = touched == Rect{} ? Rect{corner, corner} : touched.with({corner, corner});
+}
+
+void Canvas::picture(const Picture& picture, const Affine& place, const Colour& colour) {
+    if (!picture) return;
+    const PictureEntry& entry = *picture.shared();
+    if (!entry.isMeasured) picture.box();
+    auto [min, max] = entry.box;
+    Quad quad{{place(min), place({max.x, min.y}), place(max), place({min.x, max.y})}};
+    if (!isSeen(quad.corners)) return;
+    pictures::show(*picture.shared());
+    quad.spots = {entry.low, Vec2{entry.high.x, entry.low.y}, entry.high, Vec2{entry.low.x, entry.high.y}};
+    uint32_t tone = packed(colour);
+    quad.colours = {tone, tone, tone, tone};
+    isOnPage = entry.page >= 0;
+    add(quad, entry.image, entry.isOpaque && tone == 0xffffffff && place.b == 0 && place.c == 0);
+}
+
+void Canvas::part(const Picture& picture, const Rect& shares, const Rect& box, const Affine& place, const Colour& colour) {
+    auto cornersOf = [](const Rect& r) { return std::array{r.min, Vec2{r.max.x, r.min.y}, r.max, Vec2{r.min.x, r.max.y}}; };
+    auto corners = cornersOf(box);
+    for (auto& corner : corners) corner = place(corner);
+    piece(picture, corners, cornersOf(shares), colour);
+}
+
+void Canvas::piece(const Picture& picture, const std::array<Vec2, 4>& corners, const std::array<Vec2, 4>& spots,
+                   const Colour& colour) {
+    if (!picture || !isSeen(corners)) return;
+    const PictureEntry& entry = *picture.shared();
+    pictures::show(*picture.shared());
+    uint32_t tone = packed(colour);
+    Quad quad{corners, {}, {tone, tone, tone, tone}};
+    for (int i = 0; i < 4; i++) quad.spots[i] = entry.low + (entry.high - entry.low) * spots[i];
+    isOnPage = entry.page >= 0;
+    add(quad, entry.image, false);
+}
+
+void Canvas::area(const std::array<Vec2, 4>& corners, const std::array<Colour, 4>& colours) {
+    if (!isSeen(corners)) return;
+    uint32_t image = isOnPage && !frame.commands.empty() ? frame.commands.back().image : 0;
+    if (!image) image = pictures::anyPage();
+    isOnPage = true;
+    add({corners,
+         {pictures::white, pictures::white, pictures::white, pictures::white},
+         {packed(colours[0]), packed(colours[1]), packed(colours[2]), packed(colours[3])}},
+        image, false);
+}
+
+void Canvas::cover(const gpu::Image& image, const Rect& spots, const Rect& box, const Affine& place, const Colour& colour) {
+    Quad quad{{place(box.min), place({box.max.x, box.min.y}), place(box.max), place({box.min.x, box.max.y})},
+              {spots.min, Vec2{spots.max.x, spots.min.y}, spots.max, Vec2{spots.min.x, spots.max.y}}};
+    if (!isSeen(quad.corners)) return;
+    uint32_t tone = packed(colour);
+    quad.colours = {tone, tone, tone, tone};
+    isOnPage = false;
+    add(quad, image.id, false);
+}

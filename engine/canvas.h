@@ -1,0 +1,48 @@
+#pragma once
+#include <array>
+#include <vector>
+
+#include "engine/gpu.h"
+#include "engine/picture.h"
+
+/// What visuals draw on. Places are in the world; what comes later lies in front.
+class Canvas {
+public:
+    /// A picture in the space of an object: `canvas.picture(picture, object().world(), colour)`.
+    void picture(const Picture& picture, const Affine& place, const Colour& colour = {});
+    /// The part of a picture between two corners, given as shares of its width and height, moved to `box`.
+    void part(const Picture& picture, const Rect& shares, const Rect& box, const Affine& place, const Colour& colour);
+    /// A piece of a picture with four corners, `spots` being its corners as shares of the picture. Two corners may be one.
+    void piece(const Picture& picture, const std::array<Vec2, 4>& corners, const std::array<Vec2, 4>& spots, const Colour& colour);
+    /// A plain area of four corners, each with its own colour.
+    void area(const std::array<Vec2, 4>& corners, const std::array<Colour, 4>& colours);
+    void area(const std::array<Vec2, 4>& corners, const Colour& colour) { area(corners, {colour, colour, colour, colour}); }
+    /// Something drawn in one colour out of an image that says how much it covers.
+    void cover(const gpu::Image& image, const Rect& spots, const Rect& box, const Affine& place, const Colour& colour);
+
+    /// What is seen, in the world.
+    const Rect& view() const { return seen; }
+    /// How large a pixel of the screen is in the world.
+    float pixel() const { return pixelSize; }
+
+private:
+    friend class Painter;
+    friend class Mask;
+    struct Quad {
+        std::array<Vec2, 4> corners, spots;
+        std::array<uint32_t, 4> colours;
+    };
+    bool isSeen(const std::array<Vec2, 4>& corners) const;
+    void add(const Quad& quad, uint32_t image, bool isOpaque);
+    uint32_t packed(const Colour& colour) const;
+
+    gpu::Frame frame;
+    Rect seen;
+    float pixelSize = 0.01f;
+    gpu::Clip clip;
+    Colour tint;  ///< of the groups around
+    bool isOnPage = false;
+    uint8_t maskBit = 0;  ///< while the shapes of masks are drawn
+    bool isMeasuring = false;
+    Rect touched;  ///< by all that was drawn on the present layer
+};

@@ -1,0 +1,271 @@
+#include <gtest/gtest.h>
+
+#include "engine/game.h"
+#include "engine/group.h"
+#include "engine/log.h"
+#include "engine/panel.h"
+#include "engine/sprite.h"
+#include "engine/window.h"
+
+namespace {
+
+const Colour red{1, 0, 0}, green{0, 1, 0}, blue{0, 0, 1}, white{1, 1, 1};
+
+/// A plain square, 2 units wide.
+Picture square() {
+    static const Texture texture(20, 20, {255, 255, 255, 255});
+    return Picture::from(texture, 10);
+}
+
+std::string nameOf(Pixel pixel) {
+    struct Named {
+        const char* name;
+        Pixel pixel;
+    };
+    for (auto& [name, known] : {Named{"red", {255, 0, 0, 255}}, Named{"green", {0, 255, 0, 255}}, Named{"blue", {0, 0, 255, 255}},
+                                Named{"white", {255, 255, 255, 255}}})
+        if (pixel == known) return name;
+    return std::to_string(pixel.r) + " " + std::to_string(pixel.g) + " " + std::to_string(pixel.b);
+}
+
+struct Drawing : testing::Test {
+    void SetUp() override {
+        camera = createObject("Camera")->add<Camera>();
+        camera->background = white;
+    }
+    void TearDown() override {
+        game::reset();
+        setMistakeListener({});
+    }
+
+    Ref<Sprite> add(const Colour& colour, Vec2 place = {}, Ref<Object> parent = nullptr) {
+        auto sprite = createObject("Square", parent)->add<Sprite>();
+        sprite->picture = square();
+        sprite->colour = colour;
+        sprite->setPosition(place);
+        return sprite;
+    }
+    /// What the tablet shows at a place of the world.
+    static Pixel pixelAt(Vec2 place, int width = 480) {
+        Texture seen = screenshot(width, 360);
+        return seen.at(int(width / 2 + place.x * 36), int(180 + place.y * 36));
+    }
+    static std::string seenAt(Vec2 place, int width = 480) { return nameOf(pixelAt(place, width)); }
+
+    Ref<Camera> camera;
+};
+
+TEST_F(Drawing, LayerThenOrderThenDepthThenTreeDecide) {
+    struct Case {
+        const char* why;
+        std::function<void(Sprite& first, Sprite& second)> change;
+        const char* front;
+    };
+    for (auto& [why, change, front] : std::initializer_list<Case>{
+             {"the last sibling lies in front", [](Sprite&, Sprite&) {}, "green"},
+             {"a later place in the tree", [](Sprite& first, Sprite&) { first.object().setIndex(100); }, "red"},
+             {"nearer beats the tree", [](Sprite& first, Sprite&) { first.object().setDepth(-1); }, "red"},
+             {"so does a nearer parent",
+              [](Sprite& first, Sprite&) {
+                  auto parent = createObject("Near");
+                  parent->setIndex(0);
+                  parent->setDepth(-1);
+                  first.object().setParent(parent);
+              },
+              "red"},
+             {"order beats depth",
+              [](Sprite& first, Sprite& second) {
+                  first.order = 1;
+                  second.object().setDepth(-5);
+              },
+              "red"},
+             {"steps lift all below", [](Sprite& first, Sprite&) { shiftOrder(&first, 70000); }, "red"},
+             {"layer beats order",
+              [](Sprite& first, Sprite& second) {
+                  first.layer.index = 1;
+                  second.order = INT_MAX;
+              },
+              "red"}}) {
+        auto first = add(red), second = add(green);
+        EXPECT_EQ(seenAt({}), "green") << "before: " << why;
+        change(*first, *second);
+        EXPECT_EQ(seenAt({}), front) << why;
+        EXPECT_EQ(drawPlace(*second) < drawPlace(*first), front == std::string("red")) << why;
+        first->destroy();
+        second->destroy();
+        game::step();
+    }
+}
+
+TEST_F(Drawing, AGroupIsSortedAsOnePicture) {
+    auto figure = createObject("Figure");
+    auto group = figure->add<Group>();
+    auto back = add(blue, {}, figure), front = add(red, {}, figure);
+    front->order = 500;
+    auto other = add(green);
+    EXPECT_EQ(seenAt({}), "green") << "orders count only inside the group";
+    EXPECT_TRUE(drawPlace(*front) < drawPlace(*other));
+    group->order = 1;
+    EXPECT_EQ(seenAt({}), "red");
+    EXPECT_TRUE(drawPlace(*other) < drawPlace(*back));
+    back->order = 501;
+    EXPECT_EQ(seenAt({}), "blue");
+
+    // It fades as one: the red square below the blue one does not shine through.
+    group->colour.a = 0.5f;
+    other->hide();
+    Pixel seen = pixelAt({});
+    EXPECT_NEAR(seen.r, 128, 1);
+    EXPECT_NEAR(seen.g, 128, 1);
+    EXPECT_EQ(seen.b, 255);
+
+    group->setOn(false);
+    other->show();
+    EXPECT_EQ(seenAt({}), "blue") << "without the group, each for itself";
+    group->setOn(true);
+    group->colour.a = 1;
+    group->window = {1, 1};
+    EXPECT_EQ(seenAt({0.4f, 0.4f}), "blue");
+    EXPECT_EQ(seenAt({0.6f, 0}), "green") << "the window cuts the group off";
+}
+
+TEST_F(Drawing, MasksActOnTheirRangeAndInTheirGroup) {
+    auto hole = createObject("Hole")->add<Mask>();
+    hole->picture = square();
+    auto inside = add(red, {1, 0}), outside = add(green, {1, 0});
+    inside->masked = Masked::inside;
+    outside->masked = Masked::outside;
+    EXPECT_EQ(seenAt({0.5f, 0}), "red");
+    EXPECT_EQ(seenAt({1.5f, 0}), "green");
+    EXPECT_EQ(seenAt({-0.5f, 0}), "white") << "a mask is not seen itself";
+
+    hole->from.order = 10;
+    EXPECT_EQ(seenAt({0.5f, 0}), "green") << "both lie before its range";
+    inside->order = outside->order = 10;
+    EXPECT_EQ(seenAt({0.5f, 0}), "red");
+    shiftOrder(hole, 1);
+    EXPECT_EQ(seenAt({0.5f, 0}), "green") << "its range is lifted with it";
+    hole->from.order = 0;
+
+    auto group = createObject("Group");
+    group->add<Group>();
+    inside->object().setParent(group);
+    outside->object().setParent(group);
+    EXPECT_EQ(seenAt({0.5f, 0}), "green") << "a mask outside does not reach into a group";
+    hole->object().setParent(group);
+    EXPECT_EQ(seenAt({0.5f, 0}), "red");
+    EXPECT_EQ(seenAt({1.5f, 0}), "green");
+    auto free = add(blue, {0, 0});
+    free->masked = Masked::outside;
+    EXPECT_EQ(seenAt({0.5f, 0}), "blue") << "nor one in a group out of it";
+
+    group->get<Group>()->masked = Masked::inside;
+    auto frame = createObject("Frame")->add<Mask>();
+    frame->picture = square();
+    frame->setPosition({2, 0.5f});
+    free->hide();
+    EXPECT_EQ(seenAt({1.5f, 0}), "green") << "both masks at once";
+    EXPECT_EQ(seenAt({0.5f, 0}), "white");
+    EXPECT_EQ(seenAt({1.5f, -0.7f}), "white");
+}
+
+TEST_F(Drawing, AlphaAndFillAreExact) {
+    auto sprite = add(red);
+    for (float alpha : {0.f, 0.25f, 0.5f, 1.f}) {
+        sprite->colour.a = alpha;
+        EXPECT_NEAR(pixelAt({}).g, 255 * (1 - alpha), 1) << alpha;
+    }
+    struct Case {
+        Sprite::Way way;
+        float fill;
+        Vec2 there, missing;
+    };
+    using enum Sprite::Way;
+    for (auto& [way, fill, there, missing] : {Case{right, 0.25f, {-0.6f, 0.9f}, {-0.4f, 0.9f}}, Case{left, 0.25f, {0.6f, 0}, {0.4f, 0}},
+                                              Case{up, 0.25f, {0.9f, -0.6f}, {0.9f, -0.4f}}, Case{down, 0.25f, {0, 0.6f}, {0, 0.4f}},
+                                              Case{round, 0.25f, {0.5f, 0.2f}, {0.5f, -0.2f}},
+                                              Case{round, 0.8f, {-0.8f, 0}, {-0.2f, 0.8f}}}) {
+        sprite->fillWay = way;
+        sprite->fill = fill;
+        EXPECT_EQ(seenAt(there), "red") << int(way);
+        EXPECT_EQ(seenAt(missing), "white") << int(way);
+    }
+}
+
+TEST_F(Drawing, PanelsStayOnTheScreenAndAnchorsInTheirCorner) {
+    auto panel = createObject("Panel");
+    panel->add<Panel>()->order = 100;
+    auto button = add(red, {}, panel);
+    button->object().setLocalPosition({1, 4});
+    button->object().add<Anchor>();
+    auto tree = add(green, {30 - 5 * 4 / 3.f + 1, 4});
+    tree->order = 99;
+    camera->setPosition({30, 0});
+    game::step();
+    EXPECT_NEAR(button->position().x, 30 - 5 * 4 / 3.f + 1, 1e-4) << "it has a place in the world";
+    for (int width : {480, 840}) {
+        float left = -5.f * float(width) / 360;
+        EXPECT_EQ(seenAt({left + 1.9f, 4}, width), "red") << width;
+        EXPECT_NE(seenAt({left + 2.1f, 4}, width), "red") << width;
+    }
+    camera->size = 10;
+    game::step();
+    EXPECT_EQ(seenAt({-5 * 4 / 3.f + 1.9f, 4}), "red") << "as large as before";
+    auto twin = copy(Ref<Object>(button), panel);
+    EXPECT_EQ(twin->localPosition(), button->object().localPosition());
+}
+
+TEST_F(Drawing, EachCameraShowsItsGroupsInItsPartOfTheScreen) {
+    camera->viewport = {0, 0, 0.5f, 1};
+    auto second = createObject("Second")->add<Camera>();
+    second->viewport = {0.5f, 0, 0.5f, 1};
+    second->background = blue;
+    second->groups = {"right"};
+    auto both = add(red, {0, 0});
+    auto right = add(green, {0, 0});
+    right->object().group = "right";
+    Texture seen = screenshot(480, 360);
+    EXPECT_EQ(nameOf(seen.at(120, 180)), "red") << "what another camera claims is not shown here";
+    EXPECT_EQ(nameOf(seen.at(360, 180)), "green");
+    EXPECT_EQ(nameOf(seen.at(360, 20)), "blue");
+    EXPECT_NEAR(distance(second->toWorld({1080, 540}), {}), 0, 1e-4);
+
+    // One that draws into a texture, which another thing shows.
+    second->viewport = {};
+    second->target = Texture(40, 40);
+    both->picture = Picture::from(second->target, 20);
+    both->colour = white;
+    camera->viewport = {};
+    EXPECT_EQ(seenAt({0, 0}), "green");
+    EXPECT_EQ(seenAt({0, 0.9f}), "blue");
+    EXPECT_EQ(nameOf(second->target.at(20, 20)), "green");
+    EXPECT_EQ(nameOf(photograph(*camera, 100, 100).at(50, 50)), "green");
+}
+
+TEST_F(Drawing, AMissingPictureIsToldOnceAndLooksSoft) {
+    int lines = 0;
+    setMistakeListener([&](std::string_view line) { lines += line.find("there is no picture unheard-of") != line.npos; });
+    for (float x : {-2.f, 2.f}) {
+        auto sprite = add(white, {x, 0});
+        sprite->picture = Picture("unheard-of 2 leaf=sun");
+        EXPECT_TRUE(sprite->picture == Picture("unheard-of leaf=sun 2"));
+    }
+    Pixel seen = pixelAt({2, 0});
+    EXPECT_LT(seen.g, 250);
+    EXPECT_GT(seen.g, 150);
+    EXPECT_EQ(lines, 1);
+}
+
+TEST_F(Drawing, PaintedTexturesAreSeenAtOnce) {
+    Texture sheet(20, 20, {255, 0, 0, 255});
+    add(white)->picture = Picture::from(sheet, 10);
+    EXPECT_EQ(seenAt({-0.9f, -0.9f}), "red");
+    sheet.set(0, 0, {0, 0, 255, 255});
+    sheet.set(1, 1, {0, 0, 255, 255});
+    sheet.set(0, 1, {0, 0, 255, 255});
+    sheet.set(1, 0, {0, 0, 255, 255});
+    EXPECT_EQ(seenAt({-0.9f, -0.9f}), "blue") << "rows count from below";
+    EXPECT_EQ(seenAt({0.9f, 0.9f}), "red");
+}
+
+}  // namespace

@@ -1,0 +1,282 @@
+#include "engine/gpu.h"
+
+#include <GLES3/gl3.h>
+
+#include <stdexcept>
+#include <string>
+#include <utility>
+
+#include "engine/window.h"
+
+namespace {
+
+bool isThere = false;
+GLuint pictureProgram = 0, maskProgram = 0;
+GLuint vertexBuffer = 0, indexBuffer = 0, attributes = 0;
+uint32_t indexedQuads = 0;
+
+constexpr const char* vertexText = R"(#version 300 es
+layout(location = 0) in vec2 place;
+layout(location = 1) in vec2 spot;
+layout(location = 2) in vec4 colour;
+uniform vec4 turn;
+uniform vec2 shift;
+out highp vec2 at;
+out mediump vec4 tint;
+void main() {
+    gl_Position = vec4(turn.xy * place.x + turn.zw * place.y + shift, 0, 1);
+    at = spot;
+    tint = colour;
+})";
+constexpr const char* pictureText = R"(#version 300 es
+uniform mediump sampler2D image;
+in highp vec2 at;
+in mediump vec4 tint;
+out mediump vec4 pixel;
+void main() { pixel = texture(image, at) * tint; })";
+/// A mask is where its picture is more solid than the vertex says.
+constexpr const char* maskText = R"(#version 300 es
+uniform mediump sampler2D image;
+in highp vec2 at;
+in mediump vec4 tint;
+out mediump vec4 pixel;
+void main() {
+    if (texture(image, at).a <= tint.a) discard;
+    pixel = vec4(0);
+})";
+
+GLuint shader(GLenum kind, const char* text) {
+    GLuint made = glCreateShader(kind);
+    glShaderSource(made, 1, &text, nullptr);
+    glCompileShader(made);
+    GLint isFine = 0;
+    glGetShaderiv(made, GL_COMPILE_STATUS, &isFine);
+    if (!isFine) {
+        std::string why(1000, 0);
+        glGetShaderInfoLog(made, static_cast<GLsizei>(why.size()), nullptr, why.data());
+        throw std::runtime_error("a shader cannot be compiled: " + std::string(why.c_str()));
+    }
+    return made;
+}
+
+GLuint program(const char* fragmentText) {
+    GLuint made = glCreateProgram(), vertex = shader(GL_VERTEX_SHADER, vertexText), fragment = shader(GL_FRAGMENT_SHADER, fragmentText);
+    glAttachShader(made, vertex);
+    glAttachShader(made, fragment);
+    glLinkProgram(made);
+    glDeleteShader(vertex);
+    glDeleteShader(fragment);
+    return made;
+}
+
+/// Every quad is two triangles; the list of their corners is the same for all frames.
+void indexQuads(uint32_t count) {
+    if (count <= indexedQuads) return;
+    indexedQuads = std::max(count, std::max(4096u, indexedQuads * 2));
+    std::vector<uint32_t> corners;
+    corners.reserve(indexedQuads * 6);
+    for (uint32_t quad = 0; quad < indexedQuads; quad++)
+        for (uint32_t corner : {0, 1, 2, 0, 2, 3}) corners.push_back(quad * 4 + corner);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(corners.size() * sizeof corners[0]), corners.data(),
+                 GL_STATIC_DRAW);
+}
+
+}  // namespace
+
+void gpu::start() {
+    pictureProgram = program(pictureText);
+    maskProgram = program(maskText);
+    glGenBuffers(1, &vertexBuffer);
+    glGenBuffers(1, &indexBuffer);
+    glGenVertexArrays(1, &attributes);
+    glBindVertexArray(attributes);
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
+    auto attribute = [](GLuint at, GLint count, GLenum type, GLboolean isShare, size_t offset) {
+        glEnableVertexAttribArray(at);
+        glVertexAttribPointer(at, count, type, isShare, sizeof(Vertex), reinterpret_cast<const void*>(offset));
+    };
+    attribute(0, 2, GL_FLOAT, GL_FALSE, offsetof(Vertex, place));
+    attribute(1, 2, GL_FLOAT, GL_FALSE, offsetof(Vertex, spot));
+    attribute(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(Vertex, colour));
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    indexedQuads = 0;
+    isThere = true;
+}
+
+void gpu::end() { isThere = false; }
+bool gpu::isOpen() { return isThere; }
+
+void gpu::need() {
+    if (!isThere) window::openUnseen();
+}
+
+// ---- Images and surfaces
+
+gpu::Image::Image(int width, int height, int bytesPerPixel) : width(width), height(height), bytesPerPixel(bytesPerPixel) {
+    need();
+    glGenTextures(1, &id);
+    glBindTexture(GL_TEXTURE_2D, id);
+    glTexStorage2D(GL_TEXTURE_2D, 1, bytesPerPixel == 4 ? GL_RGBA8 : GL_R8, width, height);
+    auto set = [](GLenum what, GLint value) { glTexParameteri(GL_TEXTURE_2D, what, value); };
+    set(GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    set(GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    set(GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    set(GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    if (bytesPerPixel == 1)
+        for (GLenum channel : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A}) set(channel, GL_RED);
+}
+
+gpu::Image& gpu::Image::operator=(Image&& other) noexcept {
+    std::swap(id, other.id);
+    std::swap(width, other.width);
+    std::swap(height, other.height);
+    std::swap(bytesPerPixel, other.bytesPerPixel);
+    return *this;
+}
+
+gpu::Image::~Image() {
+    if (id && isThere) glDeleteTextures(1, &id);
+}
+
+void gpu::Image::write(int x, int y, int width, int height, const uint8_t* pixels, int rowLength) {
+    glBindTexture(GL_TEXTURE_2D, id);
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, rowLength);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, bytesPerPixel == 4 ? GL_RGBA : GL_RED, GL_UNSIGNED_BYTE, pixels);
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+}
+
+gpu::Surface::Surface(int width, int height) : image(width, height) {
+    glGenFramebuffers(1, &framebuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, image.id, 0);
+    glGenRenderbuffers(1, &stencil);
+    glBindRenderbuffer(GL_RENDERBUFFER, stencil);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, stencil);
+}
+
+gpu::Surface& gpu::Surface::operator=(Surface&& other) noexcept {
+    std::swap(image, other.image);
+    std::swap(framebuffer, other.framebuffer);
+    std::swap(stencil, other.stencil);
+    return *this;
+}
+
+gpu::Surface::~Surface() {
+    if (!framebuffer || !isThere) return;
+    glDeleteFramebuffers(1, &framebuffer);
+    glDeleteRenderbuffers(1, &stencil);
+}
+
+std::vector<uint8_t> gpu::Surface::read(int x, int y, int width, int height) const {
+    std::vector<uint8_t> pixels(size_t(4) * width * height);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    glReadPixels(x, y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    return pixels;
+}
+
+// ---- Drawing
+
+namespace {
+
+void take(const gpu::Aim& aim, const GLint* turns, const GLint* shifts) {
+    glBindFramebuffer(GL_FRAMEBUFFER, aim.framebuffer);
+    glViewport(aim.area.x, aim.area.y, aim.area.width, aim.area.height);
+    for (int i = 0; i < 2; i++) {
+        glUseProgram(i ? maskProgram : pictureProgram);
+        glUniform4f(turns[i], aim.view.a, aim.view.b, aim.view.c, aim.view.d);
+        glUniform2f(shifts[i], aim.view.tx, aim.view.ty);
+    }
+    GLbitfield cleared = 0;
+    if (aim.clearsColour) cleared |= GL_COLOR_BUFFER_BIT;
+    if (aim.clearsStencil) cleared |= GL_STENCIL_BUFFER_BIT;
+    if (cleared) {
+        const Colour& c = aim.background;
+        glClearColor(c.r * c.a, c.g * c.a, c.b * c.a, c.a);
+        glStencilMask(0xff);
+        glScissor(aim.cleared.x, aim.cleared.y, aim.cleared.width, aim.cleared.height);
+        glClear(cleared);
+    }
+    glScissor(aim.area.x, aim.area.y, aim.area.width, aim.area.height);
+}
+
+}  // namespace
+
+void gpu::draw(const Frame& frame) {
+    if (frame.commands.empty()) return;
+    glBindVertexArray(attributes);
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(frame.vertices.size() * sizeof(Vertex)), frame.vertices.data(),
+                 GL_STREAM_DRAW);
+    indexQuads(static_cast<uint32_t>(frame.vertices.size() / 4));
+    const GLint turns[] = {glGetUniformLocation(pictureProgram, "turn"), glGetUniformLocation(maskProgram, "turn")};
+    const GLint shifts[] = {glGetUniformLocation(pictureProgram, "shift"), glGetUniformLocation(maskProgram, "shift")};
+    glEnable(GL_SCISSOR_TEST);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+
+    // What the graphics processor has been told last.
+    uint32_t image = 0;
+    GLuint used = 0;
+    Clip clip;
+    bool isBlended = true;
+    glEnable(GL_BLEND);
+    glDisable(GL_STENCIL_TEST);
+    auto use = [&](GLuint wanted) {
+        if (used != wanted) glUseProgram(used = wanted);
+    };
+    auto drawQuads = [&](const Command& command) {
+        if (image != command.image) glBindTexture(GL_TEXTURE_2D, image = command.image);
+        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(command.count * 6), GL_UNSIGNED_INT,
+                       reinterpret_cast<const void*>(size_t(command.first) * 6 * sizeof(uint32_t)));
+    };
+    for (const Command& command : frame.commands) {
+        switch (command.kind) {
+            case Command::aim:
+                take(frame.aims[command.first], turns, shifts);
+                used = 0;
+                break;
+            case Command::forgetMask:
+                glStencilMask(command.bit);
+                glClear(GL_STENCIL_BUFFER_BIT);
+                break;
+            case Command::mask:
+                use(maskProgram);
+                glEnable(GL_STENCIL_TEST);
+                glStencilMask(command.bit);
+                glStencilFunc(GL_ALWAYS, 0xff, 0xff);
+                glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
+                glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+                drawQuads(command);
+                glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+                glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
+                glDisable(GL_STENCIL_TEST);
+                clip = {};
+                break;
+            case Command::quads:
+                use(pictureProgram);
+                if (command.clip != clip) {
+                    clip = command.clip;
+                    if (clip.tested) {
+                        glEnable(GL_STENCIL_TEST);
+                        glStencilFunc(GL_EQUAL, clip.wanted, clip.tested);
+                    } else
+                        glDisable(GL_STENCIL_TEST);
+                }
+                if (isBlended == command.isOpaque) {
+                    isBlended = !command.isOpaque;
+                    isBlended ? glEnable(GL_BLEND) : glDisable(GL_BLEND);
+                }
+                drawQuads(command);
+                break;
+        }
+    }
+    glDisable(GL_SCISSOR_TEST);
+}
+
+void gpu::clearWindow() {
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+}

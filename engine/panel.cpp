@@ -1,0 +1,60 @@
+#include "engine/panel.h"
+
+#include "engine/draw_list.h"
+
+namespace {
+
+std::vector<ViewBound*> bound;
+
+const bool isFollowing = [] {
+    game::at(game::Phase::late, followView);
+    game::at(game::Phase::end, followView);  // for scenes that came at the end of the frame
+    return true;
+}();
+
+}  // namespace
+
+void followView() {
+    for (size_t i = 0; i < bound.size(); i++)
+        if (takesPart(bound[i]->object())) bound[i]->follow();
+}
+
+void ViewBound::enabled() {
+    bound.push_back(this);
+    follow();
+}
+void ViewBound::disabled() { std::erase(bound, this); }
+
+void Panel::enabled() {
+    ViewBound::enabled();
+    DrawList::all().panels.push_back(this);
+    DrawList::all().regroup();
+}
+void Panel::disabled() {
+    ViewBound::disabled();
+    std::erase(DrawList::all().panels, this);
+    DrawList::all().regroup();
+}
+
+void Panel::follow() {
+    auto camera = mainCamera();
+    if (!camera) return;
+    object().setPosition(camera->position());
+    object().setTurn(camera->object().turn());
+    object().setLocalScale(camera->size / 5);
+}
+
+void Anchor::follow() {
+    float now = screenWidth() / screenHeight * (side == Side::left ? -5.f : 5.f);
+    if (now == edge) return;
+    object().setLocalPosition(object().localPosition() + Vec2{now - edge, 0});
+    edge = now;
+}
+
+void Drift::follow() {
+    auto camera = mainCamera();
+    Vec2 now = camera ? camera->position() * (1 - share) : carried;
+    if (now == carried) return;
+    object().setLocalPosition(object().localPosition() + now - carried);
+    carried = now;
+}

@@ -1,0 +1,297 @@
+#include "engine/picture.h"
+
+#include <cmath>
+#include <unordered_map>
+
+#include "engine/background.h"
+#include "engine/content.h"
+#include "engine/game.h"
+#include "engine/log.h"
+#include "engine/picture_name.h"
+#include "engine/picture_store.h"
+#include "engine/shelves.h"
+#include "engine/texture_data.h"
+
+std::function<std::optional<PictureData>(const std::string&)> onMissingPicture;
+
+namespace {
+
+constexpr int pageSide = 2048;
+/// Larger ones would leave a page half empty.
+constexpr int largestOnPage = 1024;
+constexpr int whiteSide = 4;
+
+struct Page {
+    gpu::Image image{pageSide, pageSide};
+    Shelves shelves{pageSide};
+    int pictures = 0;
+};
+
+struct Store {
+    std::unordered_map<std::string, std::unique_ptr<PictureEntry>> all;
+    std::unordered_map<std::string, PictureEntry*> words;  ///< as pictures were asked for
+    std::vector<std::unique_ptr<Page>> pages;
+    std::vector<PictureEntry*> preparing;
+    bool isUnusedDue = false;
+};
+Store& store() {
+    static auto* one = new Store;  // outlives every static picture
+    return *one;
+}
+
+/// Each has its edge repeated around it, so that neighbours do not shine through.
+std::vector<uint8_t> withEdge(const PictureData& picture) {
+    int width = picture.width, height = picture.height;
+    std::vector<uint8_t> edged(size_t(4) * (width + 2) * (height + 2));
+    for (int y = -1; y <= height; y++) {
+        const uint8_t* from = &picture.rgba[size_t(4) * width * std::clamp(y, 0, height - 1)];
+        uint8_t* to = &edged[size_t(4) * (width + 2) * (y + 1)];
+        std::copy_n(from, 4, to);
+        std::copy_n(from, size_t(4) * width, to + 4);
+        std::copy_n(from + size_t(4) * (width - 1), 4, to + size_t(4) * (width + 1));
+    }
+    return edged;
+}
+
+/// A soft spot, so that a child does not wonder.
+PictureData missingPicture() {
+    constexpr int side = 100;
+    PictureData picture{.width = side, .height = side, .origin = {side / 2.f, side / 2.f}};
+    for (int y = 0; y < side; y++)
+        for (int x = 0; x < side; x++) {
+            float away = std::hypot(x - side / 2 + 0.5f, y - side / 2 + 0.5f) / (side / 2);
+            float alpha = std::clamp((1 - away) * 2, 0.f, 1.f) * 0.6f;
+            for (int channel : {233, 230, 238, 255}) picture.rgba.push_back(static_cast<uint8_t>(channel * alpha));
+        }
+    return picture;
+}
+
+PictureData readOrDraw(const std::string& name, const std::filesystem::path& file) {
+    if (auto picture = readPicture(file); picture && picture->width > 0 && picture->height > 0) return std::move(*picture);
+    if (onMissingPicture)
+        try {
+            if (auto picture = onMissingPicture(name)) return std::move(*picture);
+        } catch (const std::exception& failure) {
+            logMistake(failure.what());
+        }
+    logMistake("there is no picture " + name);
+    return missingPicture();
+}
+
+void measure(PictureEntry& entry, const PictureData& picture) {
+    entry.box.min = -picture.origin / picture.density;
+    entry.box.max = entry.box.min + Vec2{float(picture.width), float(picture.height)} / picture.density;
+    entry.isMeasured = true;
+}
+
+void startReading(PictureEntry& entry) {
+    auto file = contentFolder() / "pictures" / pictureFile(entry.name);
+    entry.coming = inBackground([name = entry.name, file] { return readOrDraw(name, file); });
+}
+
+/// The pixels, from the thread that reads them.
+PictureData take(PictureEntry& entry) {
+    if (!entry.coming.valid()) startReading(entry);
+    PictureData picture = entry.coming.get();
+    if (!entry.isMeasured) measure(entry, picture);
+    return picture;
+}
+
+size_t newPage() {
+    auto& pages = store().pages;
+    auto gap = std::find(pages.begin(), pages.end(), nullptr);
+    auto& page = gap == pages.end() ? pages.emplace_back() : *gap;
+    page = std::make_unique<Page>();
+    std::vector<uint8_t> white(4 * whiteSide * whiteSide, 255);
+    page->shelves.take(whiteSide, whiteSide);
+    page->image.write(0, 0, whiteSide, whiteSide, white.data(), whiteSide);
+    return &page - pages.data();
+}
+
+void putOnPage(PictureEntry& entry, const PictureData& picture) {
+    auto& pages = store().pages;
+    int width = picture.width + 2, height = picture.height + 2;
+    std::optional<Shelves::Spot> spot;
+    size_t page = 0;
+    for (; page < pages.size(); page++)
+        if (pages[page] && (spot = pages[page]->shelves.take(width, height))) break;
+    if (!spot) {
+        page = newPage();
+        spot = pages[page]->shelves.take(width, height);
+    }
+    pages[page]->pictures++;
+    pages[page]->image.write(spot->x, spot->y, width, height, withEdge(picture).data(), width);
+    entry.image = pages[page]->image.id;
+    entry.page = static_cast<int>(page);
+    entry.x = spot->x;
+    entry.y = spot->y;
+    // Pictures come top row first.
+    entry.low = Vec2{float(spot->x + 1), float(spot->y + 1 + picture.height)} / pageSide;
+    entry.high = Vec2{float(spot->x + 1 + picture.width), float(spot->y + 1)} / pageSide;
+}
+
+void send(PictureEntry& entry, const PictureData& picture) {
+    if (std::max(picture.width, picture.height) <= largestOnPage) {
+        putOnPage(entry, picture);
+    } else {
+        entry.own = gpu::Image(picture.width, picture.height);
+        entry.own.write(0, 0, picture.width, picture.height, picture.rgba.data(), picture.width);
+        entry.image = entry.own.id;
+        entry.low = {0, 1};
+        entry.high = {1, 0};
+        entry.isOpaque = true;
+        for (size_t i = 3; i < picture.rgba.size() && entry.isOpaque; i += 4) entry.isOpaque = picture.rgba[i] == 255;
+    }
+    entry.usedIn = pictures::scene;
+}
+
+void forget(PictureEntry& entry) {
+    if (entry.page >= 0) {
+        auto& page = store().pages[entry.page];
+        page->shelves.giveBack({entry.x, entry.y});
+        if (--page->pictures == 0) page.reset();
+        entry.page = -1;
+    }
+    entry.own = {};
+    entry.image = 0;
+}
+
+const bool isWatchingScenes = [] {
+    game::at(game::Phase::closed, [] {
+        pictures::scene++;
+        store().isUnusedDue = true;
+    });
+    return true;
+}();
+
+}  // namespace
+
+// ---- Handles
+
+Picture::Picture(PictureEntry* entry) : entry(entry) { entry->holders++; }
+Picture::Picture(const Picture& other) : entry(other.entry) {
+    if (entry) entry->holders++;
+}
+Picture::~Picture() {
+    if (!entry || --entry->holders > 0 || !entry->texture) return;
+    delete entry;  // one made from a texture has no name to be found by again
+}
+
+Picture::Picture(std::string_view name) {
+    if (name.empty()) return;
+    auto& known = store().words[std::string(name)];
+    if (!known) {
+        std::string canonical = canonicalName(name);
+        auto& made = store().all[canonical];
+        if (!made) {
+            made = std::make_unique<PictureEntry>();
+            made->name = canonical;
+        }
+        known = made.get();
+    }
+    entry = known;
+    entry->holders++;
+}
+
+Picture Picture::from(const Texture& texture, float density) {
+    if (!texture) return {};
+    auto* made = new PictureEntry;
+    made->name = "texture";
+    made->texture = texture;
+    made->box = Rect::around({0, 0}, Vec2{float(texture.width()), float(texture.height())} / density);
+    made->isMeasured = true;
+    made->high = {1, 1};
+    return Picture(made);
+}
+
+const std::string& Picture::name() const {
+    static const std::string none;
+    return entry ? entry->name : none;
+}
+
+Rect Picture::box() const {
+    if (!entry) return {};
+    if (!entry->isMeasured) {
+        PictureData picture = take(*entry);
+        std::promise<PictureData> kept;  // for when it is drawn
+        entry->coming = kept.get_future();
+        kept.set_value(std::move(picture));
+    }
+    return entry->box;
+}
+Vec2 Picture::size() const { return box().size(); }
+
+Texture Picture::texture() const {
+    if (!entry) return {};
+    if (entry->texture) return entry->texture.copy();
+    PictureData picture = readOrDraw(entry->name, contentFolder() / "pictures" / pictureFile(entry->name));
+    Texture made(picture.width, picture.height);
+    auto to = made.paint();
+    for (int y = 0; y < picture.height; y++)
+        for (int x = 0; x < picture.width; x++) {
+            const uint8_t* one = &picture.rgba[size_t(4) * (size_t(picture.height - 1 - y) * picture.width + x)];
+            auto apart = [&](int channel) { return uint8_t(one[3] ? std::min(255, (channel * 255 + one[3] / 2) / one[3]) : 0); };
+            to[size_t(y) * picture.width + x] = {apart(one[0]), apart(one[1]), apart(one[2]), one[3]};
+        }
+    return made;
+}
+
+void FieldType<Picture>::read(const FieldReader& from, Picture& to) {
+    to = from.text() == "none" ? Picture() : Picture(from.text());
+    if (to) pictures::prepare(*to.shared());
+}
+
+std::vector<std::string> namedPictures() {
+    std::vector<std::string> names;
+    for (auto& [name, entry] : store().all) names.push_back(name);
+    std::sort(names.begin(), names.end());
+    return names;
+}
+
+// ---- Pixels
+
+void pictures::show(PictureEntry& entry) {
+    entry.usedIn = scene;
+    if (entry.texture) {
+        entry.image = entry.texture.shared().image().id;
+    } else if (!entry.image) {
+        gpu::need();
+        send(entry, take(entry));
+    }
+}
+
+void pictures::prepare(PictureEntry& entry) {
+    if (!gpu::isOpen() || entry.image || entry.coming.valid() || entry.texture) return;
+    startReading(entry);
+    store().preparing.push_back(&entry);
+}
+
+void pictures::takePrepared() {
+    size_t pixels = 0;
+    constexpr size_t atOnce = 500'000;
+    std::erase_if(store().preparing, [&](PictureEntry* entry) {
+        if (!entry->coming.valid()) return true;
+        if (pixels >= atOnce || entry->coming.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
+        PictureData picture = take(*entry);
+        pixels += picture.rgba.size() / 4;
+        if (!entry->image) send(*entry, picture);
+        return true;
+    });
+}
+
+uint32_t pictures::anyPage() {
+    for (auto& page : store().pages)
+        if (page) return page->image.id;
+    return store().pages[newPage()]->image.id;
+}
+
+void pictures::forgetUnused() {
+    if (!store().isUnusedDue) return;
+    store().isUnusedDue = false;
+    for (auto& [name, entry] : store().all) {
+        // Constants in code hold their pictures for good, though only one game shows them.
+        if (entry->holders > 0 && entry->usedIn + 1 >= scene) continue;
+        if (entry->image) forget(*entry);
+        if (entry->holders == 0) entry->coming = {};
+    }
+}

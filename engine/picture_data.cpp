@@ -1,0 +1,108 @@
+#include "engine/picture_data.h"
+
+#include <stdlib.h>
+#include <unistd.h>
+#include <zstd.h>
+
+#include <bit>
+#include <cstring>
+#include <fstream>
+#include <memory>
+#include <string>
+
+#include "engine/fingerprint.h"
+
+namespace {
+
+static_assert(std::endian::native == std::endian::little, "files hold numbers as the processor does");
+
+struct Head {
+    char kind[4] = {'P', 'I', 'X', '1'};
+    uint32_t width = 0, height = 0;
+    float density = 0, originX = 0, originY = 0;
+    uint32_t isReadable = 0;
+    uint32_t packedSize = 0;
+    uint64_t source = 0;
+    uint64_t check = 0;  ///< of all before it; the pixels bring their own
+
+    uint64_t ownCheck() const { return fingerprint({reinterpret_cast<const char*>(this), offsetof(Head, check)}); }
+};
+constexpr uint32_t largestSide = 16384;
+
+bool readHead(std::ifstream& in, Head& head) {
+    return in.read(reinterpret_cast<char*>(&head), sizeof head) && !std::memcmp(head.kind, Head{}.kind, 4) &&
+           head.check == head.ownCheck() && head.width <= largestSide && head.height <= largestSide;
+}
+
+bool writeAll(int file, std::string_view bytes) {
+    while (!bytes.empty()) {
+        ssize_t count = ::write(file, bytes.data(), bytes.size());
+        if (count < 0) return false;
+        bytes.remove_prefix(count);
+    }
+    return fsync(file) == 0;
+}
+
+/// Whoever reads the file meanwhile finds the old one, and so does who comes after a power cut.
+bool replaceFile(const std::filesystem::path& file, std::string_view bytes) {
+    std::string beside = file.string() + ".XXXXXX";
+    int opened = mkstemp(beside.data());
+    if (opened < 0) return false;
+    bool isWritten = writeAll(opened, bytes);
+    isWritten &= ::close(opened) == 0;
+    std::error_code error;
+    if (isWritten) std::filesystem::rename(beside, file, error);
+    if (isWritten && !error) return true;
+    std::filesystem::remove(beside, error);
+    return false;
+}
+
+}  // namespace
+
+std::optional<PictureData> readPicture(const std::filesystem::path& file) {
+    std::ifstream in(file, std::ios::binary);
+    Head head;
+    if (!readHead(in, head)) return {};
+    std::error_code error;
+    if (std::filesystem::file_size(file, error) != sizeof head + head.packedSize || error) return {};
+    std::string packed(head.packedSize, 0);
+    if (!in.read(packed.data(), packed.size())) return {};
+
+    PictureData picture{.width = int(head.width), .height = int(head.height), .density = head.density,
+                        .origin = {head.originX, head.originY}, .isReadable = head.isReadable != 0};
+    picture.rgba.resize(size_t(4) * head.width * head.height);
+    size_t size = ZSTD_decompress(picture.rgba.data(), picture.rgba.size(), packed.data(), packed.size());
+    if (ZSTD_isError(size) || size != picture.rgba.size()) return {};
+    return picture;
+}
+
+std::optional<uint64_t> pictureSource(const std::filesystem::path& file) {
+    std::ifstream in(file, std::ios::binary);
+    Head head;
+    if (!readHead(in, head)) return {};
+    return head.source;
+}
+
+bool writePicture(const std::filesystem::path& file, const PictureData& picture, uint64_t source) {
+    Head head;
+    head.width = picture.width;
+    head.height = picture.height;
+    head.density = picture.density;
+    head.originX = picture.origin.x;
+    head.originY = picture.origin.y;
+    head.isReadable = picture.isReadable;
+    head.source = source;
+
+    std::string bytes(sizeof head + ZSTD_compressBound(picture.rgba.size()), 0);
+    std::unique_ptr<ZSTD_CCtx, decltype(&ZSTD_freeCCtx)> packer(ZSTD_createCCtx(), ZSTD_freeCCtx);
+    ZSTD_CCtx_setParameter(packer.get(), ZSTD_c_compressionLevel, 9);
+    ZSTD_CCtx_setParameter(packer.get(), ZSTD_c_checksumFlag, 1);
+    size_t size = ZSTD_compress2(packer.get(), bytes.data() + sizeof head, bytes.size() - sizeof head, picture.rgba.data(),
+                                 picture.rgba.size());
+    if (ZSTD_isError(size)) return false;
+    bytes.resize(sizeof head + size);
+    head.packedSize = size;
+    head.check = head.ownCheck();
+    std::memcpy(bytes.data(), &head, sizeof head);
+    return replaceFile(file, bytes);
+}

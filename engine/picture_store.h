@@ -1,0 +1,43 @@
+#pragma once
+// For the engine's own files: where the pixels of pictures are.
+#include <future>
+
+#include "engine/gpu.h"
+#include "engine/picture.h"
+#include "engine/picture_data.h"
+
+/// What is known of one picture. It stays for good, its pixels come and go.
+struct PictureEntry {
+    std::string name;
+    int holders = 0;
+    Rect box;
+    bool isMeasured = false;  ///< `box` is known
+    bool isOpaque = false;
+
+    // On the screen
+    uint32_t image = 0;  ///< 0 as long as the pixels are not there
+    Vec2 low, high;      ///< its corners in the image
+    gpu::Image own;      ///< large ones stand alone
+    int page = -1, x = 0, y = 0;
+    int usedIn = 0;      ///< the last scene that showed it
+
+    Texture texture;  ///< what it shows, if it was made from one
+    std::future<PictureData> coming;
+};
+
+namespace pictures {
+/// Makes sure that it can be drawn.
+void show(PictureEntry& entry);
+/// Starts to read it on another thread, if anything is going to be drawn at all.
+void prepare(PictureEntry& entry);
+/// Sends a few of those that were read ahead to the screen.
+void takePrepared();
+/// Forgets the pixels that no open scene uses; to be called when a new one has been drawn.
+void forgetUnused();
+/// Counts the scenes that were opened.
+inline int scene = 0;
+/// A spot on every page that is white, for plain colours.
+inline constexpr Vec2 white{2.f / 2048, 2.f / 2048};
+/// An image with such a spot.
+uint32_t anyPage();
+}  // namespace pictures

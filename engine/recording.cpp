@@ -1,0 +1,204 @@
+#include "engine/recording.h"
+
+#include <SDL.h>
+#include <vorbis/vorbisfile.h>
+
+#include <algorithm>
+#include <condition_variable>
+#include <cstdlib>
+#include <cstring>
+#include <list>
+#include <mutex>
+#include <string>
+#include <thread>
+
+#include "engine/log.h"
+
+namespace {
+
+/// So many samples stay in memory, though nobody plays them: 24 MB.
+constexpr size_t keptSamples = 12 << 20;
+
+/// An open Ogg Vorbis file, several channels mixed to one.
+class OggFile {
+public:
+    explicit OggFile(const std::filesystem::path& path) : name(path.filename().string()) {
+        isOpen = ov_fopen(path.c_str(), &file) == 0;
+        if (isOpen && (ov_streams(&file) != 1 || ov_pcm_total(&file, -1) <= 0)) close();
+    }
+    ~OggFile() { close(); }
+    OggFile(const OggFile&) = delete;
+    explicit operator bool() const { return isOpen; }
+    int rate() { return static_cast<int>(ov_info(&file, -1)->rate); }
+    size_t count() { return static_cast<size_t>(ov_pcm_total(&file, -1)); }
+    float spread() {
+        const char* text = vorbis_comment_query(ov_comment(&file, -1), "SPREAD", 0);
+        return text ? std::strtof(text, nullptr) : 0;
+    }
+
+    /// The next few samples. What a damaged file lacks stays silent. False when there is no more.
+    bool readInto(Samples& samples) {
+        if (!isOpen) {
+            finish(samples, samples.values.size());
+            return tellDamage() && false;
+        }
+        size_t at = samples.ready;
+        float** channels = nullptr;
+        int section = 0;
+        long got = ov_read_float(&file, &channels, 4096, &section);
+        if (got == OV_HOLE) return tellDamage();
+        if (got <= 0) {
+            if (at < samples.values.size()) tellDamage();
+            finish(samples, samples.values.size());
+            return false;
+        }
+        size_t end = std::min(samples.values.size(), at + static_cast<size_t>(got));
+        int width = ov_info(&file, -1)->channels;
+        for (size_t i = at; i < end; i++) {
+            float sum = 0;
+            for (int c = 0; c < width; c++) sum += channels[c][i - at];
+            samples.values[i] = static_cast<int16_t>(std::clamp(sum / static_cast<float>(width), -1.f, 1.f) * 32767);
+        }
+        finish(samples, end);
+        return end < samples.values.size();
+    }
+
+private:
+    static void finish(Samples& samples, size_t ready) {
+        samples.ready = ready;
+        samples.ready.notify_all();
+    }
+    bool tellDamage() {
+        if (!isDamaged) log("the sound " + name + " is damaged");
+        return isDamaged = true;
+    }
+    void close() {
+        if (isOpen) ov_clear(&file);
+        isOpen = false;
+    }
+
+    OggVorbis_File file{};
+    std::string name;
+    bool isOpen = false, isDamaged = false;
+};
+
+/// Reads files behind the game's back, a piece at a time, and always the one that was asked for last: a tap is heard at
+/// once, though the music has just begun to load.
+class Reader {
+public:
+    void add(std::unique_ptr<OggFile> file, std::shared_ptr<Samples> samples) {
+        {
+            std::lock_guard guard(mutex);
+            jobs.push_back({std::move(file), std::move(samples)});
+        }
+        hasWork.notify_one();
+    }
+
+private:
+    struct Job {
+        std::unique_ptr<OggFile> file;
+        std::shared_ptr<Samples> samples;
+    };
+
+    void work(const std::stop_token& stop) {
+        std::unique_lock lock(mutex);
+        while (hasWork.wait(lock, stop, [&] { return !jobs.empty(); })) {
+            auto job = std::prev(jobs.end());
+            lock.unlock();
+            bool goesOn = job->file->readInto(*job->samples);
+            lock.lock();
+            if (!goesOn) jobs.erase(job);
+            if (stop.stop_requested()) return;
+        }
+    }
+
+    std::mutex mutex;
+    std::condition_variable_any hasWork;
+    std::list<Job> jobs;
+    std::jthread thread{[this](const std::stop_token& stop) { work(stop); }};
+};
+
+/// Recordings whose samples came from a file and are still in memory.
+std::vector<std::weak_ptr<Recording>>& loaded() {
+    static std::vector<std::weak_ptr<Recording>> all;
+    return all;
+}
+
+std::shared_ptr<Recording> readWav(const std::filesystem::path& file) {
+    SDL_AudioSpec spec;
+    Uint8* bytes = nullptr;
+    Uint32 size = 0;
+    if (!SDL_LoadWAV(file.c_str(), &spec, &bytes, &size)) return nullptr;
+    SDL_AudioCVT convert;
+    std::vector<float> samples;
+    if (SDL_BuildAudioCVT(&convert, spec.format, spec.channels, spec.freq, AUDIO_F32SYS, 1, spec.freq) >= 0) {
+        std::vector<Uint8> buffer(static_cast<size_t>(size) * static_cast<size_t>(convert.len_mult));
+        std::memcpy(buffer.data(), bytes, size);
+        convert.buf = buffer.data();
+        convert.len = convert.len_cvt = static_cast<int>(size);
+        if (!convert.needed || SDL_ConvertAudio(&convert) == 0) {
+            samples.resize(static_cast<size_t>(convert.len_cvt) / sizeof(float));
+            std::memcpy(samples.data(), buffer.data(), samples.size() * sizeof(float));
+        }
+    }
+    SDL_FreeWAV(bytes);
+    return samples.empty() ? nullptr : Recording::of(samples, spec.freq);
+}
+
+}  // namespace
+
+std::shared_ptr<Recording> Recording::open(const std::filesystem::path& path) {
+    std::string ending = path.extension().string();
+    std::ranges::transform(ending, ending.begin(), [](char c) { return static_cast<char>(std::tolower(c)); });
+    std::shared_ptr<Recording> recording;
+    if (ending == ".wav") {
+        recording = readWav(path);
+    } else if (OggFile ogg(path); ogg) {
+        recording = std::make_shared<Recording>();
+        recording->file = path;
+        recording->rate = ogg.rate();
+        recording->count = ogg.count();
+        recording->spread = ogg.spread();
+    }
+    if (!recording) log("the sound " + path.filename().string() + " is missing or damaged");
+    return recording;
+}
+
+std::shared_ptr<Recording> Recording::of(const std::vector<float>& samples, int rate) {
+    auto recording = std::make_shared<Recording>();
+    recording->rate = rate;
+    recording->count = samples.size();
+    recording->known = std::make_shared<Samples>(samples.size());
+    std::ranges::transform(samples, recording->known->values.begin(),
+                           [](float value) { return static_cast<int16_t>(std::clamp(value, -1.f, 1.f) * 32767); });
+    recording->known->ready = samples.size();
+    return recording;
+}
+
+std::shared_ptr<const Samples> Recording::samples() {
+    static uint64_t uses = 0;
+    lastUse = ++uses;
+    if (!known) {
+        makeRoom(count);
+        known = std::make_shared<Samples>(count);
+        loaded().push_back(weak_from_this());
+        static Reader reader;
+        reader.add(std::make_unique<OggFile>(file), known);
+    }
+    return known;
+}
+
+void Recording::makeRoom(size_t needed) {
+    std::vector<std::shared_ptr<Recording>> all;
+    for (auto& one : loaded())
+        if (auto recording = one.lock(); recording && recording->known) all.push_back(recording);
+    std::ranges::sort(all, std::greater(), &Recording::lastUse);
+    loaded().clear();
+    for (auto& one : all) {
+        needed += one->count;
+        if (needed > keptSamples && one->known.use_count() == 1)
+            one->known = nullptr;
+        else
+            loaded().push_back(one);
+    }
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include <atomic>
+#include <cstdint>
+#include <filesystem>
+#include <memory>
+#include <vector>
+
+/// The samples of a sound. A thread of its own fills them from the front while the first of them are already heard.
+struct Samples {
+    std::vector<int16_t> values;
+    std::atomic<size_t> ready = 0;
+
+    explicit Samples(size_t count) : values(count) {}
+    void waitForAll() const {
+        for (size_t known; (known = ready) < values.size();) ready.wait(known);
+    }
+};
+
+/// One sound file, or samples that the app made. The file's length is known at once, its samples are read when needed.
+class Recording : public std::enable_shared_from_this<Recording> {
+public:
+    /// Ogg Vorbis or WAV. A missing or damaged file is logged and gives none.
+    static std::shared_ptr<Recording> open(const std::filesystem::path& file);
+    static std::shared_ptr<Recording> of(const std::vector<float>& samples, int rate);
+
+    int rate = 44100;
+    size_t count = 0;
+    /// By how many percent its speed may differ each time, so that a hundred steps do not sound like one.
+    float spread = 0;
+    float length() const { return static_cast<float>(count) / static_cast<float>(rate); }
+
+    /// Starts to read the file if that has not happened yet. What has not been asked for in a long time is forgotten.
+    std::shared_ptr<const Samples> samples();
+
+private:
+    /// Forgets what has not been used for the longest time.
+    static void makeRoom(size_t needed);
+
+    std::filesystem::path file;
+    std::shared_ptr<Samples> known;
+    uint64_t lastUse = 0;
+};

@@ -1,0 +1,63 @@
+#include "engine/sprite.h"
+
+#include "engine/canvas.h"
+
+namespace {
+
+/// What of a square of size 1 a hand has passed that goes round from the top, as triangles around the middle.
+template <class Call>
+void eachSlice(float fill, Call&& call) {
+    Vec2 middle{0.5f, 0.5f}, last{0.5f, 1};
+    auto at = [&](float share) {
+        Vec2 way = turned({0, 1}, -360 * share);
+        return middle + way * (0.5f / std::max(std::abs(way.x), std::abs(way.y)));
+    };
+    for (float corner : {0.125f, 0.375f, 0.625f, 0.875f, 1.f}) {
+        Vec2 next = at(std::min(fill, corner));
+        call(std::array{middle, last, next, next});
+        if (fill <= corner) return;
+        last = next;
+    }
+}
+
+}  // namespace
+
+Rect Sprite::box() const {
+    if (!picture) return {};
+    Rect box = tiles == Vec2{} ? picture.box() : Rect::around({0, 0}, tiles);
+    if (mirrorX) box = {{-box.max.x, box.min.y}, {-box.min.x, box.max.y}};
+    if (mirrorY) box = {{box.min.x, -box.max.y}, {box.max.x, -box.min.y}};
+    return box;
+}
+
+Rect Sprite::bounds() const { return picture ? object().world().around(box()) : Rect{}; }
+
+void Sprite::draw(Canvas& canvas) const {
+    if (!picture || fill <= 0) return;
+    Affine place = object().world();
+    if (mirrorX || mirrorY) place = place * Affine{mirrorX ? -1.f : 1.f, 0, 0, mirrorY ? -1.f : 1.f, 0, 0};
+    if (tiles != Vec2{}) {
+        Vec2 size = picture.size();
+        if (size.x <= 0 || size.y <= 0) return;
+        for (float y = 0; y < tiles.y; y += size.y)
+            for (float x = 0; x < tiles.x; x += size.x) {
+                Vec2 piece{std::min(size.x, tiles.x - x), std::min(size.y, tiles.y - y)}, low = Vec2{x, y} - tiles / 2;
+                canvas.part(picture, {{0, 0}, {piece.x / size.x, piece.y / size.y}}, {low, low + piece}, place, colour);
+            }
+        return;
+    }
+    if (fill >= 1) return canvas.picture(picture, place, colour);
+    Rect whole = picture.box();
+    if (fillWay == Way::round)
+        return eachSlice(fill, [&](std::array<Vec2, 4> spots) {
+            auto corners = spots;
+            for (auto& corner : corners) corner = place(whole.min + corner * whole.size());
+            canvas.piece(picture, corners, spots, colour);
+        });
+    Rect shares{{0, 0}, {1, 1}};
+    if (fillWay == Way::right) shares.max.x = fill;
+    if (fillWay == Way::left) shares.min.x = 1 - fill;
+    if (fillWay == Way::up) shares.max.y = fill;
+    if (fillWay == Way::down) shares.min.y = 1 - fill;
+    canvas.part(picture, shares, {whole.min + shares.min * whole.size(), whole.min + shares.max * whole.size()}, place, colour);
+}

@@ -1,0 +1,189 @@
+#include "engine/window.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <map>
+#include <stdexcept>
+
+#include "engine/camera.h"
+#include "engine/draw_list.h"
+#include "engine/gpu.h"
+#include "engine/panel.h"
+#include "engine/texture_data.h"
+#include "engine/touch.h"
+
+namespace {
+
+constexpr float narrowest = 4 / 3.f, widest = 21 / 9.f;
+
+SDL_Window* opened = nullptr;
+bool isClosed = false;
+std::map<SDL_FingerID, int> fingerIds;
+
+/// The part of the window that the game fills: all of it, unless that is narrower or wider than any screen the game is made for.
+gpu::Area gameArea() {
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(opened, &width, &height);
+    width = std::max(width, 1);
+    height = std::max(height, 1);
+    float shape = std::clamp(static_cast<float>(width) / static_cast<float>(height), narrowest, widest);
+    int usedWidth = std::min(width, static_cast<int>(static_cast<float>(height) * shape + 0.5f));
+    int usedHeight = std::min(height, static_cast<int>(static_cast<float>(width) / shape + 0.5f));
+    return {(width - usedWidth) / 2, (height - usedHeight) / 2, usedWidth, usedHeight};
+}
+
+void fitScreen() {
+    auto area = gameArea();
+    setScreenWidth(screenHeight * static_cast<float>(area.width) / static_cast<float>(area.height));
+}
+
+/// From shares of the window, counted from above, to pixels of the game's screen.
+Vec2 toScreen(float x, float y) {
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(opened, &width, &height);
+    auto area = gameArea();
+    float scale = screenHeight / static_cast<float>(area.height);
+    return Vec2{x * static_cast<float>(width) - static_cast<float>(area.x), (1 - y) * static_cast<float>(height) - static_cast<float>(area.y)} * scale;
+}
+Vec2 mouseToScreen(int x, int y) {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(opened, &width, &height);
+    return toScreen(static_cast<float>(x) / static_cast<float>(width), static_cast<float>(y) / static_cast<float>(height));
+}
+
+/// The system's fingers in small numbers, the lowest free one for each that comes.
+int idOf(const SDL_TouchFingerEvent& event) {
+    auto known = fingerIds.find(event.fingerId);
+    if (known != fingerIds.end()) return known->second;
+    int id = 0;
+    while (std::any_of(fingerIds.begin(), fingerIds.end(), [&](auto& one) { return one.second == id; })) id++;
+    return fingerIds[event.fingerId] = id;
+}
+
+bool openWith(const std::string& title, Uint32 flags, int width, int height) {
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+    opened = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags | SDL_WINDOW_OPENGL);
+    if (opened && SDL_GL_CreateContext(opened)) return true;
+    if (opened) SDL_DestroyWindow(opened);
+    opened = nullptr;
+    return false;
+}
+
+/// Any driver will do; without a graphics processor it is the software renderer.
+void openSomehow(const std::string& title, Uint32 flags, int width, int height) {
+    if (!openWith(title, flags, width, height)) {
+        SDL_setenv("LIBGL_ALWAYS_SOFTWARE", "1", 1);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        if (SDL_InitSubSystem(SDL_INIT_VIDEO) || !openWith(title, flags, width, height))
+            throw std::runtime_error(std::string("nothing can be drawn on this machine: ") + SDL_GetError());
+    }
+    gpu::start();
+}
+
+}  // namespace
+
+void window::open(const std::string& title) {
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error(std::string("there is no screen: ") + SDL_GetError());
+    SDL_Rect screen{0, 0, 1440, 1080};
+    SDL_GetDisplayUsableBounds(0, &screen);
+    int height = std::min(1080, screen.h * 9 / 10), width = std::min(height * 16 / 9, screen.w * 9 / 10);
+    openSomehow(title, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI, width, height);
+    SDL_GL_SetSwapInterval(1);
+    fitScreen();
+}
+
+void window::openUnseen() {
+    SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error(std::string("nothing can be drawn unseen: ") + SDL_GetError());
+    openSomehow("", SDL_WINDOW_HIDDEN, 16, 16);
+}
+
+bool window::takeEvents() {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) switch (event.type) {
+            case SDL_QUIT: isClosed = true; break;
+            case SDL_MOUSEBUTTONDOWN:
+                if (event.button.button == SDL_BUTTON_LEFT) input::fingerDown(0, mouseToScreen(event.button.x, event.button.y));
+                break;
+            case SDL_MOUSEMOTION: input::fingerMoved(0, mouseToScreen(event.motion.x, event.motion.y)); break;
+            case SDL_MOUSEBUTTONUP:
+                if (event.button.button == SDL_BUTTON_LEFT) input::fingerUp(0);
+                break;
+            case SDL_FINGERDOWN: input::fingerDown(idOf(event.tfinger), toScreen(event.tfinger.x, event.tfinger.y)); break;
+            case SDL_FINGERMOTION: input::fingerMoved(idOf(event.tfinger), toScreen(event.tfinger.x, event.tfinger.y)); break;
+            case SDL_FINGERUP:
+                input::fingerUp(idOf(event.tfinger));
+                fingerIds.erase(event.tfinger.fingerId);
+                break;
+            case SDL_KEYDOWN:
+                if (!event.key.repeat && (event.key.keysym.sym == SDLK_AC_BACK || event.key.keysym.sym == SDLK_ESCAPE)) onBackKey();
+                break;
+            case SDL_APP_WILLENTERBACKGROUND: game::pause(true); break;
+            case SDL_APP_DIDENTERFOREGROUND: game::pause(false); break;
+            case SDL_WINDOWEVENT:
+                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) fitScreen();
+                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_HIDDEN) game::pause(true);
+                if (event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_SHOWN) game::pause(false);
+                break;
+            default: break;
+        }
+    return !isClosed;
+}
+
+void window::show() {
+    auto area = gameArea();
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(opened, &width, &height);
+    if (area.width < width || area.height < height) gpu::clearWindow();
+    drawScenes(0, area);
+    SDL_GL_SwapWindow(opened);
+}
+
+void runApp(const std::string& title, const std::string& firstScene) {
+    window::open(title);
+    openScene(firstScene);
+    constexpr double frame = 1 / 60.0;
+    constexpr double jitter = 0.002;
+    constexpr int atMost = 3;
+    double owed = frame;
+    Uint64 last = SDL_GetPerformanceCounter();
+    while (window::takeEvents() && !isQuitting()) {
+        Uint64 now = SDL_GetPerformanceCounter();
+        double passed = static_cast<double>(now - last) / static_cast<double>(SDL_GetPerformanceFrequency());
+        last = now;
+        // A display of 60 pictures a second gets one frame for each, though its clock and ours differ a little.
+        owed += std::abs(passed - frame) < jitter ? frame : passed;
+        if (game::isPaused()) {
+            SDL_Delay(50);
+            owed = 0;
+            continue;
+        }
+        if (owed < frame) {
+            SDL_Delay(1);
+            continue;
+        }
+        owed = std::min(owed, atMost * frame);
+        for (; owed >= frame && !isQuitting(); owed -= frame) game::step();
+        window::show();
+    }
+}
+
+Texture screenshot(int width, int height) {
+    gpu::need();
+    float before = screenWidth();
+    setScreenWidth(screenHeight * static_cast<float>(width) / static_cast<float>(height));
+    followView();
+    Texture picture(width, height);
+    drawScenes(picture.shared().target().framebuffer, {0, 0, width, height});
+    setScreenWidth(before);
+    followView();
+    return picture;
+}
