@@ -1,7 +1,7 @@
 #pragma once
 #include "core/hint_hand/hand_drag.h"
 #include "engine/audio.h"
-#include "engine/object.h"
+#include "engine/game.h"
 
 /// What all mini-games have in common: how they begin, deal, hint, count and end. A game's manager derives from it and
 /// tells its own story.
