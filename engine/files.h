@@ -31,7 +31,7 @@ void finishWriting();
 /// its turn. False if nothing could be read, so that the caller starts anew.
 bool loadFile(const std::filesystem::path& file, const std::function<void(const std::string& content)>& read);
 /// Renames a damaged file, so that it blocks nothing and can still be looked at.
-void putAside(const std::filesystem::path& file);
+void putFileAside(const std::filesystem::path& file);
 
 /// A file that comes piece by piece and takes its place only when it is finished; else nothing of it stays.
 class NewFile {
