@@ -67,6 +67,7 @@ int checkScenes() {
 }
 
 int drawPictures(const fs::path& folder) {
+    fs::create_directories(folder);
     auto names = namedPictures();
     std::atomic<int> mistakes = 0;
     std::mutex output;
