@@ -21,7 +21,7 @@ struct TextFolder {
     const char* from;
     const char* to;
 };
-constexpr TextFolder texts[] = {{"content/localization", "localization"}, {"content/json", "json"}};
+constexpr TextFolder texts[] = {{"content/json", "json"}};
 constexpr const char* textFiles[] = {"palette.txt", "layers.txt"};
 constexpr const char* sceneFolders[] = {"core", "home", "games", "rewards", "colouring_studio", "petcare", "town", "farm"};
 
@@ -92,6 +92,7 @@ const Command command("content", "FOLDER", "prepares all that the app loads, and
     for (auto folder : sceneFolders)
         copyFolder(projectFolder() / folder, out / "scenes" / folder, [](const fs::path& file) { return file.extension() == ".xml"; });
     setContentFolder(out);
+    runCommand("texts", {(out / "localization").string()});
     runCommand("fonts", {(out / "fonts").string()});
     runCommand("sounds", {(out / "sounds").string()});
     int mistakes = checkScenes() + drawPictures(out / "pictures");
