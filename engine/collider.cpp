@@ -4,12 +4,15 @@
 #include <box2d/b2_edge_shape.h>
 #include <box2d/b2_polygon_shape.h>
 
+#include <map>
 #include <optional>
 
 #include "engine/collider_grid.h"
 #include "engine/collider_shape.h"
 #include "engine/draw_list.h"
 #include "engine/outline.h"
+#include "engine/picture_store.h"
+#include "engine/sprite.h"
 #include "engine/tree.h"
 
 namespace {
@@ -204,7 +207,35 @@ void Capsule::build(std::vector<Piece>& pieces, const Affine& world) const {
     pieces.push_back(piece);
 }
 
+namespace {
+std::vector<std::vector<Vec2>> cutPicture(const Picture& picture) {
+    Texture texture = picture.texture();
+    Rect box = picture.box();
+    Vec2 pixel = box.size() * Vec2{1 / static_cast<float>(texture.width()), 1 / static_cast<float>(texture.height())};
+    std::vector<std::vector<Vec2>> all;
+    for (auto& outline : outlinesOf(texture)) {
+        for (Vec2& point : outline) point = box.min + point * pixel;
+        for (auto& part : convexParts(outline, b2_maxPolygonVertices)) all.push_back(std::move(part));
+    }
+    return all;
+}
+
+/// Pictures of the content are cut once; code can paint in others.
+std::vector<std::vector<Vec2>> partsOf(const Picture& picture) {
+    if (picture.shared()->texture) return cutPicture(picture);
+    static std::map<std::string, std::vector<std::vector<Vec2>>> known;
+    auto [entry, isNew] = known.try_emplace(picture.name());
+    if (isNew) entry->second = cutPicture(picture);
+    return entry->second;
+}
+}  // namespace
+
 void Outline::build(std::vector<Piece>& pieces, const Affine& world) const {
+    if (auto sprite = get<Sprite>(); points->empty() && sprite && sprite->picture) {
+        Affine mirrored{sprite->mirrorX ? -1.f : 1.f, 0, 0, sprite->mirrorY ? -1.f : 1.f, offset->x, offset->y};
+        for (auto& part : partsOf(sprite->picture)) pieces.push_back(polygon(part, world * mirrored));
+        return;
+    }
     if (cut != *points) {
         cut = points;
         parts = convexParts(cut, b2_maxPolygonVertices);

@@ -2,13 +2,13 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/visual.h"
+#include "engine/sprite.h"
 
 namespace engine_test {
 
-class Picture : public Visual {
+class Drawing : public Visual {
 public:
-    COMPONENT(Picture, Visual)
+    COMPONENT(Drawing, Visual)
     Rect bounds() const override { return Rect::around(position(), {1, 1}); }
     void draw(Canvas&) const override {}
 };
@@ -55,6 +55,25 @@ TEST_F(Colliders, EveryShapeHoldsWhatLiesInIt) {
     for (auto& [place, found] : cases) EXPECT_EQ(at(place), found) << place.x << " " << place.y;
 }
 
+TEST_F(Colliders, AnOutlineFollowsThePicture) {
+    // A ring with a gap on the right, like a C, and a speck beside it.
+    Texture ring(100, 100);
+    for (int y = 0; y < 100; y++)
+        for (int x = 0; x < 100; x++) {
+            float away = distance({x + 0.5f, y + 0.5f}, {50, 50});
+            if (away > 30 && away < 48 && !(x > 50 && std::abs(y - 50) < 15)) ring.set(x, y, {0, 0, 0, 255});
+        }
+    ring.set(99, 99, {0, 0, 0, 255});
+    auto outline = make<Outline>("C", {5, 0});
+    outline->object().add<Sprite>()->picture = Picture::from(ring);
+    outline->fit();
+    EXPECT_EQ(at({4.6f, 0}), "C");
+    EXPECT_EQ(at({5, 0.4f}), "C");
+    EXPECT_EQ(at({5, 0}), "") << "through the middle";
+    EXPECT_EQ(at({5.4f, 0}), "") << "through the gap";
+    EXPECT_EQ(at({5.495f, 0.495f}), "") << "a speck is nothing to touch";
+}
+
 TEST_F(Colliders, ChangesTakeEffectAtOnce) {
     auto door = make("door", {0, 0});
     Ref<Object> house = createObject("house");
@@ -80,7 +99,7 @@ TEST_F(Colliders, ChangesTakeEffectAtOnce) {
 
 TEST_F(Colliders, HitsAtAPlaceComeFrontMostFirst) {
     auto picture = [](Ref<Box> on, int order) {
-        on->object().add<Picture>()->order = order;
+        on->object().add<Drawing>()->order = order;
         return on;
     };
     auto back = picture(make("back", {}), 0), front = picture(make("front", {}), 5), middle = picture(make("middle", {}), 0);
@@ -90,7 +109,7 @@ TEST_F(Colliders, HitsAtAPlaceComeFrontMostFirst) {
 
     // Its front-most picture counts, but not one below a nearer collider.
     auto hat = createObject("hat", middle);
-    hat->add<Picture>()->order = 7;
+    hat->add<Drawing>()->order = 7;
     EXPECT_EQ(at({}), "middle front back");
     hat->add<Box>();
     EXPECT_EQ(at({}), "hat front back middle");
