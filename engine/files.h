@@ -22,7 +22,7 @@ struct Keeping {
 bool writeFile(const std::filesystem::path& file, std::string_view content, Keeping keeping = {});
 
 /// The same behind the frame's back, since flushing takes long on a slow tablet. Files are written in the order of the
-/// calls, and `readFile` waits for the one it reads.
+/// calls, and `readFile` waits for the one it reads; whoever looks at the folder itself calls `finishWriting` first.
 void writeFileSoon(const std::filesystem::path& file, std::string content, Keeping keeping = {});
 /// Waits until all is on the disk. Called before the app sleeps or ends.
 void finishWriting();

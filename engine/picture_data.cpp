@@ -43,7 +43,8 @@ bool writeAll(int file, std::string_view bytes) {
     return fsync(file) == 0;
 }
 
-/// Whoever reads the file meanwhile finds the old one, and so does who comes after a power cut.
+/// Whoever reads the file meanwhile finds the old one, and so does who comes after a power cut. Several workshops may draw
+/// the same picture at once, so each has a file of its own beside it.
 bool replaceFile(const std::filesystem::path& file, std::string_view bytes) {
     std::string beside = file.string() + ".XXXXXX";
     int opened = mkstemp(beside.data());

@@ -1,0 +1,9 @@
+#pragma once
+#include <filesystem>
+#include <string>
+
+/// The folder that holds the sources of all content, found upwards from here or from the program.
+const std::filesystem::path& projectFolder();
+
+/// A whole file; one that cannot be read throws a ContentError.
+std::string readText(const std::filesystem::path& file);
