@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/group.h"
 #include "engine/sprite.h"
 
 namespace engine_test {
@@ -87,6 +88,7 @@ TEST_F(Colliders, ChangesTakeEffectAtOnce) {
     EXPECT_FALSE(isFoundAfter([&] { door->setOn(false); }));
     EXPECT_TRUE(isFoundAfter([&] { door->setOn(true); }));
     EXPECT_FALSE(isFoundAfter([&] { house->hide(); }));
+    EXPECT_TRUE(door->holds({5, 5})) << "who asks it by name gets an answer all the same";
     EXPECT_TRUE(isFoundAfter([&] { house->show(); }));
     EXPECT_FALSE(isFoundAfter([&] { house->setLocalScale(0); })) << "scaled to nothing";
     EXPECT_TRUE(isFoundAfter([&] { house->setLocalScale(1); }));
@@ -116,6 +118,15 @@ TEST_F(Colliders, HitsAtAPlaceComeFrontMostFirst) {
 
     make("spot", {}, front);
     EXPECT_EQ(at({}), "hat spot front back middle") << "without a picture, it lies where its parent lies";
+}
+
+TEST_F(Colliders, AScrollViewCutsOffWhatItHolds) {
+    auto list = createObject("list");
+    list->setPosition({3, 0});
+    list->add<Group>()->window = {2, 2};
+    make("picture", {4, 0}, list);
+    EXPECT_EQ(at({3.9f, 0}), "picture");
+    EXPECT_EQ(at({4.1f, 0}), "");
 }
 
 TEST_F(Colliders, AreasAndGroups) {
