@@ -107,6 +107,14 @@ TEST_F(Bodies, BounceAndRoll) {
     EXPECT_LT(rolling->spin, -90);
 }
 
+TEST_F(Bodies, CanShrinkToNothing) {
+    ball->scaleTo(ball, 0, 0.5f);
+    wait(0.6f);
+    ball->object().setLocalScale(1);
+    wait(2);
+    EXPECT_NEAR(ball->position().y, -3, 0.03f);
+}
+
 TEST_F(Bodies, StandStillWhileHiddenOrAside) {
     wait(0.2f);
     float height = ball->position().y, speed = ball->speed.y;
