@@ -6,6 +6,7 @@
 #include <map>
 #include <stdexcept>
 
+#include "engine/audio.h"
 #include "engine/camera.h"
 #include "engine/draw_list.h"
 #include "engine/gpu.h"
@@ -149,6 +150,7 @@ void window::show() {
 
 void runApp(const std::string& title, const std::string& firstScene) {
     window::open(title);
+    mixer.open();
     openScene(firstScene);
     constexpr double frame = 1 / 60.0;
     constexpr double jitter = 0.002;

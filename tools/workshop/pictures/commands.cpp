@@ -38,7 +38,8 @@ std::vector<std::pair<std::string, std::vector<Words>>> readSheets(const std::st
 
 const Command sheets("sheets", "[FOLDER]", "draws all sheets of content/sheets.txt, into build/sheets unless told otherwise",
                      [](const Words& words) {
-                         std::filesystem::path folder = words.empty() ? projectFolder() / "build/sheets" : std::filesystem::path(words[0]);
+                         std::filesystem::path folder =
+                             words.empty() ? projectFolder() / "build/sheets" : std::filesystem::path(words[0]);
                          std::filesystem::create_directories(folder);
                          auto all = readSheets(readText(projectFolder() / "content/sheets.txt"));
                          inParallel(all.size(), [&](size_t i) { showSheet(folder / (all[i].first + ".png"), all[i].second); });
@@ -47,7 +48,8 @@ const Command sheets("sheets", "[FOLDER]", "draws all sheets of content/sheets.t
 const Command find("find", "WORD...", "lists all pictures with these words in their names", [](const Words& words) {
     if (words.empty()) throw WrongWords();
     auto offer = [&](const std::string& name) {
-        if (std::all_of(words.begin(), words.end(), [&](auto& word) { return name.find(word) != name.npos; })) std::cout << name << "\n";
+        if (std::all_of(words.begin(), words.end(), [&](auto& word) { return name.find(word) != name.npos; }))
+            std::cout << name << "\n";
     };
     for (auto& [name, drawing] : library().drawings.all())
         if (drawing.place("viewBox")) offer(name);

@@ -35,8 +35,9 @@ TEST(DrawnPicture, IsCutToWhatIsVisibleAroundItsPlace) {
         int width, height;
         Vec2 origin;
     } cases[] = {
-        {"paper", 120, 120, {61, 61}},         {"paper 2", 240, 240, {121, 121}},       {"paper 2x1", 200, 100, {101, 51}},
-        {"paper 2x1 turn=90", 100, 200, {51, 101}}, {"bar/fill 3x0.44", 300, 44, {1, 21}}, {"bar/fill 3x0.44 flip", 300, 44, {301, 21}},
+        {"paper", 120, 120, {61, 61}},         {"paper 2", 240, 240, {121, 121}},
+        {"paper 2x1", 200, 100, {101, 51}},    {"paper 2x1 turn=90", 100, 200, {51, 101}},
+        {"bar/fill 3x0.44", 300, 44, {1, 21}}, {"bar/fill 3x0.44 flip", 300, 44, {301, 21}},
     };
     for (auto& [name, width, height, origin] : cases) {
         auto picture = draw(name, 100);
@@ -64,12 +65,9 @@ TEST(DrawnPicture, SaysWhatItDoesNotKnow) {
     struct {
         const char *name, *error;
     } cases[] = {
-        {"cupbord", "nothing is called cupbord"},
-        {"noto:cowe", "the package has no drawing noto:cowe"},
-        {"bear:wav", "bear knows no pose wav"},
-        {"tree laef=sun", "tree has no laef"},
-        {"tree leaf=snu", "there is no colour snu"},
-        {"tree haze=0.5 air=snu", "there is no colour snu"},
+        {"cupbord", "nothing is called cupbord"},      {"noto:cowe", "the package has no drawing noto:cowe"},
+        {"bear:wav", "bear knows no pose wav"},        {"tree laef=sun", "tree has no laef"},
+        {"tree leaf=snu", "there is no colour snu"},   {"tree haze=0.5 air=snu", "there is no colour snu"},
         {"tree 3x2", "tree has no middle to stretch"},
     };
     for (auto& [name, error] : cases) EXPECT_NE(errorOf([&] { draw(name); }).find(error), std::string::npos) << name;
@@ -90,7 +88,8 @@ TEST(Drawings, MistakesAreFoundInTheirFiles) {
               "games/apples/apples.svg:4: there is no colour laef");
     EXPECT_EQ(errorOf([&] { drawings.read("games/pears/pears.svg", text); }),
               "games/pears/pears.svg:2: apple is drawn already in games/apples/apples.svg:2");
-    EXPECT_EQ(errorOf([&] { drawings.read("games/plums/plums.svg", "<svg>\n<symbol</svg>"); }).find("games/plums/plums.svg:2: "), 0);
+    EXPECT_EQ(errorOf([&] { drawings.read("games/plums/plums.svg", "<svg>\n<symbol</svg>"); }).find("games/plums/plums.svg:2: "),
+              0);
 }
 
 TEST(DrawnPicture, IsDrawnAgainOnlyFromOtherSources) {

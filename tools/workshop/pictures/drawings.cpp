@@ -20,13 +20,13 @@ std::vector<float> readNumbers(const char* text) {
 /// Nine parts: corners and sides move apart, and only what lies in the middle is stretched.
 class Stretch {
 public:
-    Stretch(const std::vector<float>& viewBox, const std::vector<float>& middle, Vec2 size) {
-        float sizes[] = {size.x, size.y};
+    Stretch(const Rect& viewBox, const std::vector<float>& middle, Vec2 size) {
+        Vec2 grow = 100 * size - viewBox.size();
         for (int i : {0, 1}) {
             auto& axis = axes[i];
             axis.from = middle[i];
             axis.length = middle[i + 2];
-            axis.grow = 100 * sizes[i] - viewBox[i + 2];
+            axis.grow = i == 0 ? grow.x : grow.y;
             axis.shift = axis.from > 0 ? 0 : axis.from + axis.length < 0 ? -axis.grow : -axis.grow / 2;
         }
     }
@@ -74,8 +74,7 @@ private:
 
 class Writer {
 public:
-    Writer(Svg& svg, const Drawing& drawing, const Palette& palette, const Tints& tints, const Air& air,
-           const Stretch* stretch)
+    Writer(Svg& svg, const Drawing& drawing, const Palette& palette, const Tints& tints, const Air& air, const Stretch* stretch)
         : svg(svg), drawing(drawing), palette(palette), tints(tints), air(air), stretch(stretch) {}
 
     void writeAll() {
@@ -117,7 +116,8 @@ private:
             return drawing.ids.contains(value) ? "url(#" + prefix + std::string(value) + ")" : paint(value);
         }
         if (stretch && name == "d") return stretch->path(value);
-        if (stretch && (name == "cx" || name == "cy")) return shortest(stretch->moved(name == "cy", std::stof(std::string(value))));
+        if (stretch && (name == "cx" || name == "cy"))
+            return shortest(stretch->moved(name == "cy", std::stof(std::string(value))));
         return escaped(value);
     }
 
@@ -178,6 +178,12 @@ private:
 
 }  // namespace
 
+std::optional<Rect> Drawing::viewBox() const {
+    auto box = place("viewBox");
+    if (!box || box->size() != 4) return {};
+    return Rect{{box->at(0), box->at(1)}, {box->at(0) + box->at(2), box->at(1) + box->at(3)}};
+}
+
 int DrawingFile::lineAt(ptrdiff_t offset) const {
     return 1 + std::count(text.begin(), text.begin() + std::clamp<ptrdiff_t>(offset, 0, text.size()), '\n');
 }
@@ -196,8 +202,9 @@ void Drawings::read(std::string name, std::string text) {
         for (auto element : symbol.select_nodes(".//*[@id]")) drawing.ids.insert(element.node().attribute("id").value());
         auto [there, isNew] = drawings.emplace(symbol.attribute("id").value(), std::move(drawing));
         if (!isNew)
-            throw ContentError(file.name, file.lineOf(symbol), there->first + " is drawn already in " +
-                               there->second.file->name + ":" + std::to_string(there->second.file->lineOf(there->second.symbol)));
+            throw ContentError(file.name, file.lineOf(symbol),
+                               there->first + " is drawn already in " + there->second.file->name + ":" +
+                                   std::to_string(there->second.file->lineOf(there->second.symbol)));
     }
 }
 
@@ -210,8 +217,9 @@ void write(Svg& svg, const Drawing& drawing, const Palette& palette, const Tints
            std::optional<Vec2> size) {
     std::optional<Stretch> stretch;
     if (size) {
-        auto viewBox = drawing.place("viewBox"), middle = drawing.place("middle");
-        if (!viewBox || !middle || viewBox->size() != 4 || middle->size() != 4)
+        auto viewBox = drawing.viewBox();
+        auto middle = drawing.place("middle");
+        if (!viewBox || !middle || middle->size() != 4)
             throw ContentError(std::string(drawing.symbol.attribute("id").value()) + " has no middle to stretch");
         stretch.emplace(*viewBox, *middle, *size);
     }

@@ -29,7 +29,12 @@ struct Drawing {
         auto found = places.find(name);
         return found == places.end() ? nullptr : &found->second;
     }
+    /// Things and scenery have one, parts of figures do not.
+    std::optional<Rect> viewBox() const;
 };
+
+/// What is wider is scenery that fills a view.
+constexpr float widestThing = 2000;
 
 /// All drawings by their ids.
 class Drawings {

@@ -7,9 +7,9 @@
 namespace pictures {
 
 const Tints& partColours() {
-    static const Tints colours{{"fur", "honey"},       {"skin", "butter"},  {"paw", "fur-side"},  {"pad", "coral-light"},
-                               {"lid", "fur-side"},    {"cheek", "coral-mid"}, {"beak", "apricot"}, {"wing", "fur-side"},
-                               {"cloth", "sea"},       {"trim", "milk"}};
+    static const Tints colours{{"fur", "honey"},    {"skin", "butter"},     {"paw", "fur-side"}, {"pad", "coral-light"},
+                               {"lid", "fur-side"}, {"cheek", "coral-mid"}, {"beak", "apricot"}, {"wing", "fur-side"},
+                               {"cloth", "sea"},    {"trim", "milk"}};
     return colours;
 }
 
@@ -49,7 +49,7 @@ Pairs readPairs(const std::string& text) {
 
 struct Figure::Pose {
     Options words;
-    Options use;           ///< other pictures for joints
+    Options use;  ///< other pictures for joints
     Pairs hide, front;
     std::vector<Set> sets;  ///< eyes, mouth and what else the pose adds
 
@@ -177,7 +177,8 @@ float Figure::heightOfRoot(const Joint& root) const {
     return height / sizeOf(root.group).y;
 }
 
-PosedJoint Figure::place(const Joint& joint, std::string_view side, const Pose& pose, const std::vector<PosedJoint>& before) const {
+PosedJoint Figure::place(const Joint& joint, std::string_view side, const Pose& pose,
+                         const std::vector<PosedJoint>& before) const {
     PosedJoint posed{.joint = &joint, .name = joint.name + std::string(side)};
     auto parent = ownBody->find(joint.on);
     if (joint.name == pose.only()) {
@@ -241,7 +242,9 @@ PosedFigure Figure::posed(std::string_view poses) const {
     PosedFigure figure;
     // Parents come before what hangs on them, in whatever order the text lists them.
     std::vector<int> indices(2 * ownBody->joints.size(), -1);
-    auto indexOf = [&](const Joint& joint, bool isLeft) -> int& { return indices[2 * (&joint - ownBody->joints.data()) + isLeft]; };
+    auto indexOf = [&](const Joint& joint, bool isLeft) -> int& {
+        return indices[2 * (&joint - ownBody->joints.data()) + isLeft];
+    };
     auto add = [&](auto& add, const Joint& joint, bool isLeft) {
         int& index = indexOf(joint, isLeft);
         if (index >= 0) return;
@@ -278,7 +281,7 @@ PosedFigure Figure::posed(std::string_view poses) const {
 
 void write(Svg& svg, const Library& library, const PosedJoint& joint, const Air& air) {
     if (joint.pictures.empty()) return;
-    svg.beginGroup("transform=\"scale(" + shortest(joint.stretch.x) + " " + shortest(joint.stretch.y) + ")\"");
+    svg.beginGroup("transform=\"scale(" + shortest({joint.stretch.x, joint.stretch.y}) + ")\"");
     for (auto& [drawing, tints, thing, size, up] : joint.pictures)
         if (drawing)
             write(svg, *drawing, library.palette, tints, air);
@@ -295,9 +298,7 @@ void write(Svg& svg, const Library& library, const PosedFigure& figure, const Ai
         auto& joint = figure.joints[index];
         if (joint.pictures.empty()) continue;
         auto& way = joint.inFigure;
-        std::string matrix;
-        for (float number : {way.a, way.b, way.c, way.d, way.tx, way.ty}) matrix += " " + shortest(number);
-        svg.beginGroup("transform=\"matrix(" + matrix + ")\"");
+        svg.beginGroup("transform=\"matrix(" + shortest({way.a, way.b, way.c, way.d, way.tx, way.ty}) + ")\"");
         write(svg, library, joint, air);
         svg.endGroup();
     }

@@ -19,7 +19,8 @@ Vec2 readPlace(std::string_view text) {
 
 Joint readJoint(const Line& line, const std::string& file) {
     if (line.numbers.size() != 2) throw ContentError(file, line.number, "a joint has one place");
-    Joint joint{.name = line.name, .on = line.get("on"), .group = line.get("size"), .place = {line.numberAt(0, 0), line.numberAt(1, 0)}};
+    Joint joint{
+        .name = line.name, .on = line.get("on"), .group = line.get("size"), .place = {line.numberAt(0, 0), line.numberAt(1, 0)}};
     joint.isPair = joint.name.ends_with('*');
     if (joint.isPair) joint.name.pop_back();
     if (line.has("slide")) joint.slide = std::stof(line.get("slide"));
@@ -44,10 +45,6 @@ Body readBody(const fs::path& parts, const std::vector<std::string>& texts) {
     return body;
 }
 
-/// Drawings lie beside what uses them, everywhere but where the tools and the packages are.
-constexpr const char* drawingFolders[] = {"content", "core",    "home",    "games", "rewards", "colouring_studio",
-                                          "petcare", "town", "farm"};
-
 std::vector<fs::path> allFiles(const fs::path& folder, std::string_view ending) {
     std::vector<fs::path> files;
     if (fs::exists(folder))
@@ -67,17 +64,21 @@ const Joint* Body::find(std::string_view name) const {
 Library::Library(const fs::path& project)
     : palette(readPalette(readText(project / "content/palette.txt"))),
       package(project / "node_modules/@iconify-json/noto/icons.json") {
-    for (auto folder : drawingFolders)
+    for (auto folder : sourceFolders) {
         for (auto& file : allFiles(project / folder, ".svg"))
             drawings.read(file.lexically_relative(project).string(), readText(file));
+        for (auto& file : allFiles(project / folder, ".txt")) {
+            if (file.parent_path().filename() != "cast") continue;
+            FigureText text{file.lexically_relative(project).string(), readLines(readText(file))};
+            auto [there, isNew] = cast.emplace(file.stem(), std::move(text));
+            if (!isNew) throw ContentError(file.string() + ": this figure stands already in " + there->second.file);
+        }
+    }
 
     fs::path parts = project / "content/parts";
     bodies["body"] = readBody(parts, {"skeleton", "poses"});
     for (std::string body : {"four-legged", "winged", "chain"}) bodies[body] = readBody(parts, {body, "skeleton", "poses"});
     for (auto& line : readLines(readText(parts / "builds.txt"))) builds[line.name] = wordsOf(line);
-
-    for (auto& file : allFiles(project / "cast", ".txt"))
-        cast[file.stem()] = {file.lexically_relative(project).string(), readLines(readText(file))};
 }
 
 const Library& library() {

@@ -10,11 +10,11 @@ namespace pictures {
 /// A joint of a body, in the way the text of the body lists it. Lengths are hundredths of the world's units, y goes down.
 struct Joint {
     std::string name;
-    std::string on;        ///< the joint it hangs on; none for the root
-    std::string group;     ///< what builds stretch together: head, body, arm, leg, end
-    bool isPair = false;   ///< there are a left one and a right one, and what is said holds for the right one
-    Vec2 place;            ///< on the joint it hangs on, until the drawing of a part says better
-    float slide = 0;       ///< how far it moves when the head turns
+    std::string on;           ///< the joint it hangs on; none for the root
+    std::string group;        ///< what builds stretch together: head, body, arm, leg, end
+    bool isPair = false;      ///< there are a left one and a right one, and what is said holds for the right one
+    Vec2 place;               ///< on the joint it hangs on, until the drawing of a part says better
+    float slide = 0;          ///< how far it moves when the head turns
     std::optional<Vec2> far;  ///< both of a pair point the same way, and the left one stands so far off
 };
 

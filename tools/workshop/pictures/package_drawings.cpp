@@ -70,7 +70,8 @@ private:
             if (*tint == "none") return "none";
             size_t dash = tint->find('-');
             auto tones = palette.find(tint->substr(0, dash));
-            auto flat = tones == palette.end() ? "" : svg.paint(tones->second, dash == tint->npos ? "mid" : tint->substr(dash + 1), {});
+            auto flat =
+                tones == palette.end() ? "" : svg.paint(tones->second, dash == tint->npos ? "mid" : tint->substr(dash + 1), {});
             if (!flat.starts_with('#')) throw ContentError("there is no flat colour " + std::string(*tint));
             colour = readTone(flat);
         }
@@ -104,7 +105,7 @@ void writePackageDrawing(Svg& svg, std::string_view entry, const Palette& palett
     bool isFlat = body.find("Gradient") == body.npos;
     pugi::xml_document document;
     document.load_buffer_inplace(body.data(), body.size(), pugi::parse_default | pugi::parse_fragment);
-    svg.beginGroup("transform=\"scale(" + shortest(100 / height) + ") translate(" + shortest(-width / 2) + " " + shortest(-height) + ")\"");
+    svg.beginGroup("transform=\"scale(" + shortest(100 / height) + ") translate(" + shortest({-width / 2, -height}) + ")\"");
     Painter painter(svg, isFlat, palette, tints, air);
     for (auto node : document) painter.write(node);
     svg.endGroup();

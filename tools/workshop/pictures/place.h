@@ -10,7 +10,7 @@ namespace pictures {
 /// One picture of a place, in units of the world; 0 0 is the middle of the view.
 struct PlaceItem {
     std::string layer;
-    float drift = 0;  ///< how far its layer moves when the view moves by 1
+    float drift = 0;   ///< how far its layer moves when the view moves by 1
     std::string spec;  ///< the picture's name, with colours and the air of its layer, but drawn at its own size
     enum class Edge { none, left, right } edge = Edge::none;
     Vec2 at;  ///< with an edge, x counts from that edge of the view towards the middle

@@ -71,8 +71,10 @@ struct Pixels {
     int width, height, stride;
 
     explicit Pixels(const Surface& surface)
-        : data(cairo_image_surface_get_data(surface.get())), width(cairo_image_surface_get_width(surface.get())),
-          height(cairo_image_surface_get_height(surface.get())), stride(cairo_image_surface_get_stride(surface.get())) {}
+        : data(cairo_image_surface_get_data(surface.get())),
+          width(cairo_image_surface_get_width(surface.get())),
+          height(cairo_image_surface_get_height(surface.get())),
+          stride(cairo_image_surface_get_stride(surface.get())) {}
     const uint32_t* row(int y) const { return reinterpret_cast<const uint32_t*>(data + ptrdiff_t(y) * stride); }
 };
 
@@ -103,8 +105,10 @@ PictureData render(const std::string& document, float density) {
 
     // From here on in pixels to the right of and below 0 0.
     double unit = density / 100, whole = size.width * unit;
-    int left = std::floor((ink.x + everything.min.x) * unit) - 1, right = std::ceil((ink.x + ink.width + everything.min.x) * unit) + 1;
-    int top = std::floor((ink.y + everything.min.y) * unit) - 1, bottom = std::ceil((ink.y + ink.height + everything.min.y) * unit) + 1;
+    int left = std::floor((ink.x + everything.min.x) * unit) - 1,
+        right = std::ceil((ink.x + ink.width + everything.min.x) * unit) + 1;
+    int top = std::floor((ink.y + everything.min.y) * unit) - 1,
+        bottom = std::ceil((ink.y + ink.height + everything.min.y) * unit) + 1;
     Surface surface = paint(handle, right - left, bottom - top, {-whole / 2 - left, -whole / 2 - top, whole, whole});
     Pixels pixels(surface);
     Box box = visiblePart(pixels);

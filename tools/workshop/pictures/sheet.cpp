@@ -39,8 +39,9 @@ std::vector<View> palette() {
 
 void writePlace(Svg& svg, const std::vector<PlaceItem>& items, float width, const std::string& file) {
     for (auto& item : items) try {
-            svg.beginGroup("transform=\"translate(" + shortest(100 * item.x(width)) + " " + shortest(-100 * item.at.y) + ") rotate(" +
-                           shortest(-item.turn) + ") scale(" + (item.flip ? "-1 1" : "1") + ")\" opacity=\"" + shortest(item.fade) + "\"");
+            svg.beginGroup("transform=\"translate(" + shortest({100 * item.x(width), -100 * item.at.y}) + ") rotate(" +
+                           shortest(-item.turn) + ") scale(" + (item.flip ? "-1 1" : "1") + ")\" opacity=\"" +
+                           shortest(item.fade) + "\"");
             writePicture(svg, library(), readLines(item.specAtScale())[0]);
             svg.endGroup();
         } catch (const ContentError& error) {
@@ -69,7 +70,7 @@ View picture(const std::string& name, Vec2 figureSize) {
         if (line.name.ends_with("head")) return {name, boxAt(-150, -150, 300, 270), write};
         return {name, boxAt(-50 * figureSize.x, 20 - 100 * figureSize.y, 100 * figureSize.x, 100 * figureSize.y), write};
     }
-    if (auto box = drawing->place("viewBox")) return {name, boxAt(box->at(0), box->at(1), box->at(2), box->at(3)), write, {200, 200}};
+    if (auto box = drawing->viewBox()) return {name, *box, write, {200, 200}};
     // A part of a figure, with the joint it turns about.
     return {name, boxAt(-130, -190, 260, 260), [=](Svg& svg) {
                 pictures::write(svg, *drawing, library().palette, partColours(), {});
@@ -80,8 +81,8 @@ View picture(const std::string& name, Vec2 figureSize) {
 std::vector<View> allOf(const std::string& file) {
     std::vector<View> views;
     for (auto& [id, drawing] : library().drawings.all()) {
-        auto box = drawing.place("viewBox");
-        if (drawing.file->name.ends_with(file) && !(box && box->at(2) > 2000)) views.push_back(picture(id, {}));
+        auto box = drawing.viewBox();
+        if (drawing.file->name.ends_with(file) && !(box && box->size().x > widestThing)) views.push_back(picture(id, {}));
     }
     std::sort(views.begin(), views.end(), [](auto& a, auto& b) {
         auto placeOf = [](auto& view) { return library().drawings.find(view.name)->symbol.offset_debug(); };
@@ -94,7 +95,8 @@ std::vector<View> allOf(const std::string& file) {
 std::vector<View> viewsOf(const std::string& thing, Vec2 figureSize) {
     if (thing == "palette.txt") return palette();
     if (thing.ends_with(".svg")) return allOf(thing);
-    if (thing.ends_with(".txt")) return place(std::filesystem::exists(thing) ? std::filesystem::path(thing) : projectFolder() / "content" / thing);
+    if (thing.ends_with(".txt"))
+        return place(std::filesystem::exists(thing) ? std::filesystem::path(thing) : projectFolder() / "content" / thing);
     return {picture(thing, figureSize)};
 }
 
@@ -123,14 +125,10 @@ void showSheet(const std::filesystem::path& file, const std::vector<Words>& rows
             for (auto& view : some) all = Vec2{all.x + view.size.x, std::max(all.y, view.size.y)};
             float scale = (width - gap * (count + 1)) / (all.x / some.size() * count), x = gap;
             for (auto& [name, box, write, size] : some) {
-                auto number = [](float value) { return "=\"" + shortest(value); };
-                svg.elements += "<svg x" + number(x) + "\" y" + number(y) + "\" width" + number(size.x * scale) + "\" height" +
-                                number(size.y * scale) + "\" viewBox" + number(box.min.x) + " " + shortest(box.min.y) + " " +
-                                shortest(box.size().x) + " " + shortest(box.size().y) + "\" overflow=\"" +
-                                (name.empty() ? "hidden" : "visible") + "\">";
+                svg.beginView(boxAt(x, y, size.x * scale, size.y * scale), box, !name.empty());
                 write(svg);
-                svg.elements += "</svg><text x" + number(x + size.x * scale / 2) + "\" y" + number(y + all.y * scale + 22) +
-                                R"(" text-anchor="middle" font-family="Fredoka" font-size="19" fill="#4a5775">)" + escaped(name) + "</text>";
+                svg.endView();
+                svg.writeText({x + size.x * scale / 2, y + all.y * scale + 22}, 19, "#4a5775", name);
                 x += size.x * scale + gap;
             }
             y += all.y * scale + (some[0].name.empty() ? 0 : 30) + gap;

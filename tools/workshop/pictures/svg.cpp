@@ -32,11 +32,11 @@ std::optional<Gradient> gradual(const Tones& tones, std::string_view way) {
     if (way == "") return Gradient{down, {mix(light, middle, 0.35f), middle, mix(middle, dark, 0.2f)}};
     if (way == "deep") return Gradient{down, {light, middle, dark}};
     if (way == "ball") return Gradient{ball, {mix(light, middle, 0.4f), middle, mix(middle, dark, 0.6f)}};
-    if (way == "glow")
-        return Gradient{"radialGradient", {middle, middle.faded(0.53f), middle.faded(0.17f), middle.faded(0)}};
+    if (way == "glow") return Gradient{"radialGradient", {middle, middle.faded(0.53f), middle.faded(0.17f), middle.faded(0)}};
     if (way == "melt")
-        return Gradient{around, {middle.faded(0), middle.faded(0), mix(light, middle, 0.4f), mix(light, middle, 0.6f),
-                                 mix(light, middle, 0.8f)}};
+        return Gradient{
+            around,
+            {middle.faded(0), middle.faded(0), mix(light, middle, 0.4f), mix(light, middle, 0.6f), mix(light, middle, 0.8f)}};
     return {};
 }
 
@@ -45,6 +45,16 @@ std::optional<Gradient> gradual(const Tones& tones, std::string_view way) {
 std::string shortest(float number) {
     char text[32];
     return {text, std::to_chars(text, text + sizeof text, number).ptr};
+}
+
+std::string shortest(std::initializer_list<float> numbers) {
+    std::string text;
+    for (float number : numbers) text += (text.empty() ? "" : " ") + shortest(number);
+    return text;
+}
+
+std::string viewBox(const Rect& box) {
+    return "viewBox=\"" + shortest({box.min.x, box.min.y, box.size().x, box.size().y}) + "\"";
 }
 
 std::string escaped(std::string_view text) {
@@ -77,11 +87,21 @@ std::string Svg::paint(const Tones& tones, std::string_view way, const Air& air)
     return "url(#g" + std::to_string(gradients.try_emplace(std::move(text), gradients.size()).first->second) + ")";
 }
 
+void Svg::beginView(const Rect& place, const Rect& part, bool isOpen) {
+    elements += "<svg x=\"" + shortest(place.min.x) + "\" y=\"" + shortest(place.min.y) + "\" width=\"" +
+                shortest(place.size().x) + "\" height=\"" + shortest(place.size().y) + "\" " + viewBox(part) + " overflow=\"" +
+                (isOpen ? "visible" : "hidden") + "\">";
+}
+
+void Svg::writeText(Vec2 place, float size, std::string_view paint, std::string_view text) {
+    elements += "<text x=\"" + shortest(place.x) + "\" y=\"" + shortest(place.y) + "\" font-size=\"" + shortest(size) +
+                "\" fill=\"" + std::string(paint) + R"(" text-anchor="middle" font-family="Fredoka" font-weight="600">)" +
+                escaped(text) + "</text>";
+}
+
 std::string Svg::document(const Rect& view) const {
-    std::string width = shortest(view.size().x), height = shortest(view.size().y);
-    std::string text = R"(<svg xmlns="http://www.w3.org/2000/svg" stroke-linecap="round" stroke-linejoin="round" width=")" +
-                       width + "\" height=\"" + height + "\" viewBox=\"" + shortest(view.min.x) + " " +
-                       shortest(view.min.y) + " " + width + " " + height + "\"><defs>";
+    std::string text = R"(<svg xmlns="http://www.w3.org/2000/svg" stroke-linecap="round" stroke-linejoin="round" )";
+    text += "width=\"" + shortest(view.size().x) + "\" height=\"" + shortest(view.size().y) + "\" " + viewBox(view) + "><defs>";
     for (auto& [gradient, id] : gradients) {
         size_t length = gradient.find_first_of(" >");
         std::string shape = gradient.substr(0, length);

@@ -11,6 +11,10 @@ namespace pictures {
 
 /// The shortest way to write a number.
 std::string shortest(float number);
+/// Several, with blanks between them.
+std::string shortest(std::initializer_list<float> numbers);
+/// The attribute that shows so much.
+std::string viewBox(const Rect& box);
 std::string escaped(std::string_view text);
 
 /// A picture while it is written: its elements, and the gradients that they are painted with. 100 units are one of the
@@ -29,6 +33,11 @@ public:
 
     void beginGroup(std::string_view attributes) { ((elements += "<g ") += attributes) += '>'; }
     void endGroup() { elements += "</g>\n"; }
+    /// A window at a place that shows a part of what is written until its end, stretched to fill it.
+    void beginView(const Rect& place, const Rect& part, bool isOpen);
+    void endView() { elements += "</svg>\n"; }
+    /// In our font, with its middle at the place.
+    void writeText(Vec2 place, float size, std::string_view paint, std::string_view text);
 
     /// The whole text, showing this much; y goes down, `min` is the upper left corner.
     std::string document(const Rect& view) const;

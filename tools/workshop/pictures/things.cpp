@@ -17,20 +17,17 @@ void writeText(Svg& svg, const Palette& palette, const Tints& words, const Air& 
     if (say.empty()) throw ContentError("a text says something: text say=\"...\"");
     size_t dash = colour.find('-');
     auto tones = palette.find(colour.substr(0, dash));
-    std::string paint = tones == palette.end() ? "" : svg.paint(tones->second, dash == colour.npos ? "" : colour.substr(dash + 1), air);
+    std::string way = dash == colour.npos ? "" : colour.substr(dash + 1);
+    std::string paint = tones == palette.end() ? "" : svg.paint(tones->second, way, air);
     if (paint.empty()) throw ContentError("there is no colour " + colour);
-    svg.elements += R"(<text text-anchor="middle" font-family="Fredoka" font-weight="600" font-size="100" fill=")" + paint + "\">" +
-                    escaped(say) + "</text>";
+    svg.writeText({}, 100, paint, say);
 }
 
 /// Scenery as wide as a view ends where its viewBox does; more of it would never be seen.
 bool cutToView(Svg& svg, const Drawing& drawing) {
-    auto box = drawing.place("viewBox");
-    if (!box || box->size() != 4 || (*box)[2] < 2000) return false;
-    std::string numbers[4];
-    for (int i = 0; i < 4; i++) numbers[i] = shortest((*box)[i]);
-    svg.elements += "<svg x=\"" + numbers[0] + "\" y=\"" + numbers[1] + "\" width=\"" + numbers[2] + "\" height=\"" + numbers[3] +
-                    "\" viewBox=\"" + numbers[0] + " " + numbers[1] + " " + numbers[2] + " " + numbers[3] + "\">";
+    auto box = drawing.viewBox();
+    if (!box || box->size().x < widestThing) return false;
+    svg.beginView(*box, *box, false);
     return true;
 }
 
@@ -69,7 +66,7 @@ void writeThing(Svg& svg, const Library& library, std::string_view name, const T
         }
         bool isCut = cutToView(svg, *drawing);
         write(svg, *drawing, library.palette, words, air, stretched);
-        if (isCut) svg.elements += "</svg>";
+        if (isCut) svg.endView();
     } else
         write(svg, library, Figure(library, first, words, svg.usedTints).posed(second), air);
 }
@@ -85,7 +82,7 @@ void writePicture(Svg& svg, const Library& library, const Line& name) {
     air.colour = tones->second[0];
 
     svg.usedTints.clear();
-    svg.beginGroup("transform=\"rotate(" + shortest(turn) + ") scale(" + shortest(isFlipped ? -size : size) + " " + shortest(size) + ")\"");
+    svg.beginGroup("transform=\"rotate(" + shortest(turn) + ") scale(" + shortest({isFlipped ? -size : size, size}) + ")\"");
     writeThing(svg, library, name.name, words, air);
     svg.endGroup();
     // A car is painted piece by piece, so some pieces may know nothing of a colour that exists.
