@@ -107,12 +107,15 @@ TEST_F(Bodies, BounceAndRoll) {
     EXPECT_LT(rolling->spin, -90);
 }
 
-TEST_F(Bodies, CanShrinkToNothing) {
-    ball->scaleTo(ball, 0, 0.5f);
-    wait(0.6f);
-    ball->object().setLocalScale(1);
-    wait(2);
-    EXPECT_NEAR(ball->position().y, -3, 0.03f);
+TEST_F(Bodies, CanBeTinyAndFarFromTheirMiddle) {
+    for (float radius : {0.1f, 0.01f, 0.001f}) {
+        auto crumb = createObject("crumb")->add<Circle>();
+        crumb->radius = radius;
+        crumb->offset = {9, 3};
+        auto body = crumb->object().add<Body>();
+        wait(0.5f);
+        EXPECT_LT(body->speed.y, -3);
+    }
 }
 
 TEST_F(Bodies, StandStillWhileHiddenOrAside) {
