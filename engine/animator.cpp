@@ -9,6 +9,7 @@
 #include "engine/figure.h"
 #include "engine/log.h"
 #include "engine/scene_reader.h"
+#include "engine/sprite.h"
 #include "engine/tree.h"
 
 namespace {
@@ -106,9 +107,10 @@ struct Animator::Part {
     bool isShown = true;
     Object::Sway sway;
     std::vector<Seen> visuals;
+    Picture picture;
 
     void touch(ObjectTrack::Part part);
-    void put();
+    void put(const std::vector<std::string>& pictures);
 
 private:
     void putOwn();
@@ -128,7 +130,7 @@ void Animator::Part::touch(ObjectTrack::Part part) {
         for (auto& visual : object->allBelow<Visual>(true)) visuals.push_back({visual, visual->colour, visual->colour});
 }
 
-void Animator::Part::put() {
+void Animator::Part::put(const std::vector<std::string>& pictures) {
     if (path.empty())
         putOwn();
     else {
@@ -152,6 +154,10 @@ void Animator::Part::put() {
     if (now[ObjectTrack::order] != shown[ObjectTrack::order])
         shiftOrder(object, static_cast<int>(now[ObjectTrack::order] - shown[ObjectTrack::order]));
     if (!visuals.empty()) putColours();
+    if (auto sprite = object->get<Sprite>(); sprite && now[ObjectTrack::picture] != shown[ObjectTrack::picture]) {
+        if (shown[ObjectTrack::picture] < 0) picture = sprite->picture;
+        sprite->picture = now[ObjectTrack::picture] < 0 ? picture : Picture(pictures[static_cast<size_t>(now[ObjectTrack::picture])]);
+    }
     if (now[ObjectTrack::shown] != shown[ObjectTrack::shown])
         object->setShown(now[ObjectTrack::shown] < 0 ? isShown : now[ObjectTrack::shown] > 0);
     shown = now;
@@ -183,15 +189,18 @@ Animator::Animator() = default;
 Animator::~Animator() = default;
 
 const Repertoire& Animator::repertoire() const {
+    auto figure = get<Figure>();
+    const void* with = figure ? &figure->puppet() : nullptr;
+    if (known && with == knownFor) return *known;
     std::vector<std::string> texts;
     if (!movements.path.empty()) texts.push_back(movements.path);
-    if (auto figure = get<Figure>())
-        for (auto& text : figure->puppet().movementTexts()) texts.push_back(text);
-    return Repertoire::of(texts);
+    if (figure) texts.insert(texts.end(), figure->puppet().movementTexts().begin(), figure->puppet().movementTexts().end());
+    knownFor = with;
+    return *(known = &Repertoire::of(texts));
 }
 
 void Animator::created() {
-    if (rest.name.empty()) rest = state;
+    if (rest.name.empty()) rest.name = state.name.empty() ? "idle" : state.name;
     begin(state.name.empty() ? resting() : repertoire().find(state.name), 0);
 }
 void Animator::enabled() { animators.push_back(this); }
@@ -201,7 +210,7 @@ void Animator::disabled() { std::replace(animators.begin(), animators.end(), thi
 const Repertoire::State* Animator::resting() const {
     auto& all = repertoire();
     if (auto flagged = all.flagged(flags)) return flagged;
-    return all.find(rest.name.empty() ? "idle" : rest.name);
+    return all.find(rest.name);
 }
 
 void Animator::playFrom(const std::string& name, float seconds) {
@@ -311,7 +320,7 @@ void Animator::showObjects(float keyTime, bool isFirst) {
             if (isFirst) part->blended[i] = part->shown[i] - part->now[i];
             part->now[i] += part->blended[i] * left;
         }
-        part->put();
+        part->put(playing->pictures);
     }
 }
 

@@ -37,7 +37,7 @@ public:
 
     MovementsName movements;
     StateName state;
-    StateName rest;  ///< where one-shots of figures go back to; if none is given, the state that the scene begins with
+    StateName rest;  ///< where one-shots of figures go back to: unless said otherwise the first state, or `idle`
     float speed = 1;
 
     /// Asking for the state that still runs changes nothing; one that has ended starts anew.
@@ -45,7 +45,7 @@ public:
     /// From a moment of it on, in seconds.
     void playFrom(const std::string& name, float seconds);
     bool knows(const std::string& name) const { return repertoire().find(name) != nullptr; }
-    const Repertoire& repertoire() const;
+    const Repertoire& repertoire() const;  ///< all it can play
     /// In seconds, of the state that is played; 0 if there is none.
     float length() const;
     /// 1 at its end, and on from there: after two and a half rounds it is 2.5.
@@ -82,6 +82,8 @@ private:
     void showObjects(float keyTime, bool isFirst);
     Part& partAt(const std::string& path);
 
+    mutable const Repertoire* known = nullptr;
+    mutable const void* knownFor = nullptr;  ///< its figure may become another one
     const Repertoire::State* playing = nullptr;
     double time = 0;     ///< since the state began
     double called = 0;   ///< up to when keys have made their calls

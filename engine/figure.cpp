@@ -23,6 +23,14 @@ void Figure::become(std::string_view name) {
     figure.puppet = next;
 }
 
+/// Stands there until something moves it.
+void Figure::created() {
+    if (!figure.puppet) return;
+    auto pose = puppet().skeleton().pose({});
+    puppet().proportions().place(pose.bends, joints);
+    parts = puppet().parts(pose.face, pose.arrangement);
+}
+
 // ---- Moving
 
 void Figure::move(const PoseMotion& motion, float time, bool isNew, float blend) {

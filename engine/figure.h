@@ -45,6 +45,7 @@ public:
 
     Rect bounds() const override;
     void draw(Canvas& canvas) const override;
+    void created() override;
 
     /// For its animator: one frame of a movement. A new one takes over softly within `blend` seconds.
     void move(const PoseMotion& motion, float time, bool isNew, float blend);

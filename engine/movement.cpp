@@ -1,6 +1,7 @@
 #include "engine/movement.h"
 
 #include <algorithm>
+#include <cmath>
 #include <memory>
 
 #include "engine/content.h"
@@ -49,7 +50,8 @@ Movement readHead(const Line& line) {
     return movement;
 }
 
-Movement::Key readKey(const Line& line) {
+/// `leftLater` is set to the seconds by which left joints come later.
+Movement::Key readKey(const Line& line, float& leftLater) {
     if (!isNumber(line.name)) throw ContentError("a key begins with its time, not with " + line.name);
     Movement::Key key{.time = std::stof(line.name), .line = line.number};
     for (auto& [word, value] : line.options) {
@@ -58,6 +60,8 @@ Movement::Key readKey(const Line& line) {
             if (!key.ease) throw ContentError("there is no ease called " + value);
         } else if (word == "call")
             key.call = value;
+        else if (word == "left")
+            leftLater = std::stof(value);
         else if (word.find('.') != word.npos)
             key.objects.emplace_back(word, value);
         else if (value.empty())
@@ -105,8 +109,19 @@ MovementList::MovementList(const std::string& file, std::string_view text) {
         });
         if (!keys || movements.empty()) continue;
         Movement& movement = movements.back();
-        read(keys, i, indentOf(rows[keys]), [&](const Line& line) { movement.keys.push_back(readKey(line)); });
-        for (auto& key : movement.keys) movement.seconds = std::max(movement.seconds, key.time);
+        read(keys, i, indentOf(rows[keys]), [&](const Line& line) {
+            float leftLater = 0;
+            Movement::Key key = readKey(line, leftLater);
+            movement.seconds = std::max(movement.seconds, key.time);
+            if (leftLater > 0) {
+                Movement::Key left = key;
+                for (auto& [joint, _] : left.joints) joint += "_l";
+                for (auto& [joint, _] : key.joints) joint += "_r";
+                left.time = std::fmod(key.time + leftLater, movement.seconds);
+                movement.keys.push_back(left);
+            }
+            movement.keys.push_back(key);
+        });
         movement.length = movement.seconds;
     }
 }
@@ -118,11 +133,9 @@ const Movement* MovementList::find(std::string_view state) const {
 }
 
 const MovementList& MovementList::of(const std::string& path) {
-    static std::map<std::string, std::unique_ptr<MovementList>> all;
-    auto& list = all[path];
-    if (!list) {
-        std::string file = path + ".movements.txt";
-        list = std::make_unique<MovementList>(file, readFile(contentFolder() / file).value_or(""));
-    }
+    static std::map<std::filesystem::path, std::unique_ptr<MovementList>> all;
+    auto file = contentFolder() / (path + ".movements.txt");
+    auto& list = all[file];
+    if (!list) list = std::make_unique<MovementList>(path + ".movements.txt", readFile(file).value_or(""));
     return *list;
 }

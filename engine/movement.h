@@ -17,7 +17,8 @@
 ///     a_happy cheer 1.2                   # another name for it, at another length
 ///
 /// A key moves objects below the animator's own: `Arm/Hand.turn=20`, and `.turn` for the animator's own object. Without a
-/// dot, its words are poses of a figure and what the joints do besides.
+/// dot, its words are poses of a figure and what the joints do besides; `left=0.5` lets the left joints do the same as the
+/// right ones half a second later.
 struct Movement {
     using Words = std::vector<std::pair<std::string, std::string>>;
 

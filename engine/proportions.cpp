@@ -14,6 +14,13 @@ Affine reaching(const Affine& joint, Vec2 from, Vec2 to, float restLength) {
                       {joint.determinant() < 0 ? -wide : wide, restLength > 0 ? high * distance(from, to) / restLength : high});
 }
 
+/// How much higher a foot of that size is when it stands on its heel or its toes. Feet are 0.18 high below the ankle.
+float liftOf(float degrees, Vec2 size) {
+    float lowest = -0.18f * size.y;
+    for (float edge : {-0.2f, 0.22f}) lowest = std::min(lowest, turned(Vec2{edge, -0.16f} * size, -degrees).y);
+    return -0.18f * size.y - lowest;
+}
+
 }  // namespace
 
 Proportions::Proportions(const Skeleton& skeleton, const std::map<std::string, Vec2, std::less<>>& sizes,
@@ -51,7 +58,8 @@ Proportions::Proportions(const Skeleton& skeleton, const std::map<std::string, V
     rest[skeleton.whole()] = {0, 0, 1, 0, 0};
     std::vector<Affine> joints;
     place(rest, joints);
-    for (auto& leg : skeleton.legs()) ankles.push_back(joints[0].inverse()(placeOf(joints[leg.end])));
+    for (auto& leg : skeleton.legs())
+        feet.push_back({joints[0].inverse()(placeOf(joints[leg.end])), sizeOf(skeleton.joints()[leg.end].group)});
 }
 
 void Proportions::place(const std::vector<Bend>& bends, std::vector<Affine>& joints) const {
@@ -66,14 +74,14 @@ void Proportions::place(const std::vector<Bend>& bends, std::vector<Affine>& joi
         Affine own = Affine::of(at, bone.sense * bend[turning], bone.scale * Vec2{bend[width], bend[length]});
         joints[i] = i ? joints[skeleton->joints()[i].parent] * own : own;
     }
-    if (!ankles.empty()) stand(bends, joints);
+    if (!feet.empty()) stand(bends, joints);
 }
 
 /// Legs reach from where the body holds them to where their soles stand. Seen from the front they only look shorter when the
 /// body sinks; seen from the side the knee bends.
 void Proportions::stand(const std::vector<Bend>& bends, std::vector<Affine>& joints) const {
     float face = bends[skeleton->whole()][0];
-    for (size_t i = 0; i < ankles.size(); i++) {
+    for (size_t i = 0; i < feet.size(); i++) {
         auto [upper, lower, end] = skeleton->legs()[i];
         const Bend& step = bends[skeleton->legBend(i)];
         float stands = std::clamp(step[width], 0.f, 1.f);
@@ -81,9 +89,10 @@ void Proportions::stand(const std::vector<Bend>& bends, std::vector<Affine>& joi
         Vec2 hip = placeOf(joints[upper]), knee = placeOf(joints[lower]), ankle = placeOf(joints[end]);
         float thigh = distance(hip, knee), shin = distance(knee, ankle), whole = thigh + shin;
 
-        // Steps are told for legs 40 long, so that all builds take the same ones.
+        // Steps are told for legs 40 long, so that all builds take the same ones. A foot that rolls stays on the ground.
         float size = (-bones[lower].at.y - bones[end].at.y) / 0.4f;
-        Vec2 sole = ankles[i] + Vec2{bones[upper].unit.x * bends[upper][movingX], 0} + Vec2{step[movingX], -step[movingY]} * (size / 100);
+        Vec2 sole = feet[i].ankle + Vec2{bones[upper].unit.x * bends[upper][movingX], 0} + Vec2{step[movingX], -step[movingY]} * (size / 100);
+        sole.y += liftOf(step[turning], feet[i].size);
         Vec2 foot = mix(ankle, joints[0](sole), stands), way = foot - hip;
         float length = way.length(), longest = 1.08f * whole;
         if (length > longest) {

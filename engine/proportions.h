@@ -23,5 +23,9 @@ private:
     const Skeleton* skeleton;
     std::vector<Bone> bones;
     float height = 0;          ///< from the soles to the root
-    std::vector<Vec2> ankles;  ///< where legs end when the figure stands
+    struct Foot {
+        Vec2 ankle;  ///< when the figure stands
+        Vec2 size;
+    };
+    std::vector<Foot> feet;
 };

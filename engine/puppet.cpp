@@ -16,13 +16,15 @@ std::string puppetFile(std::string_view name) { return "figures/" + inHex(finger
 const std::map<std::string, std::string>& preparedPuppets() { return prepared; }
 
 const Puppet* Puppet::named(std::string_view name) {
-    static std::map<std::string, std::unique_ptr<Puppet>, std::less<>> all;
-    if (auto known = all.find(name); known != all.end()) return known->second.get();
+    static std::map<std::filesystem::path, std::unique_ptr<Puppet>> all;
     std::string key(name);
+    auto& made = all[contentFolder() / puppetFile(key)];
+    if (made) return made.get();
     auto text = preparePuppet ? preparePuppet(key) : readFile(contentFolder() / puppetFile(key));
     if (!text) return nullptr;
     prepared[key] = *text;
-    return (all[key] = std::make_unique<Puppet>(key, *text)).get();
+    made = std::make_unique<Puppet>(key, *text);
+    return made.get();
 }
 
 Puppet::Puppet(std::string name, std::string_view text) : ownName(std::move(name)) {

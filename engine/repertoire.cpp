@@ -113,13 +113,11 @@ Repertoire::Repertoire(std::vector<const MovementList*> lists) {
 }
 
 const Repertoire& Repertoire::of(const std::vector<std::string>& texts) {
-    static std::map<std::vector<std::string>, std::unique_ptr<Repertoire>> all;
-    auto& made = all[texts];
-    if (!made) {
-        std::vector<const MovementList*> lists;
-        for (auto& text : texts) lists.push_back(&MovementList::of(text));
-        made.reset(new Repertoire(std::move(lists)));
-    }
+    static std::map<std::vector<const MovementList*>, std::unique_ptr<Repertoire>> all;
+    std::vector<const MovementList*> lists;
+    for (auto& text : texts) lists.push_back(&MovementList::of(text));
+    auto& made = all[lists];
+    if (!made) made.reset(new Repertoire(lists));
     return *made;
 }
 

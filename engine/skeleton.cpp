@@ -237,8 +237,8 @@ std::vector<std::string> Skeleton::textsOf(const std::string& body) {
 }
 
 const Skeleton& Skeleton::named(const std::string& body, const std::string& cut) {
-    static std::map<std::pair<std::string, std::string>, std::unique_ptr<Skeleton>> all;
-    auto& made = all[{body, cut}];
+    static std::map<std::string, std::unique_ptr<Skeleton>> all;
+    auto& made = all[(contentFolder() / body / cut).string()];
     if (!made) {
         std::vector<std::pair<std::string, std::string>> texts;
         for (auto& file : textsOf(body)) {

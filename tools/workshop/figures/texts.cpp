@@ -16,7 +16,7 @@ void copyTexts(const fs::path& content) {
     for (auto& entry : fs::directory_iterator(projectFolder() / "content/parts"))
         if (entry.path().extension() == ".txt") copy(entry.path(), "parts");
     // Figures of one game stand in a folder `cast` of that game.
-    for (auto folder : {"cast", "core", "home", "games", "rewards", "colouring_studio", "petcare", "town", "farm"})
+    for (auto folder : sourceFolders)
         if (fs::exists(projectFolder() / folder))
             for (auto& entry : fs::recursive_directory_iterator(projectFolder() / folder))
                 if (entry.path().parent_path().filename() == "cast" && entry.path().string().ends_with(".movements.txt"))
