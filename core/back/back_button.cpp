@@ -1,18 +1,12 @@
 #include "core/back/back_button.h"
 
 #include "core/ads/ad_manager.h"
-#include "core/button/button.h"
 #include "core/game_manager/game_manager.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/group.h"
 
 constexpr float restingAlpha = 0.6f;
-
-void BackButton::started() {
-    if (auto button = get<Button>()) button->onTap.add(this, [this] { TapOnButton(); });
-    rest();
-}
 
 Ref<Visual> BackButton::image() const {
     if (auto whole = get<Group>()) return whole;

@@ -10,8 +10,9 @@ public:
     OPERATIONS(BackButton, TapOnButton)
     Action destination;  ///< leads somewhere else than usual
 
+    /// What its button calls.
     void TapOnButton();
-    void started() override;
+    void started() override { rest(); }
 
 protected:
     virtual void LoadScene() = 0;

@@ -3,11 +3,19 @@
 #include "core/sound_manager/sound_manager.h"
 
 namespace {
+
 constexpr float sinks = 0.12f, shrinks = 0.95f;
+
+/// The pictures that are drawn pressed and switched off, too.
+bool isThick(const Picture& picture) {
+    std::string kind = picture.name().substr(0, picture.name().find(' '));
+    return kind == "button" || kind == "card" || kind == "key";
 }
 
+}  // namespace
+
 void Button::created() {
-    if (auto sprite = get<Sprite>(); sprite && sprite->picture.name().starts_with("button")) picture = sprite->picture;
+    if (auto sprite = get<Sprite>(); sprite && isThick(sprite->picture)) picture = sprite->picture;
 }
 
 void Button::enabled() { showAs(""); }
@@ -34,7 +42,7 @@ void Button::setDown(bool to) {
 void Button::showAs(std::string_view state) {
     if (!picture) return;
     std::string name = picture.name();
-    get<Sprite>()->picture = Picture(name.insert(std::string_view("button").size(), state));
+    get<Sprite>()->picture = Picture(name.insert(std::min(name.find(' '), name.size()), state));
 }
 
 void ButtonTapAnimation::started() {

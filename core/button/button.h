@@ -4,8 +4,8 @@
 #include "engine/event.h"
 #include "engine/sprite.h"
 
-/// A button. With a `button` picture it sinks under the finger and takes its symbol along, and lies flat while it is switched
-/// off; any other picture shrinks a little.
+/// A button. A `button`, `card` or `key` sinks under the finger with all that lies on it, and is flat while it is switched off;
+/// any other picture shrinks a little.
 class Button : public Tappable {
 public:
     COMPONENT(Button, Tappable, onTap)
@@ -15,7 +15,7 @@ public:
     void enabled() override;
     void disabled() override;
     void pressed() override { setDown(true); }
-    void dragged() override { setDown(isUnderFinger()); }
+    void dragged() override { setDown(isUnderFinger(object())); }
     void released() override;
 
 protected:

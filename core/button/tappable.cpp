@@ -3,11 +3,11 @@
 #include "engine/collider.h"
 #include "engine/touch.h"
 
-void Tappable::released() {
-    if (!isTouchLost() && isUnderFinger()) tapped();
+bool isUnderFinger(const Object& object) {
+    auto under = collidersAt(touchingFinger().position());
+    return std::any_of(under.begin(), under.end(), [&](auto& collider) { return &collider->object() == &object; });
 }
 
-bool Tappable::isUnderFinger() const {
-    auto under = collidersAt(touchingFinger().position());
-    return std::any_of(under.begin(), under.end(), [&](auto& collider) { return &collider->object() == &object(); });
+void Tappable::released() {
+    if (!isTouchLost() && isUnderFinger(object())) tapped();
 }

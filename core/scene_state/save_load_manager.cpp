@@ -20,7 +20,7 @@ Json SaveLoadManager::currentState() const {
         log("Loading from resource, as " + std::string(missing.what()));
     }
     auto name = std::filesystem::path(defaultSaveFilePath).stem().string();
-    if (auto text = readFile(contentFolder() / "states" / (name + ".json"))) return JSONDataService::LoadDefaultData(*text);
+    if (auto text = readFile(contentFolder() / "json" / (name + ".json"))) return JSONDataService::LoadDefaultData(*text);
     log("NO DEFAULT FILE FOUND!");
     return Json::object();
 }

@@ -8,7 +8,7 @@ public:
     COMPONENT(SaveLoadManager, Component, persistantSaveFilePath, defaultSaveFilePath)
     OPERATIONS(SaveLoadManager, Save, Load)
     std::string persistantSaveFilePath;  ///< below the data folder
-    std::string defaultSaveFilePath;     ///< names the state in `content/states` that counts until something is saved
+    std::string defaultSaveFilePath;     ///< names the state in `content/json` that counts until something is saved
 
     static inline Event<> OnSaveCompleted, OnLoadCompleted;
 

@@ -78,7 +78,7 @@ TEST_F(SceneStates, WhatIsNotInTheSceneKeepsItsState) {
 }
 
 TEST_F(SceneStates, ANewChildFindsTheStateOfTheContent) {
-    writeFile(app.folder / "content/states/first_room.json", R"({"ball":{"Test.Counter":{"count":3}}})");
+    writeFile(app.folder / "content/json/first_room.json", R"({"ball":{"Test.Counter":{"count":3}}})");
     manager->Load();
     EXPECT_EQ(ball->get<Counter>()->count, 3);
 }

@@ -45,10 +45,6 @@ Body readBody(const fs::path& parts, const std::vector<std::string>& texts) {
     return body;
 }
 
-/// Drawings lie beside what uses them, and figures in a folder `cast`, everywhere but where the tools and the packages are.
-constexpr const char* sourceFolders[] = {"cast",    "content",          "core",    "home", "games",
-                                         "rewards", "colouring_studio", "petcare", "town", "farm"};
-
 std::vector<fs::path> allFiles(const fs::path& folder, std::string_view ending) {
     std::vector<fs::path> files;
     if (fs::exists(folder))
