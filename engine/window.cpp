@@ -92,6 +92,8 @@ void window::open(const std::string& title) {
     SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error(std::string("there is no screen: ") + SDL_GetError());
+    if (std::string_view driver = SDL_GetCurrentVideoDriver(); !SDL_getenv("SDL_VIDEODRIVER") && (driver == "offscreen" || driver == "dummy"))
+        throw std::runtime_error("there is no screen to open a window on");
     SDL_Rect screen{0, 0, 1440, 1080};
     SDL_GetDisplayUsableBounds(0, &screen);
     int height = std::min(1080, screen.h * 9 / 10), width = std::min(height * 16 / 9, screen.w * 9 / 10);
@@ -149,7 +151,7 @@ void window::show() {
 
 void runApp(const std::string& title, const std::string& firstScene) {
     window::open(title);
-    openScene(firstScene);
+    if (openScene(firstScene).hasFailed()) throw std::runtime_error("there is no scene called " + firstScene);
     constexpr double frame = 1 / 60.0;
     constexpr double jitter = 0.002;
     constexpr int atMost = 3;
