@@ -50,8 +50,8 @@ struct Playing {
     float volume = 1;
     float pitch = 1;  ///< times the speed
     bool isLooping = false;
-    float delay = 0;   ///< seconds until it starts
-    float fadeIn = 0;  ///< seconds until it is as loud as it should be
+    float delay = 0;                  ///< seconds until it starts
+    float fadeIn = 0;                 ///< seconds until it is as loud as it should be
     std::optional<SoundGroup> group;  ///< by default music and words belong to theirs, all else to the effects
 };
 

@@ -1,8 +1,9 @@
+#include "engine/audio_clip.h"
+
 #include <algorithm>
 #include <map>
 #include <unordered_map>
 
-#include "engine/audio_clip.h"
 #include "engine/content.h"
 #include "engine/log.h"
 

@@ -29,8 +29,7 @@ float loudest(const std::vector<float>& samples, float from = 0, float to = 1e6f
 /// The sharpest bend: 0.002 in a tone of 441 Hz, ten times more in a click.
 float sharpest(const std::vector<float>& samples) {
     float most = 0;
-    for (size_t i = 2; i < samples.size(); i++)
-        most = std::max(most, std::abs(samples[i] - 2 * samples[i - 1] + samples[i - 2]));
+    for (size_t i = 2; i < samples.size(); i++) most = std::max(most, std::abs(samples[i] - 2 * samples[i - 1] + samples[i - 2]));
     return most;
 }
 constexpr float click = 0.02f;

@@ -1,26 +1,25 @@
 #include "engine/collider.h"
 
 #include <box2d/b2_circle_shape.h>
-#include <box2d/b2_dynamic_tree.h>
 #include <box2d/b2_edge_shape.h>
 #include <box2d/b2_polygon_shape.h>
 
 #include <optional>
 
+#include "engine/collider_grid.h"
 #include "engine/collider_shape.h"
+#include "engine/draw_list.h"
 #include "engine/outline.h"
 #include "engine/tree.h"
-#include "engine/visual.h"
 
 namespace {
 
 b2Vec2 toB2(Vec2 v) { return {v.x, v.y}; }
 Vec2 from(const b2Vec2& v) { return {v.x, v.y}; }
-b2AABB toB2(const Rect& area) { return {toB2(area.min), toB2(area.max)}; }
 
-b2DynamicTree& places() {
-    static auto* tree = new b2DynamicTree;  // outlives every static handle
-    return *tree;
+ColliderGrid& places() {
+    static auto* grid = new ColliderGrid;  // outlives every collider
+    return *grid;
 }
 std::vector<Ref<Collider>> fresh;
 uint32_t nextNumber = 0;
@@ -98,12 +97,13 @@ bool ColliderShape::meets(const ColliderShape& other, float gap) const {
 void ColliderShape::build(const Collider& collider, std::vector<Piece>& pieces, const Affine& world) {
     pieces.clear();
     constexpr float nothing = 1e-7f;  // also what is left of a picture that is seen from the side
-    if (std::abs(world.determinant()) > nothing) collider.build(pieces, world);
+    if (std::abs(world.determinant()) > nothing && std::isfinite(world.tx + world.ty)) collider.build(pieces, world);
 }
 
 void ColliderShape::update(Collider& collider) {
     ColliderShape& shape = *collider.shape;
     Object& object = collider.object();
+    Rect before = shape.bounds;
     build(collider, shape.pieces, object.world());
     shape.bounds = {object.position(), object.position()};
     for (size_t i = 0; i < shape.pieces.size(); i++)
@@ -111,14 +111,14 @@ void ColliderShape::update(Collider& collider) {
     shape.isHeard = std::any_of(object.allComponents().begin(), object.allComponents().end(),
                                 [](auto& one) { return one->typeInfo().handlers & handlesContact; });
 
-    bool isThere = collider.isOn() && object.isActive() && !shape.pieces.empty();
-    if (isThere && shape.place >= 0)
-        places().MoveProxy(shape.place, toB2(shape.bounds), b2Vec2_zero);
-    else if (isThere)
-        shape.place = places().CreateProxy(toB2(shape.bounds), &collider);
-    else if (shape.place >= 0)
-        places().DestroyProxy(std::exchange(shape.place, -1));
-    if (isThere && !std::exchange(shape.isFresh, true)) fresh.emplace_back(&collider);
+    bool wasThere = std::exchange(shape.isThere, collider.isOn() && object.isActive() && !shape.pieces.empty());
+    if (wasThere && shape.isThere)
+        places().move(&collider, before, shape.bounds);
+    else if (shape.isThere)
+        places().add(&collider, shape.bounds);
+    else if (wasThere)
+        places().remove(&collider, before);
+    if (shape.isThere && !std::exchange(shape.isFresh, true)) fresh.emplace_back(&collider);
 }
 
 void colliders::refresh() {
@@ -133,22 +133,14 @@ void colliders::refresh() {
 
 std::vector<Ref<Collider>> colliders::takeFresh() {
     refresh();
-    for (auto& one : fresh)
-        if (one) ColliderShape::of(*one).isFresh = false;
     return std::exchange(fresh, {});
 }
 
 void colliders::visit(const Rect& area, const std::function<void(Collider&)>& call) {
     refresh();
-    struct Found {
-        std::vector<Collider*> all;
-        bool QueryCallback(int32 place) {
-            all.push_back(static_cast<Collider*>(places().GetUserData(place)));
-            return true;
-        }
-    } found;
-    places().Query(&found, toB2(area));
-    for (Collider* one : found.all)
+    std::vector<Collider*> found;
+    places().find(area, found);
+    for (Collider* one : found)
         if (takesPart(one->object()) && !one->isLeaving()) call(*one);
 }
 
@@ -156,7 +148,7 @@ void colliders::visit(const Rect& area, const std::function<void(Collider&)>& ca
 
 Collider::Collider() : shape(std::make_unique<ColliderShape>()) { shape->number = nextNumber++; }
 Collider::~Collider() {
-    if (shape->place >= 0) places().DestroyProxy(shape->place);
+    if (shape->isThere) places().remove(this, shape->bounds);
 }
 
 const TypeInfo& Collider::type() {
@@ -237,14 +229,21 @@ void Edge::build(std::vector<Piece>& pieces, const Affine& world) const {
 namespace {
 
 bool isWanted(const Collider& collider, const Query& query) {
-    return query.group.empty() || collider.object().group == query.group;
+    return query.group.empty() || collider.object().wholeGroup() == query.group;
+}
+
+/// The component as something to be seen; none if it shows nothing.
+const Visual* pictureIn(const Component& component) {
+    if (!component.isWorking() || !component.typeInfo().is(Visual::type())) return nullptr;
+    auto& visual = static_cast<const Visual&>(component);
+    return visual.bounds() == Rect{} ? nullptr : &visual;
 }
 
 /// The front-most picture on an object and below it, up to the next colliders.
 void findFront(const Object& object, std::optional<DrawPlace>& front) {
     for (auto& one : object.allComponents())
-        if (one->isWorking() && one->typeInfo().is(Visual::type())) {
-            DrawPlace place = drawPlace(static_cast<Visual&>(*one));
+        if (auto picture = pictureIn(*one)) {
+            DrawPlace place = drawPlace(*picture);
             if (!front || *front < place) front = place;
         }
     for (Object* below : object.children())
@@ -256,14 +255,14 @@ DrawPlace placeOf(const Collider& collider) {
     std::optional<DrawPlace> front;
     findFront(object, front);
     if (front) return *front;
-    DrawPlace place;
+    DrawPlace place = DrawList::all().placeOf(object);
     for (Object* at = object.parent().get(); at; at = at->parent().get())
-        if (auto picture = at->get<Visual>()) {
-            place = drawPlace(*picture);
-            break;
-        }
-    place.nearness = -object.depth();
-    place.tree = treeOrder(object);
+        for (auto& one : at->allComponents())
+            if (auto picture = pictureIn(*one)) {
+                DrawPlace above = drawPlace(*picture);
+                if (above.group == place.group) std::tie(place.layer, place.order) = std::tie(above.layer, above.order);
+                return place;
+            }
     return place;
 }
 

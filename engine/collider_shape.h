@@ -25,7 +25,7 @@ bool meet(const Piece& a, const Piece& b, float gap);
 struct ColliderShape {
     std::vector<Piece> pieces;
     Rect bounds;
-    int place = -1;  ///< in the tree of all that can be found; -1 while it is hidden or off
+    bool isThere = false;  ///< to be found; not while it is hidden or off
     uint32_t number = 0;
     bool isHeard = false;  ///< a component on its object handles contacts
     bool isFresh = false;  ///< changed since contacts were last looked for
@@ -43,6 +43,6 @@ namespace colliders {
 void refresh();
 /// All that can be found and whose bounds meet an area.
 void visit(const Rect& area, const std::function<void(Collider&)>& call);
-/// Those that changed since this was last called.
+/// Those that changed since this was last called. Each stays `isFresh` until contacts have looked at it.
 std::vector<Ref<Collider>> takeFresh();
 }  // namespace colliders

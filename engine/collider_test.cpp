@@ -9,7 +9,7 @@ namespace engine_test {
 class Picture : public Visual {
 public:
     COMPONENT(Picture, Visual)
-    Rect bounds() const override { return {}; }
+    Rect bounds() const override { return Rect::around(position(), {1, 1}); }
     void draw(Canvas&) const override {}
 };
 

@@ -1,5 +1,6 @@
 #include <unordered_set>
 
+#include "engine/body.h"
 #include "engine/collider_shape.h"
 #include "engine/tree.h"
 
@@ -36,7 +37,7 @@ void tellBoth(const Contact& contact, void (Component::*handler)(Collider&)) {
     tell(other.get(), one.get(), handler);
 }
 
-bool canTouch(const Collider& one) { return one.isWorking() && ColliderShape::of(one).place >= 0; }
+bool canTouch(const Collider& one) { return one.isWorking() && ColliderShape::of(one).isThere; }
 bool isPossible(const Contact& contact) {
     return contact.one && contact.other && canTouch(*contact.one) && canTouch(*contact.other);
 }
@@ -59,16 +60,21 @@ void clear() {
     std::erase_if(contacts, [](auto& contact) { return contact.isOver; });
 }
 
-/// What a collider has come to touch since it changed.
+/// What a collider has come to touch since it changed. Of two that changed, the second finds the first.
 void findNew(Collider& one, std::vector<Contact>& begun) {
     auto& shape = ColliderShape::of(one);
+    shape.isFresh = false;
+    if (!canTouch(one) || one.object().scene().isAside) return;
+    shape.movedAt = frameCount();
     Vec2 reach{closeness, closeness};
     colliders::visit({shape.bounds.min - reach, shape.bounds.max + reach}, [&](Collider& other) {
         auto& otherShape = ColliderShape::of(other);
-        if (!shape.isHeard && !otherShape.isHeard) return;
-        if (&one.object() == &other.object() || !otherShape.meets(shape, closeness)) return;
+        if ((!shape.isHeard && !otherShape.isHeard) || &one.object() == &other.object() || otherShape.isFresh) return;
         uint64_t key = keyOf(one, other);
-        if (known.insert(key).second) begun.push_back({&one, &other, key});
+        if (known.contains(key) || !otherShape.meets(shape, closeness)) return;
+        if (auto body = one.object().getAbove<Body>(); body && body == other.object().getAbove<Body>()) return;
+        known.insert(key);
+        begun.push_back({&other, &one, key});
     });
 }
 
@@ -76,11 +82,8 @@ void findNew(Collider& one, std::vector<Contact>& begun) {
 
 void steps::contacts() {
     std::vector<Contact> begun;
-    for (auto& one : colliders::takeFresh()) {
-        if (!one || !canTouch(*one) || one->object().scene().isAside) continue;
-        ColliderShape::of(*one).movedAt = frameCount();
-        findNew(*one, begun);
-    }
+    for (auto& one : colliders::takeFresh())
+        if (one) findNew(*one, begun);
     for (size_t i = 0, count = ::contacts.size(); i < count; i++) {
         Contact contact = ::contacts[i];
         if (contact.isOver || isAside(contact)) continue;

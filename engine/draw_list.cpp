@@ -115,7 +115,8 @@ const DrawList::Around& DrawList::around(const Object& object) {
     findAround();
     if (arounds.size() == 1) return arounds[0];
     uint32_t place = treeOrder(object);
-    return *std::prev(std::upper_bound(arounds.begin(), arounds.end(), place, [](uint32_t at, auto& one) { return at < one.from; }));
+    return *std::prev(
+        std::upper_bound(arounds.begin(), arounds.end(), place, [](uint32_t at, auto& one) { return at < one.from; }));
 }
 
 // ---- Places
@@ -132,9 +133,15 @@ DrawPlace DrawList::placeNow(const Visual& visual, const Group* group, const Pan
 DrawPlace DrawList::placeOf(const Visual& visual) {
     Around here = around(visual.object());
     auto own = dynamic_cast<const Group*>(&visual);
-    for (Group* group = here.group; group; group = group->outer)
-        group->current = placeNow(*group, group->outer, here.panel);
+    for (Group* group = here.group; group; group = group->outer) group->current = placeNow(*group, group->outer, here.panel);
     return own ? own->current : placeNow(visual, here.group, here.panel);
+}
+
+DrawPlace DrawList::placeOf(const Object& object) {
+    Around here = around(object);
+    for (Group* group = here.group; group; group = group->outer) group->current = placeNow(*group, group->outer, here.panel);
+    return {here.panel ? here.panel->layer.index : 0, here.panel ? here.panel->order : 0, -object.depth(), treeOrder(object),
+            here.group};
 }
 
 const std::vector<DrawList::Entry>& DrawList::sorted() {

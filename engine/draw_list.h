@@ -26,6 +26,8 @@ public:
     /// The innermost group and panel that an object lies in.
     const Around& around(const Object& object);
     DrawPlace placeOf(const Visual& visual);
+    /// Where a picture without a layer or an order of its own would lie on an object.
+    DrawPlace placeOf(const Object& object);
 
     struct Entry {
         DrawPlace place;

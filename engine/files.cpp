@@ -135,13 +135,13 @@ bool loadFile(const fs::path& file, const std::function<void(const std::string&)
             return true;
         } catch (const std::exception& failure) {
             log("Damaged file " + one.filename().string() + ": " + failure.what());
-            putAside(one);
+            putFileAside(one);
         }
     }
     return false;
 }
 
-void putAside(const fs::path& file) {
+void putFileAside(const fs::path& file) {
     // The first ones are kept: they are the likeliest to hold what a family misses.
     constexpr int mostKept = 5;
     std::error_code error;

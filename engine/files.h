@@ -22,7 +22,7 @@ struct Keeping {
 bool writeFile(const std::filesystem::path& file, std::string_view content, Keeping keeping = {});
 
 /// The same behind the frame's back, since flushing takes long on a slow tablet. Files are written in the order of the
-/// calls, and `readFile` waits for the one it reads.
+/// calls, and `readFile` waits for the one it reads; whoever looks at the folder itself calls `finishWriting` first.
 void writeFileSoon(const std::filesystem::path& file, std::string content, Keeping keeping = {});
 /// Waits until all is on the disk. Called before the app sleeps or ends.
 void finishWriting();
@@ -31,7 +31,7 @@ void finishWriting();
 /// its turn. False if nothing could be read, so that the caller starts anew.
 bool loadFile(const std::filesystem::path& file, const std::function<void(const std::string& content)>& read);
 /// Renames a damaged file, so that it blocks nothing and can still be looked at.
-void putAside(const std::filesystem::path& file);
+void putFileAside(const std::filesystem::path& file);
 
 /// A file that comes piece by piece and takes its place only when it is finished; else nothing of it stays.
 class NewFile {

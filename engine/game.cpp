@@ -5,6 +5,7 @@
 #include <map>
 #include <random>
 #include <sstream>
+#include <unordered_map>
 
 #include "engine/audio.h"
 #include "engine/content.h"
@@ -307,15 +308,44 @@ std::vector<Ref<Object>> findTagged(std::string_view tag) {
     return all;
 }
 
+namespace {
+/// Calls for all of a kind that take part, in no order.
+template <class Visit>
+void visitKind(const TypeInfo& type, bool alsoHidden, const Visit& call) {
+    static std::unordered_map<const TypeInfo*, std::vector<std::vector<Component*>*>> kinds;
+    auto& derived = kinds[&type];
+    if (derived.empty())
+        for (const TypeInfo* one : allTypes())
+            if (one->is(type)) derived.push_back(&Tree::kind(*one));
+    for (auto* all : derived)
+        for (Component* one : *all) {
+            const Object& object = one->object();
+            if (one->isLeaving() || object.scene().isAside || &object.scene() == &Tree::templates()) continue;
+            if (alsoHidden || object.isActive()) call(one);
+        }
+}
+
+bool isBefore(const Component* a, const Component* b) {
+    if (a->objectPointer() != b->objectPointer()) return treeOrder(a->object()) < treeOrder(b->object());
+    for (auto& one : a->object().allComponents())
+        if (one.get() == a || one.get() == b) return one.get() == a && a != b;
+    return false;
+}
+}  // namespace
+
 std::vector<Component*> findComponents(const TypeInfo& type, bool alsoHidden) {
     std::vector<Component*> all;
-    visitAll([&](Object& one) {
-        if (alsoHidden || one.isActive())
-            for (auto& component : one.allComponents())
-                if (component->typeInfo().is(type) && !component->isLeaving()) all.push_back(component.get());
-        return false;
-    });
+    visitKind(type, alsoHidden, [&](Component* one) { all.push_back(one); });
+    std::sort(all.begin(), all.end(), isBefore);
     return all;
+}
+
+Component* findComponent(const TypeInfo& type, bool alsoHidden) {
+    Component* first = nullptr;
+    visitKind(type, alsoHidden, [&](Component* one) {
+        if (!first || isBefore(one, first)) first = one;
+    });
+    return first;
 }
 
 uint32_t treeOrder(const Object& object) {
@@ -350,6 +380,7 @@ void game::step() {
     Tree::startAll();
     if (!isStopped) {
         callPhase(Phase::physics);
+        steps::bodies();
         steps::contacts();
     }
     Tree::frames(false);
@@ -366,6 +397,7 @@ void game::step() {
     steps::endContacts();
     Tree::clear();
     steps::takeScenes();
+    steps::tweens(true);
     callPhase(Phase::end);
 }
 

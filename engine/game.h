@@ -97,6 +97,7 @@ bool templateExists(const std::string& path);
 Ref<Object> findObject(std::string_view name);
 std::vector<Ref<Object>> findTagged(std::string_view tag);
 std::vector<Component*> findComponents(const TypeInfo& type, bool alsoHidden);
+Component* findComponent(const TypeInfo& type, bool alsoHidden);
 /// All of a kind in the open scenes, in the order of the tree.
 template <class T>
 std::vector<Ref<T>> findAll(bool alsoHidden = false) {
@@ -106,8 +107,7 @@ std::vector<Ref<T>> findAll(bool alsoHidden = false) {
 }
 template <class T>
 Ref<T> findFirst(bool alsoHidden = false) {
-    auto all = findComponents(T::type(), alsoHidden);
-    return all.empty() ? nullptr : static_cast<T*>(all[0]);
+    return static_cast<T*>(findComponent(T::type(), alsoHidden));
 }
 /// Counts all open objects from back to front of the tree, parents before their children.
 uint32_t treeOrder(const Object& object);

@@ -58,9 +58,7 @@ struct Voice::Slot {
     float opened = 0;  ///< from silent to heard at starts, stops, pauses and jumps
     float gain = 0;
 
-    bool isSpeaking() const {
-        return state == isActive && group == SoundGroup::speech && !isPaused && !isStopping && wait <= 0;
-    }
+    bool isSpeaking() const { return state == isActive && group == SoundGroup::speech && !isPaused && !isStopping && wait <= 0; }
     void mixInto(Block* block, float groupLevel);
 
 private:

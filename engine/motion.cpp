@@ -1,6 +1,6 @@
 #include "engine/motion.h"
 
-#include <array>
+#include <map>
 
 #include "engine/log.h"
 #include "engine/tree.h"
@@ -75,6 +75,8 @@ struct Call::State {
     bool isStopped = false;
 };
 
+enum class Changes { other, place, turn, scale, colour, alpha };
+
 struct Tween::State {
     Ref<Object> target;
     Ref<Component> owner;
@@ -88,6 +90,8 @@ struct Tween::State {
     Loop loop = Loop::again;
     Ease ease = defaultEase;
     bool hasBegun = false, isPaused = false, isOver = false;
+    std::pair<const Thing*, Changes> changes{};  ///< only one tween at a time shows there
+    bool isCovered = false;                      ///< by one that began later: runs on unseen
 
     bool isAlive() const { return !isOver && target; }
 };
@@ -108,16 +112,43 @@ void callBack(const State& tween, const std::function<void()>& call) {
 
 /// Calls wait until all tweens of the frame have moved.
 std::vector<std::pair<std::shared_ptr<State>, std::function<void()>>> toCall;
+std::shared_ptr<State> stepping;  ///< the one that is moving now
+bool hasInstant = false;          ///< one without length has begun since they last moved
 
-void begin(State& tween) {
-    if (tween.hasBegun) return;
-    tween.hasBegun = true;
-    if (tween.begin) tween.begin();
+void callAll() {
+    for (auto& [tween, call] : std::exchange(toCall, {}))
+        if (tween->target && !tween->target->isLeaving()) callBack(*tween, call);
 }
 
 float shareOf(const State& tween) {
     float share = tween.length ? eased(tween.ease, static_cast<float>(tween.at) / tween.length) : 1;
     return tween.loop == Loop::backAndForth && tween.round % 2 ? 1 - share : share;
+}
+
+/// The latest tween that has begun on each thing.
+std::map<std::pair<const Thing*, Changes>, State*> latest;
+
+void begin(State& tween) {
+    if (tween.hasBegun) return;
+    tween.hasBegun = true;
+    if (tween.begin) tween.begin();
+    if (tween.changes.second == Changes::other) return;
+    State*& before = latest[tween.changes];
+    if (before && before->rounds) before->isCovered = true;  // an endless one shows again afterwards
+    before = &tween;
+}
+
+void show(const State& tween) {
+    if (!tween.isCovered) tween.show(shareOf(tween), tween.loop == Loop::adding ? tween.round : 0);
+}
+
+void clear() {
+    std::erase_if(tweens, [](auto& tween) {
+        if (tween->isAlive()) return false;
+        auto shown = latest.find(tween->changes);
+        if (shown != latest.end() && shown->second == tween.get()) latest.erase(shown);
+        return true;
+    });
 }
 
 /// One frame; true when it has come to its end.
@@ -129,7 +160,8 @@ bool step(const std::shared_ptr<State>& state) {
     begin(tween);
     if (isWaiting && tween.length > 0) return false;  // it moves from the next frame on
     tween.at = std::min(tween.at + 1, tween.length);
-    tween.show(shareOf(tween), tween.loop == Loop::adding ? tween.round : 0);
+    stepping = state;
+    show(tween);
     if (tween.at < tween.length) return false;
     if (tween.rounds == 0 || tween.round + 1 < tween.rounds) {
         tween.round++;
@@ -139,12 +171,15 @@ bool step(const std::shared_ptr<State>& state) {
     return true;
 }
 
-Tween start(Ref<Object> target, float seconds, std::function<void()> begin, std::function<void(float, int)> show) {
+Tween start(Ref<Object> target, Changes what, float seconds, std::function<void()> begin, std::function<void(float, int)> show,
+            const Thing* part = nullptr) {
     auto state = std::make_shared<State>();
+    state->changes = {part ? part : target.get(), what};
     state->target = target;
     state->begin = std::move(begin);
     state->show = std::move(show);
     state->length = frames(seconds);
+    hasInstant |= state->length == 0;
     state->begun = frameCount();
     tweens.push_back(state);
     return Tween(state);
@@ -152,11 +187,11 @@ Tween start(Ref<Object> target, float seconds, std::function<void()> begin, std:
 
 /// From the value at the start to another one.
 template <class Value, class Get, class Set>
-Tween change(Ref<Object> what, float seconds, Value to, Get get, Set set) {
+Tween change(Ref<Object> what, Changes changes, float seconds, Value to, Get get, Set set, const Thing* part = nullptr) {
     if (!what) throw GoneError(typeid(Object));
     auto from = std::make_shared<Value>();
     return start(
-        what, seconds, [=] { *from = get(); },
+        what, changes, seconds, [=] { *from = get(); },
         [=](float share, int round) {
             Value a = *from, b = to;
             if (round) {
@@ -165,7 +200,8 @@ Tween change(Ref<Object> what, float seconds, Value to, Get get, Set set) {
                 b = b + step * static_cast<float>(round);
             }
             set(share == 1 ? b : mix(a, b, share));
-        });
+        },
+        part);
 }
 
 }  // namespace
@@ -206,6 +242,7 @@ void steps::calls() {
 }
 
 void steps::tweens(bool onlyInstant) {
+    if (!std::exchange(hasInstant, false) && onlyInstant) return;
     for (size_t i = 0, count = ::tweens.size(); i < count; i++) {
         auto tween = ::tweens[i];
         bool isInstant = tween->length == 0 && tween->delay == 0;
@@ -218,14 +255,15 @@ void steps::tweens(bool onlyInstant) {
             if (tween->ended) toCall.emplace_back(tween, tween->ended);
         });
     }
-    for (auto& [tween, call] : std::exchange(toCall, {}))
-        if (tween->target) callBack(*tween, call);
-    std::erase_if(::tweens, [](auto& tween) { return !tween->isAlive(); });
+    stepping = nullptr;
+    callAll();
+    clear();
 }
 
 void steps::forgetMotions() {
     ::calls.clear();
     ::tweens.clear();
+    latest.clear();
 }
 
 // ---- Tweens
@@ -265,13 +303,18 @@ void Tween::stop() {
 }
 void Tween::finish() {
     if (!isRunning()) return;
-    state->isOver = true;
-    if (!state->hasBegun) callBack(*state, state->started);
+    auto before = std::exchange(toCall, {});
+    if (!state->hasBegun) toCall.emplace_back(state, state->started);
     begin(*state);
     state->at = state->length;
     state->round = std::max(0, state->rounds - 1);
-    state->show(shareOf(*state), state->loop == Loop::adding ? state->round : 0);
-    callBack(*state, state->ended);
+    stepping = state;
+    show(*state);
+    stepping = nullptr;
+    state->isOver = true;
+    toCall.emplace_back(state, state->ended);
+    callAll();
+    toCall = std::move(before);
 }
 void Tween::pause() {
     if (state) state->isPaused = true;
@@ -287,28 +330,28 @@ namespace motion {
 
 Tween move(Ref<Object> what, Vec2 to, float seconds) {
     return change(
-        what, seconds, to, [=] { return what->position(); }, [=](Vec2 at) { what->setPosition(at); });
+        what, Changes::place, seconds, to, [=] { return what->position(); }, [=](Vec2 at) { what->setPosition(at); });
 }
 Tween moveLocal(Ref<Object> what, Vec2 to, float seconds) {
     return change(
-        what, seconds, to, [=] { return what->localPosition(); }, [=](Vec2 at) { what->setLocalPosition(at); });
+        what, Changes::place, seconds, to, [=] { return what->localPosition(); }, [=](Vec2 at) { what->setLocalPosition(at); });
 }
 Tween moveBy(Ref<Object> what, Vec2 by, float seconds) {
     auto from = std::make_shared<Vec2>();
     return start(
-        what, seconds, [=] { *from = what->position(); },
+        what, Changes::place, seconds, [=] { *from = what->position(); },
         [=](float share, int round) { what->setPosition(*from + by * (share + static_cast<float>(round))); });
 }
 Tween turnBy(Ref<Object> what, float degrees, float seconds) {
     auto from = std::make_shared<float>();
     return start(
-        what, seconds, [=] { *from = what->localTurn(); },
+        what, Changes::turn, seconds, [=] { *from = what->localTurn(); },
         [=](float share, int round) { what->setLocalTurn(*from + degrees * (share + static_cast<float>(round))); });
 }
 Tween turnTo(Ref<Object> what, float degrees, float seconds) {
     auto from = std::make_shared<float>(), way = std::make_shared<float>();
     return start(
-        what, seconds,
+        what, Changes::turn, seconds,
         [=] {
             *from = what->turn();
             *way = std::remainder(degrees - *from, 360.f);
@@ -317,7 +360,7 @@ Tween turnTo(Ref<Object> what, float degrees, float seconds) {
 }
 Tween scaleTo(Ref<Object> what, Vec2 scale, float seconds) {
     return change(
-        what, seconds, scale, [=] { return what->localScale(); }, [=](Vec2 at) { what->setLocalScale(at); });
+        what, Changes::scale, seconds, scale, [=] { return what->localScale(); }, [=](Vec2 at) { what->setLocalScale(at); });
 }
 Tween scaleTo(Ref<Object> what, float scale, float seconds) { return scaleTo(what, Vec2{scale, scale}, seconds); }
 
@@ -325,7 +368,7 @@ Tween jump(Ref<Object> what, Vec2 to, float height, int hops, float seconds) {
     auto from = std::make_shared<Vec2>();
     hops = std::max(1, hops);
     return start(
-               what, seconds, [=] { *from = what->position(); },
+               what, Changes::place, seconds, [=] { *from = what->position(); },
                [=](float share, int) {
                    float hop = std::fmod(share * static_cast<float>(hops), 1.f);
                    what->setPosition(share == 1 ? to : mix(*from, to, share) + Vec2{0, 4 * height * hop * (1 - hop)});
@@ -381,7 +424,7 @@ Tween follow(Ref<Object> what, std::vector<Vec2> places, float seconds, bool isS
     auto next = std::make_shared<int>(0);
     auto last = std::make_shared<float>(0.f);
     return start(
-               what, seconds,
+               what, Changes::place, seconds,
                [=] {
                    auto all = places;
                    all.insert(all.begin(), what->position());
@@ -394,36 +437,40 @@ Tween follow(Ref<Object> what, std::vector<Vec2> places, float seconds, bool isS
                    auto& marks = (*way)->placesAt;
                    while (reached && *next + 1 < static_cast<int>(marks.size()) &&
                           (share == 1 || share * marks.back() >= marks[*next + 1]))
-                       reached((*next)++);
+                       toCall.emplace_back(stepping, [=, place = (*next)++] { reached(place); });
                })
         .ease(Ease::linear);
 }
 
 Tween fade(Ref<Visual> what, float alpha, float seconds) {
     return change(
-        what, seconds, alpha, [=] { return what->colour.a; }, [=](float at) { what->colour.a = at; });
+        what, Changes::alpha, seconds, alpha, [=] { return what->colour.a; }, [=](float at) { what->colour.a = at; }, what.get());
 }
 Tween tint(Ref<Visual> what, Colour to, float seconds) {
     auto from = std::make_shared<Colour>();
     return start(
-        what, seconds, [=] { *from = what->colour; },
-        [=](float share, int) { what->colour = share == 1 ? to : mix(*from, to, share); });
+        what, Changes::colour, seconds, [=] { *from = what->colour; },
+        [=](float share, int) { what->colour = share == 1 ? to : mix(*from, to, share); }, what.get());
 }
 Tween number(Ref<Object> what, float from, float to, float seconds, std::function<void(float)> set) {
-    return start(what, seconds, {}, [=](float share, int) { set(share == 1 ? to : mix(from, to, share)); });
+    return start(what, Changes::other, seconds, {}, [=](float share, int) { set(share == 1 ? to : mix(from, to, share)); });
 }
 
 namespace {
+bool isNothing(float value) { return std::abs(value) < 1e-4f; }
+bool isNothing(Vec2 value) { return isNothing(value.x) && isNothing(value.y); }
+
 /// Adds to what others add at the same time, and takes its own share back at the end.
 template <class Value, class Part>
 Tween swing(Ref<Object> what, float seconds, Part part, std::function<Value(float)> offset) {
     auto last = std::make_shared<Value>();
-    return start(what, seconds, {},
+    return start(what, Changes::other, seconds, {},
                  [=](float share, int) {
                      auto sway = what->sway();
                      Value now = share == 1 ? Value{} : offset(share);
                      sway.*part = sway.*part + now - *last;
                      *last = now;
+                     if (share == 1 && isNothing(sway.*part)) sway.*part = {};  // without what rounding has left
                      what->setSway(sway);
                  })
         .ease(Ease::linear);

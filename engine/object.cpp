@@ -1,7 +1,7 @@
 #include "engine/object.h"
 
 #include <algorithm>
-#include <atomic>
+#include <unordered_map>
 
 #include "engine/collider.h"
 #include "engine/draw_list.h"
@@ -12,22 +12,25 @@ namespace {
 
 uint32_t nextVersion = 0;
 
-/// Components that are called every frame, in the order in which they began. Empty places are closed before the next round.
+/// Components that are called every frame, in the order in which they began. One that was disabled since then has come
+/// to another turn, and its old entry no longer counts.
 struct Frames {
-    std::vector<Component*> managers, others;
+    struct Entry {
+        Ref<Component> component;
+        uint32_t turn;
+        bool isValid() const { return component && Tree::turnOf(*component) == turn; }
+    };
+    std::vector<Entry> managers, others;
 
-    void add(Component* component) { (component->typeInfo().isManager ? managers : others).push_back(component); }
-    void forget(Component* component) {
-        for (auto* list : {&managers, &others})
-            for (auto& one : *list)
-                if (one == component) one = nullptr;
+    void add(Component* component) {
+        (component->typeInfo().isManager ? managers : others).push_back({component, Tree::turnOf(*component)});
     }
     template <class Function>
     void each(Function&& call) {
         for (auto* list : {&managers, &others}) {
-            std::erase(*list, nullptr);
+            std::erase_if(*list, [](auto& one) { return !one.isValid(); });
             for (size_t i = 0, count = list->size(); i < count; i++)
-                if (Component* one = (*list)[i]) call(*one);
+                if (Entry one = (*list)[i]; one.isValid()) call(*one.component);
         }
     }
 };
@@ -140,6 +143,12 @@ Ref<Object> Object::child(std::string_view path) const {
     return nullptr;
 }
 
+const std::string& Object::wholeGroup() const {
+    auto at = this;
+    while (at->group.empty() && at->above) at = at->above;
+    return at->group;
+}
+
 int Object::index() const {
     auto& row = above ? above->below : home->roots;
     return static_cast<int>(std::find(row.begin(), row.end(), this) - row.begin());
@@ -210,6 +219,18 @@ Component& Object::add(const TypeInfo& type) {
 Object::~Object() = default;
 
 // ---- Components
+
+std::vector<Component*>& Tree::kind(const TypeInfo& type) {
+    static auto* all = new std::unordered_map<const TypeInfo*, std::vector<Component*>>;  // outlives every component
+    return (*all)[&type];
+}
+
+Component::~Component() {
+    if (!kind) return;
+    (*kind)[row] = kind->back();
+    (*kind)[row]->row = row;
+    kind->pop_back();
+}
 
 const TypeInfo& Manager::type() {
     static const TypeInfo info{.name = "Manager", .isManager = true};
@@ -304,6 +325,9 @@ Component& Tree::addQuietly(Object& object, const TypeInfo& type) {
     Component* made = type.make();
     made->owner = &object;
     object.components.emplace_back(made);
+    made->kind = &Tree::kind(type);
+    made->row = static_cast<uint32_t>(made->kind->size());
+    made->kind->push_back(made);
     if (type.isManager && object.home != &templates()) managers.push_back(made);
     if (type.handlers & handlesContact || type.is(Collider::type())) noteChange(object);
     return *made;
@@ -376,9 +400,8 @@ void Tree::enable(Component& component) {
 void Tree::disable(Component& component) {
     if (!component.isEnabled) return;
     component.isEnabled = false;
+    component.turn++;
     if (component.typeInfo().handlers & isDrawn) DrawList::all().remove(static_cast<Visual&>(component));
-    frameHandlers.forget(&component);
-    lateHandlers.forget(&component);
     guarded(&component, [&] { component.disabled(); });
 }
 

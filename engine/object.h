@@ -20,6 +20,8 @@ public:
     std::string name;
     std::string tag;
     std::string group;  ///< what cameras and queries can pick by; "UI" is the interface
+    /// Its own group, else that of the nearest thing above it that has one.
+    const std::string& wholeGroup() const;
 
     // ---- Where it is. A place is in the world; `local` ones are as seen from the parent.
     Vec2 position() const;
@@ -260,7 +262,7 @@ public:
 
     Component() = default;
     Component(const Component&) = delete;
-    ~Component() override = default;
+    ~Component() override;
 
 private:
     friend class Object;
@@ -287,7 +289,10 @@ private:
     void stopCalls(const std::string& key);
 
     Object* owner = nullptr;
-    bool on = true, wasCreated = false, isEnabled = false, wasStarted = false, leaving = false;
+    std::vector<Component*>* kind = nullptr;  ///< all of its type, where it stands in this `row`
+    uint32_t row = 0;
+    uint32_t turn = 0;  ///< how often it was disabled
+    bool on = true, wasCreated = false, isEnabled = false, wasStarted = false, leaving = false, hasRun = false;
 };
 
 /// The one of its kind that a scene is run by. Created before all others, started after them, and its frames come first.

@@ -90,7 +90,8 @@ TEST_F(Objects, ManagersStartLastAndTheirFramesComeFirst) {
     home->add<Framed>();
     home->show();
     steps(1);
-    EXPECT_EQ(story, (std::vector<std::string>{"manager created", "a created", "a enabled", "a started", "manager started", "manager frame", "frame"}));
+    EXPECT_EQ(story, (std::vector<std::string>{"manager created", "a created", "a enabled", "a started", "manager started",
+                                               "manager frame", "frame"}));
     EXPECT_TRUE(TellingManager::instance);
     home->destroy();
     EXPECT_FALSE(TellingManager::instance);

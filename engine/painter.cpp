@@ -75,17 +75,11 @@ const bool isWatchingScenes = [] {
     return true;
 }();
 
-const std::string& groupOf(const Object& object) {
-    const Object* at = &object;
-    while (at->group.empty() && at->parent()) at = at->parent().get();
-    return at->group;
-}
-
 }  // namespace
 
 bool Painter::isFor(const View& view, const Object& object) const {
     auto names = [&](const std::vector<std::string>& groups) {
-        return std::find(groups.begin(), groups.end(), groupOf(object)) != groups.end();
+        return std::find(groups.begin(), groups.end(), object.wholeGroup()) != groups.end();
     };
     if (view.groups && !view.groups->empty()) return names(*view.groups);
     return claimed.empty() || !names(claimed);

@@ -43,7 +43,8 @@ bool writeAll(int file, std::string_view bytes) {
     return fsync(file) == 0;
 }
 
-/// Whoever reads the file meanwhile finds the old one, and so does who comes after a power cut.
+/// Whoever reads the file meanwhile finds the old one, and so does who comes after a power cut. Several workshops may draw
+/// the same picture at once, so each has a file of its own beside it.
 bool replaceFile(const std::filesystem::path& file, std::string_view bytes) {
     std::string beside = file.string() + ".XXXXXX";
     int opened = mkstemp(beside.data());
@@ -68,8 +69,11 @@ std::optional<PictureData> readPicture(const std::filesystem::path& file) {
     std::string packed(head.packedSize, 0);
     if (!in.read(packed.data(), packed.size())) return {};
 
-    PictureData picture{.width = int(head.width), .height = int(head.height), .density = head.density,
-                        .origin = {head.originX, head.originY}, .isReadable = head.isReadable != 0};
+    PictureData picture{.width = int(head.width),
+                        .height = int(head.height),
+                        .density = head.density,
+                        .origin = {head.originX, head.originY},
+                        .isReadable = head.isReadable != 0};
     picture.rgba.resize(size_t(4) * head.width * head.height);
     size_t size = ZSTD_decompress(picture.rgba.data(), picture.rgba.size(), packed.data(), packed.size());
     if (ZSTD_isError(size) || size != picture.rgba.size()) return {};

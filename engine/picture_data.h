@@ -9,9 +9,9 @@
 /// A drawn picture, as the workshop makes it and the engine loads it.
 struct PictureData {
     int width = 0, height = 0;
-    float density = 100;      ///< pixels for one unit of the world
-    Vec2 origin;              ///< in pixels, from the lower left corner to the place that lies at 0 0
-    bool isReadable = false;  ///< code reads or paints its pixels, so they stay in memory
+    float density = 100;        ///< pixels for one unit of the world
+    Vec2 origin;                ///< in pixels, from the lower left corner to the place that lies at 0 0
+    bool isReadable = false;    ///< code reads or paints its pixels, so they stay in memory
     std::vector<uint8_t> rgba;  ///< four bytes a pixel, colours multiplied with alpha, the top row first
 };
 

@@ -24,17 +24,14 @@ class OggFile {
 public:
     explicit OggFile(const std::filesystem::path& path) : name(path.filename().string()) {
         isOpen = ov_fopen(path.c_str(), &file) == 0;
-        if (isOpen && (ov_streams(&file) != 1 || ov_pcm_total(&file, -1) <= 0)) close();
+        if (isOpen && (ov_streams(&file) != 1 || ov_pcm_total(&file, -1) <= 2 * surrounding())) close();
     }
     ~OggFile() { close(); }
     OggFile(const OggFile&) = delete;
     explicit operator bool() const { return isOpen; }
     int rate() { return static_cast<int>(ov_info(&file, -1)->rate); }
-    size_t count() { return static_cast<size_t>(ov_pcm_total(&file, -1)); }
-    float spread() {
-        const char* text = vorbis_comment_query(ov_comment(&file, -1), "SPREAD", 0);
-        return text ? std::strtof(text, nullptr) : 0;
-    }
+    size_t count() { return static_cast<size_t>(ov_pcm_total(&file, -1) - 2 * surrounding()); }
+    float spread() { return tag("SPREAD"); }
 
     /// The next few samples. What a damaged file lacks stays silent. False when there is no more.
     bool readInto(Samples& samples) {
@@ -42,28 +39,53 @@ public:
             finish(samples, samples.values.size());
             return tellDamage() && false;
         }
-        size_t at = samples.ready;
-        float** channels = nullptr;
-        int section = 0;
-        long got = ov_read_float(&file, &channels, 4096, &section);
+        if (before.size() < static_cast<size_t>(surrounding())) readBefore();
+        size_t at = samples.ready, size = samples.values.size();
+        long got = next(4096);
         if (got == OV_HOLE) return tellDamage();
         if (got <= 0) {
-            if (at < samples.values.size()) tellDamage();
-            finish(samples, samples.values.size());
+            if (at < size) tellDamage();
+            finish(samples, size);
             return false;
         }
-        size_t end = std::min(samples.values.size(), at + static_cast<size_t>(got));
-        int width = ov_info(&file, -1)->channels;
-        for (size_t i = at; i < end; i++) {
-            float sum = 0;
-            for (int c = 0; c < width; c++) sum += channels[c][i - at];
-            samples.values[i] = static_cast<int16_t>(std::clamp(sum / static_cast<float>(width), -1.f, 1.f) * 32767);
-        }
+        size_t end = std::min(size, at + piece.size());
+        for (size_t i = at; i < end; i++) samples.values[i] = static_cast<int16_t>(aroundSeam(i, size, piece[i - at]) * 32767);
         finish(samples, end);
-        return end < samples.values.size();
+        return end < size;
     }
 
 private:
+    float tag(const char* name) {
+        const char* text = vorbis_comment_query(ov_comment(&file, -1), name, 0);
+        return text ? std::strtof(text, nullptr) : 0;
+    }
+    /// Loops are coded with a piece of themselves on both sides, which is not to be heard.
+    ogg_int64_t surrounding() { return std::clamp(static_cast<int>(tag("SURROUNDING")), 0, 1 << 16); }
+
+    /// Reads the next piece, several channels mixed to one.
+    long next(int most) {
+        float** channels = nullptr;
+        int section = 0, width = ov_info(&file, -1)->channels;
+        long got = ov_read_float(&file, &channels, most, &section);
+        piece.assign(static_cast<size_t>(std::max(0L, got)), 0);
+        for (size_t i = 0; i < piece.size(); i++) {
+            for (int c = 0; c < width; c++) piece[i] += channels[c][i] / static_cast<float>(width);
+            piece[i] = std::clamp(piece[i], -1.f, 1.f);
+        }
+        return got;
+    }
+    void readBefore() {
+        while (before.size() < static_cast<size_t>(surrounding()) && next(static_cast<int>(surrounding() - before.size())) > 0)
+            before.insert(before.end(), piece.begin(), piece.end());
+        before.resize(static_cast<size_t>(surrounding()));
+    }
+    /// Coding changes the two ends of a loop a little differently. The end turns into what was coded before the start.
+    float aroundSeam(size_t i, size_t size, float value) const {
+        if (i + before.size() < size || before.size() > size) return value;
+        size_t at = i + before.size() - size;
+        return value + (before[at] - value) * static_cast<float>(at + 1) / static_cast<float>(before.size());
+    }
+
     static void finish(Samples& samples, size_t ready) {
         samples.ready = ready;
         samples.ready.notify_all();
@@ -79,6 +101,7 @@ private:
 
     OggVorbis_File file{};
     std::string name;
+    std::vector<float> before, piece;
     bool isOpen = false, isDamaged = false;
 };
 

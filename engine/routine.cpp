@@ -113,8 +113,13 @@ bool RoutineHandle::isRunning() const {
     return running && !running->isStopped && running->owner;
 }
 
-RoutineHandle Component::run(Routine routine) { return Routines::start(this, std::move(routine)); }
-void Component::stopRoutines() { Routines::stopOf(this); }
+RoutineHandle Component::run(Routine routine) {
+    hasRun = true;
+    return Routines::start(this, std::move(routine));
+}
+void Component::stopRoutines() {
+    if (std::exchange(hasRun, false)) Routines::stopOf(this);
+}
 
 void steps::routines() { Routines::step(false); }
 void steps::endOfFrameRoutines() { Routines::step(true); }

@@ -27,16 +27,17 @@ void Settings::remove(std::string_view key) {
 }
 
 void Settings::save() {
+    auto& current = all();
     if (!isChanged) return;
     isChanged = false;
     json text = json::object();
-    for (auto& [key, value] : values) std::visit([&](auto& one) { text[key] = one; }, value);
+    for (auto& [key, value] : current) std::visit([&](auto& one) { text[key] = one; }, value);
     writeFileSoon(folder / fileName, text.dump(1, ' ', false, json::error_handler_t::replace), keeping);
 }
 
 std::map<std::string, Settings::Value, std::less<>>& Settings::all() {
-    if (folder != dataFolder()) {
-        save();
+    if (folder.native() != dataFolder().native()) {
+        isChanged = false;
         values.clear();
         folder = dataFolder();
         loadFile(folder / fileName, [this](const std::string& text) { load(text); });

@@ -65,6 +65,7 @@ TEST(Settings, SurviveAnyDamage) {
     std::string good = *readFile(folder / "settings.json");
     std::string last = *readFile(folder / "settings.json.last");
     forMutations(good, 1000, [&](const std::string& damaged) {
+        std::filesystem::remove(folder / "settings.json");  // writing over it would wait for the disk
         std::ofstream(folder / "settings.json") << damaged;
         std::ofstream(folder / "settings.json.last") << last;
         Settings again = afterRestart();

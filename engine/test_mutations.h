@@ -33,6 +33,6 @@ inline void forMutations(const std::string& good, int count, const std::function
                     if (!bad.empty()) bad[at] ^= static_cast<char>(1 << below(8));
             }
         }
-        check(bad);
+        if (bad != good) check(bad);
     }
 }

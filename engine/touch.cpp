@@ -210,7 +210,7 @@ std::vector<Ref<Object>> touchableAt(Vec2 place) {
     bool inInterface = false, inWorld = false;
     for (auto& collider : collidersAt(place)) {
         if (!handles(collider->object(), handlesTouch)) continue;
-        bool& isTaken = collider->object().group == "UI" ? inInterface : inWorld;
+        bool& isTaken = collider->object().wholeGroup() == "UI" ? inInterface : inWorld;
         if (!std::exchange(isTaken, true)) found.emplace_back(&collider->object());
     }
     return found;

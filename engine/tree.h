@@ -24,6 +24,9 @@ struct Tree {
     static void moveToScene(Object& object, Scene& scene);
 
     static void frames(bool late);
+    static uint32_t turnOf(const Component& component) { return component.turn; }
+    /// All living components of exactly that type, templates included.
+    static std::vector<Component*>& kind(const TypeInfo& type);
     static std::vector<std::unique_ptr<Scene>>& scenes();
     static Scene& lasting();
     static Scene& templates();
@@ -70,6 +73,7 @@ void forgetTouches();
 /// Things that left play during the frame let their finger go.
 void checkHolds();
 void endFingerHolds();
+void bodies();
 void contacts();
 /// Tells what touched things that left, were hidden or were switched off during the frame.
 void endContacts();

@@ -121,12 +121,7 @@ std::string pathOf(const std::string& address) {
 
 class Web::Worker {
 public:
-    Worker() {
-        static const CURLcode isReady = curl_global_init(CURL_GLOBAL_DEFAULT);
-        (void)isReady;
-        multi = curl_multi_init();
-        thread = std::thread([this] { work(); });
-    }
+    Worker() : thread([this] { work(); }) {}
     ~Worker() {
         isEnding = true;
         wake();
@@ -219,7 +214,7 @@ private:
         state.newFile.reset();
     }
 
-    CURLM* multi;
+    CURLM* multi = curl_multi_init();
     std::map<CURL*, std::shared_ptr<State>> underWay;
     std::mutex mutex;
     std::vector<std::shared_ptr<State>> added, finished;
@@ -227,7 +222,7 @@ private:
     std::thread thread;
 };
 
-bool WebRequest::isDone() const { return state && state->isDone; }
+bool WebRequest::isDone() const { return !state || state->isDone; }
 float WebRequest::progress() const { return state ? state->progress.load() : 0; }
 const WebAnswer& WebRequest::answer() const {
     static const WebAnswer none;
@@ -278,6 +273,11 @@ WebRequest Web::download(const std::string& address, const std::filesystem::path
 }
 
 WebRequest Web::start(std::shared_ptr<State> state) {
+    // The libraries tidy up when the program ends. What is made after them goes before them, so the thread has ended then.
+    static struct Libraries {
+        Libraries() { curl_global_init(CURL_GLOBAL_DEFAULT); }
+        ~Libraries() { web.worker.reset(); }
+    } libraries;
     state->patience = std::chrono::duration<float>(patience);
     state->certificates = certificates;
     if (!worker) worker = std::make_unique<Worker>();

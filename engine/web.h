@@ -15,7 +15,7 @@ struct WebAnswer {
     bool isGood() const { return status >= 200 && status < 300; }
 };
 
-/// A request on its way. It goes on when this is let go.
+/// A request on its way; without one there is nothing to wait for. It goes on when this is let go.
 class WebRequest {
 public:
     struct State;

@@ -6,6 +6,7 @@
 #include <map>
 #include <stdexcept>
 
+#include "engine/audio.h"
 #include "engine/camera.h"
 #include "engine/draw_list.h"
 #include "engine/gpu.h"
@@ -152,6 +153,7 @@ void window::show() {
 void runApp(const std::string& title, const std::string& firstScene) {
     window::open(title);
     if (openScene(firstScene).hasFailed()) throw std::runtime_error("there is no scene called " + firstScene);
+    mixer.open();
     constexpr double frame = 1 / 60.0;
     constexpr double jitter = 0.002;
     constexpr int atMost = 3;

@@ -2,7 +2,9 @@
 #include <exception>
 #include <iostream>
 
+#include "engine/picture.h"
 #include "tools/workshop/command.h"
+#include "tools/workshop/pictures/drawing.h"
 
 namespace {
 
@@ -16,9 +18,11 @@ int explain(const std::vector<const Command*>& commands) {
 }  // namespace
 
 int main(int count, char** words) {
+    onMissingPicture = [](const std::string& name) { return pictures::draw(name); };
     auto commands = Command::all();
     std::sort(commands.begin(), commands.end(), [](auto a, auto b) { return a->name < b->name; });
-    auto wanted = std::find_if(commands.begin(), commands.end(), [&](auto command) { return count > 1 && command->name == words[1]; });
+    auto wanted =
+        std::find_if(commands.begin(), commands.end(), [&](auto command) { return count > 1 && command->name == words[1]; });
     if (wanted == commands.end()) return explain(commands);
     try {
         (*wanted)->run({words + 2, words + count});

@@ -1,5 +1,7 @@
 #include "core/game_manager/game_manager.h"
 
+#include "core/cross_promotion/ad_in_house.h"
+#include "core/links/content_server.h"
 #include "core/links/links.h"
 #include "core/player/constant.h"
 #include "core/player/data_helper.h"
@@ -8,6 +10,7 @@
 #include "engine/game.h"
 #include "engine/log.h"
 #include "engine/settings.h"
+#include "engine/web.h"
 
 namespace {
 constexpr int balloonsInReward = 15;
@@ -22,6 +25,15 @@ void GameManager::created() {
     MoreApps = settings.get("MOREAPPS", "market://search?q=pub:Nibbleton");
     if (!gameData.dataIsSavedForPhase4) giveFirstRewards();
     giveFirstSmileys();
+    inhouseAds = object().getBelow<AdInHouse>(true);
+    if (inhouseAds) inhouseAds->ReadTextFile();
+}
+
+void GameManager::started() { run(begin()); }
+
+Routine GameManager::begin() {
+    co_await seconds(2);
+    fetchMoreApps();
 }
 
 void GameManager::giveFirstRewards() {
@@ -123,6 +135,14 @@ Routine GameManager::openAfterSound(std::string link) {
     co_await seconds(0.6f);
     disableClickOnUI = false;
     openLink(link);
+}
+
+void GameManager::fetchMoreApps() {
+    auto address = onContentServer("/wp-content/uploads/MoreAppsLink/MoreApps.txt");
+    if (address.empty() || !isNetworkReachable()) return;
+    web.get(address, [manager = Ref<GameManager>(this)](auto& answer) {
+        if (manager && answer.isGood() && isLink(answer.body)) manager->MoreApps = answer.body;
+    });
 }
 
 void GameManager::FBButtonClick() { OpenLink(Constant::FACEBOOK()); }

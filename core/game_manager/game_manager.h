@@ -4,6 +4,8 @@
 #include "engine/event.h"
 #include "engine/object.h"
 
+class AdInHouse;
+
 enum class LoadSceneMode { Single, Additive };
 
 /// What every scene relies on: the player's record, the way from scene to scene, the two locks that keep taps out, messages
@@ -68,6 +70,7 @@ public:
     Vec2 scaleTutorialPos;
     int halfColoringPlayCount = 0, mazesSpacePlayCount = 0, mazesPlayCount = 0;
     bool isDownloadStartedForReward = false, isDownloading = false;
+    Ref<AdInHouse> inhouseAds;
     bool isInHouseAdReady = false;
     int petCareCharacterId = 0;
     bool isFromMainMenuPetCare = false;
@@ -75,11 +78,14 @@ public:
     std::string cityGameAreaName;                                                                ///< where the town opens
 
     void created() override;
+    void started() override;
     void appPaused(bool isPaused) override;
 
 private:
     void giveFirstRewards();
     void giveFirstSmileys();
+    Routine begin();
+    void fetchMoreApps();
     Routine loadBehindScreen(std::string sceneName, bool isAdditive);
     Routine loadLightly(std::string sceneName, std::function<void()> whenDone, LoadSceneMode mode);
     Routine openAfterSound(std::string link);

@@ -4,6 +4,8 @@
 
 #include "core/links/links.h"
 #include "core/test_app.h"
+#include "engine/settings.h"
+#include "engine/test_server.h"
 
 namespace {
 
@@ -118,4 +120,24 @@ TEST_F(GameManagers, TheFifteenthBalloonCompletesTheRewardGameOnce) {
     manager.DestroyBalloonCount();
     manager.DestroyBalloonCount();
     EXPECT_EQ(completed, 1);
+}
+
+TEST(MoreApps, TheServersLinkIsTakenOnlyIfItIsOne) {
+    for (std::string text : {"https://example.org/apps", "<html>not found</html>"}) {
+        TestApp app;
+        TestServer server;
+        server.on("/wp-content/uploads/MoreAppsLink/MoreApps.txt", [&](auto&) { return TestServer::Answer{.body = text}; });
+        server.on("/last", [](auto&) { return TestServer::Answer(); });
+        settings.set("CONTENTSERVER", server / "");
+        std::string& link = GameManager::instance->MoreApps;
+        std::string before = link;
+        TestApp::wait(2.1f);
+        if (isLink(text)) {
+            EXPECT_TRUE(waitForWeb([&] { return link == text; }));
+            continue;
+        }
+        waitForWeb([&] { return !server.requests().empty(); });
+        waitFor(web.get(server / "last"));
+        EXPECT_EQ(link, before);
+    }
 }

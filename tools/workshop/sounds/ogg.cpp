@@ -9,14 +9,18 @@ namespace {
 
 constexpr int rate = 44100;
 constexpr float quality = 0.4f;
+/// Coding bends both ends of a file a little. A loop is therefore coded with so much of itself before and behind it; the
+/// tag tells the app to leave that out.
+constexpr size_t surrounding = 2048;
 
 class Encoder {
 public:
-    explicit Encoder(float spread) {
+    explicit Encoder(const SoundTraits& traits) {
         vorbis_info_init(&info);
         if (vorbis_encode_init_vbr(&info, 1, rate, quality) != 0) throw std::runtime_error("the sound encoder does not start");
         vorbis_comment_init(&comment);
-        if (spread > 0) vorbis_comment_add_tag(&comment, "SPREAD", std::to_string(spread).c_str());
+        if (traits.spread > 0) vorbis_comment_add_tag(&comment, "SPREAD", std::to_string(traits.spread).c_str());
+        if (traits.isLoop) vorbis_comment_add_tag(&comment, "SURROUNDING", std::to_string(surrounding).c_str());
         vorbis_analysis_init(&state, &info);
         vorbis_block_init(&state, &block);
         ogg_stream_init(&stream, 1);
@@ -68,10 +72,15 @@ private:
 
 }  // namespace
 
-std::string toOgg(const std::vector<float>& samples, float spread) {
-    Encoder encoder(spread);
-    for (size_t at = 0; at < samples.size(); at += 1024)
-        encoder.write(samples.data() + at, static_cast<int>(std::min<size_t>(1024, samples.size() - at)));
+std::string toOgg(const std::vector<float>& samples, const SoundTraits& traits) {
+    Encoder encoder(traits);
+    size_t extra = traits.isLoop ? surrounding : 0, first = samples.size() - extra % samples.size();
+    std::vector<float> piece;
+    for (size_t at = 0, length = samples.size() + 2 * extra; at < length; at += piece.size()) {
+        piece.resize(std::min<size_t>(1024, length - at));
+        for (size_t i = 0; i < piece.size(); i++) piece[i] = samples[(first + at + i) % samples.size()];
+        encoder.write(piece.data(), static_cast<int>(piece.size()));
+    }
     encoder.write(nullptr, 0);
     return std::move(encoder.bytes);
 }

@@ -38,13 +38,12 @@ struct SoundFiles : testing::Test {
         setLogListener({});
         setContentFolder(before);
     }
-    void add(const std::string& name, const std::string& bytes) const {
-        writeFile((folder / "sounds") / (name + ".ogg"), bytes);
-    }
+    void add(const std::string& name, const std::string& bytes) const { writeFile((folder / "sounds") / (name + ".ogg"), bytes); }
 };
 
 TEST_F(SoundFiles, VariantsNeverComeTwiceInARow) {
-    for (int i = 1; i <= 3; i++) add("effects/pop-" + std::to_string(i), toOgg(tone(0.1f * static_cast<float>(i)), 3));
+    for (int i = 1; i <= 3; i++)
+        add("effects/pop-" + std::to_string(i), toOgg(tone(0.1f * static_cast<float>(i)), {.spread = 3}));
     int before = 0;
     std::set<float> lengths;
     for (int i = 0; i < 40; i++) {
@@ -58,6 +57,18 @@ TEST_F(SoundFiles, VariantsNeverComeTwiceInARow) {
         EXPECT_NEAR(seconds, 0.1f * static_cast<float>(variant), 0.014f) << "a pop is at most 3% faster or slower";
     }
     EXPECT_GT(lengths.size(), 6u);
+}
+
+TEST_F(SoundFiles, ALoopGoesRoundWithoutASeam) {
+    add("loops/hum", toOgg(tone(1), {.isLoop = true}));
+    AudioClip hum = "hum";
+    EXPECT_FLOAT_EQ(hum.length(), 1);
+    mixer.play(hum, {.isLooping = true});
+    mixer.advance(0.5f);
+    auto heard = mixer.advance(3);
+    float sharpest = 0;
+    for (size_t i = 2; i < heard.size(); i++) sharpest = std::max(sharpest, std::abs(heard[i] - 2 * heard[i - 1] + heard[i - 2]));
+    EXPECT_LT(sharpest, 0.004f) << "the tone itself bends by 0.002, and a seam by ten times that";
 }
 
 TEST_F(SoundFiles, WordsAreSaidInTheLanguageInForce) {
@@ -91,7 +102,8 @@ TEST_F(SoundFiles, ADamagedFileIsLoggedAndTheRestIsPlayed) {
 }
 
 TEST_F(SoundFiles, TwoRunsSoundTheSame) {
-    for (int i = 1; i <= 3; i++) add("effects/pop-" + std::to_string(i), toOgg(tone(0.1f, 300.f * static_cast<float>(i)), 3));
+    for (int i = 1; i <= 3; i++)
+        add("effects/pop-" + std::to_string(i), toOgg(tone(0.1f, 300.f * static_cast<float>(i)), {.spread = 3}));
     auto run = [] {
         mixer.reset();
         std::vector<float> heard;

@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/event.h"
+#include "engine/visual.h"
+
+/// The way out of a scene. A small child must not leave by accident: the first tap only makes the button pulse and light up,
+/// and a second one within three seconds leaves.
+class BackButton : public Component {
+public:
+    COMPONENT(BackButton, Component, destination)
+    OPERATIONS(BackButton, TapOnButton)
+    Action destination;  ///< leads somewhere else than usual
+
+    /// What its button calls.
+    void TapOnButton();
+    void started() override { rest(); }
+
+protected:
+    virtual void LoadScene() = 0;
+    virtual Event<>& whenLeft() = 0;
+    static void goTo(const std::string& scene);
+
+private:
+    void leave();
+    void rest();
+    Routine waitForSecondTap();
+    Ref<Visual> image() const;
+
+    bool isArmed = false;
+    RoutineHandle waiting;
+};
+
+/// Leads from a game to the games of its category.
+class DoubleTapToBack : public BackButton {
+public:
+    COMPONENT(DoubleTapToBack, BackButton)
+    static inline Event<> onButtonClick;  ///< the scene is being left
+
+protected:
+    void LoadScene() override;
+    Event<>& whenLeft() override { return onButtonClick; }
+};
+
+/// Leads from there to the home screen.
+class NewSubmenuBackButton : public BackButton {
+public:
+    COMPONENT(NewSubmenuBackButton, BackButton)
+    static inline Event<> onButtonClick;
+
+protected:
+    void LoadScene() override;
+    Event<>& whenLeft() override { return onButtonClick; }
+};

@@ -1,0 +1,50 @@
+#pragma once
+#include "engine/event.h"
+#include "engine/object.h"
+
+/// A panel that the back key closes.
+class PopUp : public Component {
+public:
+    COMPONENT(PopUp, Component)
+    void enabled() override;
+    void disabled() override;
+};
+
+/// What the device's back key does in a scene: it closes the pop-up that was opened last. With none open, each kind of scene
+/// has its own answer.
+class BaseSystemBackButtonHandeler : public Component {
+public:
+    COMPONENT(BaseSystemBackButtonHandeler, Component)
+    std::vector<Ref<Object>> activePopUps;  ///< in the order in which they were opened
+    static inline Event<Ref<Object>> addPopUpEvent, removePopUpEvent;
+
+    void AddPopUp(Ref<Object> popup);
+    void RemovePopUp(Ref<Object> popup);
+    void enabled() override;
+    void disabled() override;
+
+protected:
+    virtual void DoWorkAsNeeded() {}
+    /// False if none is open.
+    bool closeLastPopUp();
+};
+
+/// In a game: back to the scene before.
+class GamePlaySystemBackButtonHandeler : public BaseSystemBackButtonHandeler {
+public:
+    COMPONENT(GamePlaySystemBackButtonHandeler, BaseSystemBackButtonHandeler, previousSceneName)
+    std::string previousSceneName = "MainMenu";
+
+protected:
+    void DoWorkAsNeeded() override;
+};
+
+/// On the home screen: asks whether to quit.
+class HomeScreenSystemBackButtonHandeler : public BaseSystemBackButtonHandeler {
+public:
+    COMPONENT(HomeScreenSystemBackButtonHandeler, BaseSystemBackButtonHandeler, quitGamePop)
+    Ref<Object> quitGamePop;
+
+protected:
+    void DoWorkAsNeeded() override;
+};

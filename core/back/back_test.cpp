@@ -1,0 +1,63 @@
+#include <gtest/gtest.h>
+
+#include "core/ads/ad_manager.h"
+#include "core/back/back_button.h"
+#include "core/back/back_key.h"
+#include "core/test_app.h"
+
+namespace {
+
+struct Back : testing::Test {
+    TestApp app;
+    void SetUp() override {
+        app.managers->add<AdManager>();
+        app.writeScene("newsubmenuandroid", "<object name='Menu'/>");
+        app.writeScene("MainMenu", "<object name='Before'/>");
+    }
+};
+
+}  // namespace
+
+TEST_F(Back, OnlyASecondTapWithinThreeSecondsLeaves) {
+    auto button = createObject("Back")->add<DoubleTapToBack>();
+    int left = 0;
+    DoubleTapToBack::onButtonClick.listen(button.get(), [&] { left++; });
+    TestApp::wait(0.1f);
+    button->TapOnButton();
+    TestApp::wait(3.4f);
+    button->TapOnButton();
+    TestApp::wait(0.5f);
+    EXPECT_NEAR(button->object().localScale().x, 1.2f, 0.001f) << "armed";
+    TestApp::wait(2.4f);
+    EXPECT_EQ(left, 0);
+    button->TapOnButton();
+    EXPECT_EQ(left, 1);
+    EXPECT_EQ(button->object().localScale().x, 1);
+    TestApp::wait(1);
+    EXPECT_TRUE(findObject("Menu"));
+}
+
+TEST_F(Back, TheKeyClosesPopUpsAndThenTheScene) {
+    createObject("Keys")->add<GamePlaySystemBackButtonHandeler>();
+    std::vector<Ref<Object>> popUps;
+    for (auto name : {"A", "B", "C"}) {
+        popUps.push_back(createObject(name));
+        popUps.back()->add<PopUp>();
+    }
+    auto shown = [&] {
+        std::string names;
+        for (auto& one : popUps)
+            if (one && one->isShown()) names += one->name;
+        return names;
+    };
+    popUps[1]->hide();  // by its own button
+    onBackKey();
+    EXPECT_EQ(shown(), "A");
+    onBackKey();
+    EXPECT_EQ(shown(), "");
+    TestApp::wait(1);
+    EXPECT_FALSE(findObject("Before"));
+    onBackKey();
+    TestApp::wait(1);
+    EXPECT_TRUE(findObject("Before"));
+}

@@ -1,0 +1,67 @@
+#pragma once
+#include "core/button/tappable.h"
+#include "engine/audio.h"
+#include "engine/event.h"
+#include "engine/sprite.h"
+
+/// A button. A `button`, `card` or `key` sinks under the finger with all that lies on it, and is flat while it is switched off;
+/// any other picture shrinks a little.
+class Button : public Tappable {
+public:
+    COMPONENT(Button, Tappable, onTap)
+    Action onTap;
+
+    void created() override;
+    void enabled() override;
+    void disabled() override;
+    void pressed() override { setDown(true); }
+    void dragged() override { setDown(isUnderFinger(object())); }
+    void released() override;
+
+protected:
+    void tapped() override { onTap(); }
+
+private:
+    void setDown(bool isDown);
+    void showAs(std::string_view state);
+    Picture picture;  ///< at rest
+    bool isDown = false;
+};
+
+/// Shakes its button at every tap.
+class ButtonTapAnimation : public Component {
+public:
+    COMPONENT(ButtonTapAnimation, Component)
+    void started() override;
+
+protected:
+    virtual void answer();
+};
+
+/// The same with a sound: the usual click, or one of its own.
+class ButtonSound : public ButtonTapAnimation {
+public:
+    enum SoundType { DEFAULT, SPECIFIC };
+    COMPONENT(ButtonSound, ButtonTapAnimation, soundType, audioClip)
+    SoundType soundType = DEFAULT;
+    AudioClip audioClip;
+
+protected:
+    void answer() override;
+};
+
+/// All buttons below it give way for a moment when they are tapped.
+class ButtonEffect : public Component {
+public:
+    COMPONENT(ButtonEffect, Component)
+    void started() override;
+};
+
+/// Buttons of which one is chosen: it is larger than the others, and its `Outline` is shown.
+class ToggleButtonGroup : public Component {
+public:
+    COMPONENT(ToggleButtonGroup, Component, buttonGroup)
+    OPERATIONS(ToggleButtonGroup, ButtonClick)
+    std::vector<Ref<Button>> buttonGroup;
+    void ButtonClick(int btnID);
+};

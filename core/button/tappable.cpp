@@ -1,0 +1,13 @@
+#include "core/button/tappable.h"
+
+#include "engine/collider.h"
+#include "engine/touch.h"
+
+bool isUnderFinger(const Object& object) {
+    auto under = collidersAt(touchingFinger().position());
+    return std::any_of(under.begin(), under.end(), [&](auto& collider) { return &collider->object() == &object; });
+}
+
+void Tappable::released() {
+    if (!isTouchLost() && isUnderFinger(object())) tapped();
+}

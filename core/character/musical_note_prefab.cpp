@@ -1,0 +1,34 @@
+#include "core/character/musical_note_prefab.h"
+
+#include "core/motion/move_object.h"
+#include "core/motion/turn_about.h"
+
+void MusicalNotePrefab::started() {
+    object().getBelow<Sprite>()->picture = randomOf(musicalNoteSprites);
+    if (randomInt(0, 2) == 0) turnAbout(object());
+    show();
+    number(0, 1, 0.5f, [this](float share) {
+        appeared = share;
+        show();
+    }).ease(Ease::linear);
+}
+
+void MusicalNotePrefab::MoveNotePrefab(float distance, float startAfterSec) {
+    auto mover = object().getBelow<MoveObject>();
+    mover->newPosition = mover->position() + Vec2{0, distance};
+    mover->setOn(true);
+    number(1, 0, 1,
+           [this](float share) {
+               remaining = share;
+               show();
+           })
+        .ease(Ease::linear)
+        .after(startAfterSec);
+}
+
+/// It may fade away while it is still appearing.
+void MusicalNotePrefab::show() { object().getBelow<Sprite>()->colour = Colour{}.faded(std::min(appeared, remaining)); }
+
+void MusicalNotePrefab::Destroy(float destroyTime) {
+    after(destroyTime, [this] { destroy(); });
+}

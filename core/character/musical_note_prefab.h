@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/sprite.h"
+
+/// A note that rises from a key that was played: it appears, floats up and fades away.
+class MusicalNotePrefab : public Component {
+public:
+    COMPONENT(MusicalNotePrefab, Component, musicalNoteSprites)
+    std::vector<Picture> musicalNoteSprites;
+
+    void Scale(float scale) { object().setLocalScale(scale); }
+    /// Its mover carries it up.
+    void MoveNotePrefab(float distance, float startAfterSec);
+    void Destroy(float destroyTime);
+    void started() override;
+
+private:
+    void show();
+    float appeared = 0, remaining = 1;
+};

@@ -1,0 +1,127 @@
+#include "core/cross_promotion/ad_in_house.h"
+
+#include <charconv>
+
+#include "core/game_manager/game_manager.h"
+#include "core/links/content_server.h"
+#include "core/links/links.h"
+#include "core/player/constant.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/files.h"
+#include "engine/lines.h"
+#include "engine/log.h"
+#include "engine/web.h"
+
+namespace {
+
+constexpr std::string_view folder = "/wp-content/uploads/AdManager/";
+
+/// `org.example.app`. It names a file among the child's own, so nothing else will do.
+bool isPackageId(const std::string& id) {
+    auto words = split(id, '.');
+    return words.size() > 1 && std::all_of(words.begin(), words.end(), [](auto& word) {
+               return !word.empty() &&
+                      std::all_of(word.begin(), word.end(), [](unsigned char c) { return std::isalnum(c) || c == '_'; });
+           });
+}
+
+std::filesystem::path pictureFile(const std::string& id) { return dataFolder() / (id + ".png"); }
+
+}  // namespace
+
+void AdInHouse::ReadTextFile() {
+    GameManager& game = *GameManager::instance;
+    game.isInHouseAdReady = false;
+    if (!isNetworkReachable()) return log("No Connection Internet");
+    if (game.gameData.inHouseAdNumber >= 1 && game.gameData.timesPlayed % 2 == 1) return LoadAd();
+    auto address = onContentServer(folder);
+    if (address.empty()) return;
+    web.get(address + fileName, [ad = Ref<AdInHouse>(this)](auto& answer) {
+        if (!answer.isGood()) return log("the list of apps did not come: " + answer.error);
+        if (ad) ad->takeList(answer.body);
+    });
+}
+
+/// `5;org.example.app;https://example.org/app`, where the link can be left out.
+void AdInHouse::takeList(const std::string& text) {
+    auto parts = split(text, ';');
+    if (parts.size() < 2) return;
+    std::string link = parts.size() > 2 && !parts[2].empty() ? parts[2] : marketId + parts[1];
+    int number = 0;
+    auto [end, error] = std::from_chars(parts[0].data(), parts[0].data() + parts[0].size(), number);
+    if (error != std::errc() || *end || !isPackageId(parts[1]) || !isLink(link))
+        return log("Either Text file is not present or Data is not correct in the file");
+    SaveGameData(number, parts[1], link);
+    LoadAd();
+}
+
+void AdInHouse::SaveGameData(int appNo, const std::string& appId, const std::string& url) {
+    GameData& data = GameManager::instance->gameData;
+    if (appNo == data.inHouseAdNumber) return;
+    data.inHouseFileId = appId;
+    data.isInHouseAdClicked = false;
+    data.inHouseAdNumber = appNo;
+    data.inHouseAdURL = url;
+    GameManager::instance->SaveGameData();
+}
+
+void AdInHouse::LoadAd() {
+    GameData& data = GameManager::instance->gameData;
+    if (data.isInHouseAdClicked || !isPackageId(data.inHouseFileId)) return;
+    if (auto picture = Texture::read(pictureFile(data.inHouseFileId))) return showPicture(picture);
+    auto address = onContentServer(folder);
+    if (address.empty()) return;
+    web.get(address + data.inHouseFileId + imageExt, [ad = Ref<AdInHouse>(this)](auto& answer) {
+        if (!answer.isGood()) return log("the app's picture did not come: " + answer.error);
+        if (ad) ad->takePicture(answer.body);
+    });
+}
+
+void AdInHouse::takePicture(const std::string& bytes) {
+    auto picture = Texture::decode(bytes);
+    if (!picture) return;
+    writeFile(pictureFile(GameManager::instance->gameData.inHouseFileId), bytes);
+    showPicture(picture);
+}
+
+void AdInHouse::showPicture(const Texture& picture) {
+    adImage = picture;
+    GameManager::instance->isInHouseAdReady = true;
+}
+
+void AdInHouse::ShowInHouseAdCanvas() {
+    inHouseCanvas = copy(inHouseAdsPrefab);
+    run(lockScene());
+}
+
+Routine AdInHouse::lockScene() {
+    co_await realSeconds(0.5f);
+    if (inHouseCanvas) GameManager::instance->disableClickOnScreen = true;
+}
+
+void AdInHouse::InHouseAdClick() {
+    GameData& data = GameManager::instance->gameData;
+    data.isInHouseAdClicked = true;
+    GameManager::instance->SaveGameData();
+    openLink(data.inHouseAdURL + std::string(Constant::UTM_SOURCE_HOME));
+    InHouseCanvasClose();
+}
+
+void AdInHouse::InHouseNeverClick() {
+    GameManager::instance->gameData.isInHouseAdClicked = true;
+    GameManager::instance->SaveGameData();
+    InHouseCanvasClose();
+}
+
+void AdInHouse::InHouseCanvasClose() {
+    if (inHouseCanvas) inHouseCanvas->destroy();
+    inHouseCanvas = nullptr;
+    GameManager::instance->disableClickOnScreen = false;
+}
+
+void AdInHouseCanvas::started() { myImage->picture = Picture::from(GameManager::instance->inhouseAds->adImage); }
+
+void AdInHouseCanvas::InHouseCanvasClose() {
+    SoundManager::instance->PlayButtonSound();
+    GameManager::instance->inhouseAds->InHouseCanvasClose();
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/object.h"
+#include "engine/sprite.h"
+
+/// Tells grown-ups of another app by the same maker: a list on the content server says which, and its picture is kept on the
+/// device. Once it was opened or refused it does not come back until the list names another one.
+class AdInHouse : public Component {
+public:
+    COMPONENT(AdInHouse, Component, inHouseAdsPrefab, fileName, imageExt, marketId)
+    OPERATIONS(AdInHouse, InHouseAdClick, InHouseNeverClick, InHouseCanvasClose)
+    std::string fileName = "android_petcare.txt", imageExt = ".png";
+    std::string marketId = "market://details?id=";  ///< leads to the app's page where the list gives no link
+    Ref<Object> inHouseAdsPrefab, inHouseCanvas;
+    Texture adImage;
+
+    /// Asks the server at every other start of the app.
+    void ReadTextFile();
+    void LoadAd();
+    void ShowInHouseAdCanvas();
+    void InHouseAdClick();
+    void InHouseNeverClick();
+    void InHouseCanvasClose();
+
+private:
+    void takeList(const std::string& text);
+    void SaveGameData(int appNo, const std::string& appId, const std::string& url);
+    void takePicture(const std::string& bytes);
+    void showPicture(const Texture& picture);
+    Routine lockScene();
+};
+
+/// The page with the picture.
+class AdInHouseCanvas : public Component {
+public:
+    COMPONENT(AdInHouseCanvas, Component, myImage)
+    OPERATIONS(AdInHouseCanvas, InHouseCanvasClose)
+    Ref<Sprite> myImage;
+    void started() override;
+    void InHouseCanvasClose();
+};

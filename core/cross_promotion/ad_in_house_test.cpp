@@ -1,0 +1,106 @@
+#include "core/cross_promotion/ad_in_house.h"
+
+#include <gtest/gtest.h>
+
+#include "core/links/links.h"
+#include "core/test_app.h"
+#include "engine/settings.h"
+#include "engine/test_server.h"
+
+namespace {
+
+constexpr auto list = "/wp-content/uploads/AdManager/android_petcare.txt";
+constexpr auto picture = "/wp-content/uploads/AdManager/org.example.app.png";
+
+struct CrossPromotion : testing::Test {
+    TestApp app;
+    TestServer server;
+    GameManager& manager = *GameManager::instance;
+    AdInHouse& ad = *app.managers->add<AdInHouse>();
+    std::string logged;
+
+    void SetUp() override {
+        setLogListener([this](auto line) { logged += line; });
+        manager.inhouseAds = &ad;
+        settings.set("CONTENTSERVER", server / "");
+        server.on(picture, [](auto&) { return TestServer::Answer{.body = Texture(30, 20, {255, 0, 0, 255}).png()}; });
+    }
+    void serveList(const std::string& text) {
+        server.on(list, [text](auto&) { return TestServer::Answer{.body = text}; });
+    }
+    /// Reads the list until it has been understood, or refused with a line in the log.
+    bool read() {
+        manager.gameData.timesPlayed = 0;
+        ad.ReadTextFile();
+        return waitForWeb([&] { return manager.isInHouseAdReady || !logged.empty(); }) && manager.isInHouseAdReady;
+    }
+};
+
+}  // namespace
+
+TEST_F(CrossPromotion, TheListNamesTheAppAndItsPicture) {
+    for (std::string text : {"5;org.example.app", "6;org.example.app;", "7;org.example.app;https://example.org/app"}) {
+        serveList(text);
+        EXPECT_TRUE(read()) << logged;
+        EXPECT_EQ(manager.gameData.inHouseAdURL,
+                  text[0] == '7' ? "https://example.org/app" : "market://details?id=org.example.app");
+        EXPECT_EQ(ad.adImage.width(), 30);
+    }
+    size_t asked = server.requests().size();
+    manager.gameData.timesPlayed = 1;
+    ad.ReadTextFile();
+    EXPECT_TRUE(manager.isInHouseAdReady) << "from the device";
+    EXPECT_EQ(server.requests().size(), asked);
+}
+
+TEST_F(CrossPromotion, ARefusedAppStaysAwayUntilTheNextOne) {
+    serveList("5;org.example.app");
+    ASSERT_TRUE(read());
+    ad.InHouseNeverClick();
+    manager.isInHouseAdReady = false;
+    ad.LoadAd();
+    EXPECT_FALSE(manager.isInHouseAdReady);
+    serveList("5;org.example.app");
+    ad.ReadTextFile();
+    size_t asked = server.requests().size();
+    waitForWeb([&] { return server.requests().size() > asked; });
+    EXPECT_TRUE(manager.gameData.isInHouseAdClicked);
+    serveList("6;org.example.app");
+    EXPECT_TRUE(read());
+}
+
+TEST_F(CrossPromotion, WhatTheServerSaysIsCheckedFirst) {
+    for (std::string text : {"5;ProfilePic", "5;../org.example", "x;org.example.app", "5x;org.example.app",
+                             "5;org.example.app;http://example.org", "5;org.example.app;https://a.org --flag"}) {
+        logged.clear();
+        serveList(text);
+        EXPECT_FALSE(read()) << text;
+        EXPECT_EQ(manager.gameData.inHouseAdNumber, 0) << text;
+    }
+}
+
+TEST_F(CrossPromotion, ADamagedPictureIsNotKept) {
+    server.on(picture, [](auto&) { return TestServer::Answer{.body = "<html>"}; });
+    serveList("5;org.example.app");
+    EXPECT_FALSE(read());
+    EXPECT_FALSE(std::filesystem::exists(app.folder / "org.example.app.png"));
+}
+
+TEST_F(CrossPromotion, APageThatIsClosedAtOnceLocksNothing) {
+    ad.inHouseAdsPrefab = createObject("Page");
+    ad.ShowInHouseAdCanvas();
+    TestApp::wait(0.2f);
+    ad.InHouseCanvasClose();
+    TestApp::wait(1);
+    EXPECT_FALSE(manager.disableClickOnScreen);
+    ad.ShowInHouseAdCanvas();
+    TestApp::wait(1);
+    EXPECT_TRUE(manager.disableClickOnScreen);
+    std::string opened;
+    auto opener = std::exchange(linkOpener, [&](auto& link) { opened = link; });
+    manager.gameData.inHouseAdURL = "market://details?id=org.example.app";
+    ad.InHouseAdClick();
+    linkOpener = opener;
+    EXPECT_TRUE(opened.starts_with("market://details?id=org.example.app&referrer=")) << opened;
+    EXPECT_FALSE(manager.disableClickOnScreen);
+}

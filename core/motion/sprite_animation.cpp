@@ -1,0 +1,76 @@
+#include "core/motion/sprite_animation.h"
+
+#include "core/sound_manager/sound_manager.h"
+
+void SpriteAnimation::enabled() {
+    stopRoutines();
+    run(animationType == Scale ? pulse() : swap());
+    if (isPlaySound) SoundManager::instance->PlaySfxSound(SoundManager::instance->handAppear, false, true);
+}
+
+Routine SpriteAnimation::pulse() {
+    while (true) {
+        co_await scaleTo(this, endScaleValue, changeInterval);
+        co_await scaleTo(this, startScaleValue, changeInterval).after(inbetweenDelay);
+    }
+}
+
+Routine SpriteAnimation::swap() {
+    if (animationSequence == Reverse) std::reverse(spriteList.begin(), spriteList.end());
+    while (true) {
+        co_await seconds(changeInterval);
+        for (auto& picture : spriteList) {
+            get<Sprite>()->picture = picture;
+            co_await seconds(changeInterval);
+        }
+        co_await seconds(inbetweenDelay);
+    }
+}
+
+namespace {
+
+/// How far outside its place an element waits, in units.
+Vec2 outside(CustomAnimator::Side side) {
+    switch (side) {
+        case CustomAnimator::Left:
+            return {-15, 0};
+        case CustomAnimator::Right:
+            return {15, 0};
+        case CustomAnimator::Top:
+            return {0, 5};
+        case CustomAnimator::Bottom:
+            return {0, -11};
+        case CustomAnimator::TopLeft:
+            return {-10, 10};
+        case CustomAnimator::TopRight:
+            return {10, 10};
+        case CustomAnimator::BottomLeft:
+            return {-10, -10};
+        case CustomAnimator::BottomRight:
+            return {10, -10};
+    }
+    return {};
+}
+
+}  // namespace
+
+void CustomAnimator::enabled() {
+    for (auto& one : allComponent) {
+        Ref<Object> element = one.rectTransform;
+        if (one.animationType != Scale) {
+            Vec2 place = element->localPosition();
+            element->setLocalPosition(place + outside(one.showingLocaion));
+            moveLocal(element, place, one.animationTime).after(one.delayTime).ease(one.easeType);
+        }
+        if (one.animationType != Position) {
+            Vec2 scale = element->localScale();
+            element->setLocalScale(one.fromScale);
+            scaleTo(element, scale, one.animationTime).after(one.delayTime).ease(one.easeType);
+        }
+    }
+}
+
+void CustomAnimator::disabled() {
+    for (auto& one : allComponent)
+        if (one.rectTransform) motion::finishAll(one.rectTransform);
+}

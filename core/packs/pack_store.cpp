@@ -1,0 +1,72 @@
+#include "core/packs/pack_store.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "engine/content.h"
+#include "engine/files.h"
+#include "engine/log.h"
+#include "engine/settings.h"
+
+using nlohmann::json;
+
+namespace {
+
+constexpr std::string_view listKey = "ASSET_BUNDLE";
+
+std::filesystem::path fileOf(const Bundle& bundle) { return dataFolder() / "packs" / (bundle.name + ".pack"); }
+
+}  // namespace
+
+std::vector<Bundle> downloadedPacks() {
+    std::vector<Bundle> all;
+    try {
+        const json stored = json::parse(settings.get(listKey, "{}"));
+        for (auto& one : stored.value("list", json::array()))
+            all.push_back({one.at("name").get<std::string>(), one.at("version").get<uint32_t>()});
+    } catch (const std::exception& failure) {
+        log(std::string("Damaged list of packs: ") + failure.what());
+    }
+    return all;
+}
+
+void noteDownloadedPack(const Bundle& bundle) {
+    auto all = downloadedPacks();
+    auto known = std::ranges::find(all, bundle.name, &Bundle::name);
+    if (known == all.end())
+        all.push_back(bundle);
+    else
+        known->version = std::max(known->version, bundle.version);
+    json list = json::array();
+    for (auto& one : all) list.push_back({{"name", one.name}, {"version", one.version}});
+    settings.set(listKey, json{{"list", list}}.dump());
+}
+
+std::shared_ptr<Pack> findPack(const Bundle& bundle) {
+    if (!isPlainFileName(bundle.name)) return {};
+    std::error_code error;
+    for (auto& file : {fileOf(bundle), contentFolder() / "packs" / fileOf(bundle).filename()}) {
+        if (!std::filesystem::exists(file, error)) continue;
+        try {
+            auto pack = std::make_shared<Pack>(file);
+            if (pack->bundle() == bundle) return pack;
+        } catch (const std::exception& failure) {
+            log("Pack " + bundle.name + ": " + failure.what());
+        }
+    }
+    return {};
+}
+
+PackFetch::PackFetch(const std::string& address, Bundle wanted) : bundle(std::move(wanted)), found(findPack(bundle)) {
+    if (found || !isPlainFileName(bundle.name)) return;
+    request = web.download(address, fileOf(bundle), {}, [bundle = bundle](const std::filesystem::path& file) {
+        Pack pack(file);
+        pack.check();
+        if (pack.bundle() != bundle) throw std::runtime_error("another pack than asked for");
+    });
+}
+
+std::shared_ptr<Pack> PackFetch::pack() {
+    if (!found && request.answer().isGood()) found = findPack(bundle);
+    return found;
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "core/packs/pack.h"
+#include "engine/web.h"
+
+/// The packs that this device has downloaded, as the stored setting "ASSET_BUNDLE" tells.
+std::vector<Bundle> downloadedPacks();
+/// Adds one, or notes its newer version.
+void noteDownloadedPack(const Bundle& bundle);
+
+/// The pack in just this version if it is on the device, downloaded or come with the app; else none.
+std::shared_ptr<Pack> findPack(const Bundle& bundle);
+
+/// A pack on its way from the device or, if it is not there, from the server.
+class PackFetch {
+public:
+    PackFetch() = default;
+    PackFetch(const std::string& address, Bundle bundle);
+    bool isDone() const { return found || request.isDone(); }
+    float progress() const { return found ? 1 : request.progress(); }
+    /// None if it could not be had; the log tells why.
+    std::shared_ptr<Pack> pack();
+
+private:
+    Bundle bundle;
+    std::shared_ptr<Pack> found;
+    WebRequest request;
+};

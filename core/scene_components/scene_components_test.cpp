@@ -1,0 +1,185 @@
+#include <gtest/gtest.h>
+
+#include "core/button/button.h"
+#include "core/motion/sprite_animation.h"
+#include "core/scene_components/layers.h"
+#include "core/scene_components/screen.h"
+#include "core/scene_components/sounds.h"
+#include "core/scene_components/taps.h"
+#include "core/test_app.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/touch.h"
+
+namespace scene_components_test {
+
+class CountingTap : public SceneTap {
+public:
+    COMPONENT(CountingTap, SceneTap)
+    int count = 0;
+    void answer() override { count++; }
+};
+
+struct SceneComponents : testing::Test {
+    TestApp app;
+    void SetUp() override {
+        createObject("Camera")->add<Camera>();
+        TestApp::wait(0.1f);
+    }
+    static Ref<Object> thing(Vec2 place, const char* group = "") {
+        auto made = createObject("Thing");
+        made->group = group;
+        made->setPosition(place);
+        made->add<Box>()->size = Vec2{2, 2};
+        auto sprite = made->add<Sprite>();
+        sprite->picture = Picture::from(Texture(200, 200));
+        return made;
+    }
+    static void tap(Vec2 from, Vec2 to) {
+        input::fingerDown(0, mainCamera()->toScreen(from));
+        game::step();
+        input::fingerMoved(0, mainCamera()->toScreen(to));
+        input::fingerUp(0);
+        game::step();
+        game::step();
+    }
+    static void tap(Vec2 at) { tap(at, at); }
+};
+
+TEST_F(SceneComponents, AButtonActsWhenTheFingerLiftsOnIt) {
+    auto button = thing({0, 0}, "UI")->add<Button>();
+    int taps = 0;
+    button->onTap.add(button.get(), [&] { taps++; });
+    tap({0.5f, 0}, {-0.5f, 0});
+    EXPECT_EQ(taps, 1);
+    tap({0, 0}, {3, 0});
+    EXPECT_EQ(taps, 1);
+    EXPECT_EQ(button->object().localScale(), (Vec2{1, 1}));
+    input::fingerDown(0, mainCamera()->toScreen({0, 0}));
+    game::step();
+    EXPECT_LT(button->object().localScale().x, 1) << "gives way";
+    button->hide();
+    game::step();
+    EXPECT_EQ(taps, 1);
+}
+
+TEST_F(SceneComponents, TapsCountOnceAndOnlyWhileTheSceneIsOpen) {
+    auto cow = thing({0, 0})->add<CountingTap>();
+    tap({0, 0});
+    tap({0, 0});
+    EXPECT_EQ(cow->count, 1) << "a burst";
+    TestApp::wait(0.4f);
+    tap({0, 0});
+    EXPECT_EQ(cow->count, 2);
+    TestApp::wait(0.4f);
+    GameManager::instance->disableClickOnScreen = true;
+    tap({0, 0});
+    GameManager::instance->disableClickOnScreen = false;
+    TestApp::wait(0.4f);
+    thing({0, 0}, "UI");
+    tap({0, 0});
+    EXPECT_EQ(cow->count, 2) << "something of the interface lies over it";
+}
+
+TEST_F(SceneComponents, WhatIsHeldLiesInFrontUntilItIsLetGo) {
+    auto cup = thing({0, 0});
+    cup->add<LayerChangeOnTap>();
+    auto sprite = cup->get<Sprite>();
+    sprite->order = 3;
+    input::fingerDown(0, mainCamera()->toScreen({0, 0}));
+    game::step();
+    EXPECT_EQ(sprite->order, 503);
+    game::pause(true);
+    game::pause(false);
+    EXPECT_EQ(sprite->order, 3);
+}
+
+TEST_F(SceneComponents, TheHighlightBelongsToAGroup) {
+    auto nest = createObject("Nest"), tree = createObject("Tree");
+    auto egg = thing({-2, 0}), apple = thing({2, 0}), glow = thing({0, 3});
+    egg->setParent(nest);
+    glow->setParent(nest);
+    apple->setParent(tree);
+    glow->add<TouchFeedback>();
+    auto alphaWhilePressed = [&](Vec2 at) {
+        input::fingerDown(0, mainCamera()->toScreen(at));
+        game::step();
+        float alpha = glow->get<Sprite>()->colour.a;
+        input::fingerUp(0);
+        game::step();
+        EXPECT_EQ(glow->get<Sprite>()->colour.a, 0);
+        return alpha;
+    };
+    game::step();
+    EXPECT_EQ(alphaWhilePressed({-2, 0}), 0.2f);
+    EXPECT_EQ(alphaWhilePressed({2, 0}), 0);
+}
+
+TEST_F(SceneComponents, APictureFillsEveryScreen) {
+    for (float width : {1440.f, 2400.f}) {
+        setScreenWidth(width);
+        auto sky = thing({1, 1});
+        sky->add<AutoStretchSprite>();
+        game::step();
+        Rect box = sky->get<Sprite>()->bounds(), view = mainCamera()->view();
+        EXPECT_NEAR(distance(box.min, view.min), 0, 0.001f);
+        EXPECT_NEAR(distance(box.max, view.max), 0, 0.001f);
+    }
+    setScreenWidth(1440);
+}
+
+TEST_F(SceneComponents, SoundsAreRepeatedWithTheirPauses) {
+    auto clock = createObject("Clock");
+    clock->add<AudioSource>()->clip = AudioClip::fromSamples(std::vector<float>(4410, 0.1f));
+    auto sounds = clock->add<PlaySoundOnAnimation>();
+    game::step();
+    sounds->allSounds.at(0).playCount = 3;
+    sounds->allSounds.at(0).pauseTime = 0.2f;
+    int heard = 0;
+    mixer.setListener([&](auto&) { heard++; });
+    sounds->StartSound(0);
+    EXPECT_EQ(heard, 1);
+    TestApp::wait(0.4f);
+    EXPECT_EQ(heard, 2);
+    TestApp::wait(1);
+    EXPECT_EQ(heard, 3);
+}
+
+TEST_F(SceneComponents, PicturesTakeTurnsInBothDirections) {
+    auto lamp = thing({0, 0});
+    std::vector<Picture> pictures;
+    for (int i = 0; i < 3; i++) pictures.push_back(Picture::from(Texture(4, 4)));
+    auto animation = lamp->add<SpriteAnimation>();
+    animation->spriteList = pictures;
+    animation->animationSequence = SpriteAnimation::Reverse;
+    animation->setOn(false);
+    for (bool isReversed : {true, false}) {
+        animation->setOn(true);
+        std::vector<Picture> shown;
+        for (int i = 0; i < 3; i++) {
+            TestApp::wait(0.1f);
+            shown.push_back(lamp->get<Sprite>()->picture);
+        }
+        if (isReversed) std::reverse(shown.begin(), shown.end());
+        EXPECT_EQ(shown, pictures);
+        animation->setOn(false);
+    }
+}
+
+TEST_F(SceneComponents, PanelsComeInAndArriveAtOnceWhenTheyAreClosed) {
+    auto panel = createObject("Panel"), sign = createObject("Sign", panel);
+    sign->setLocalPosition({1, 2});
+    panel->hide();
+    auto animator = panel->add<CustomAnimator>();
+    animator->allComponent = {
+        {.animationType = CustomAnimator::PositionAndScale, .rectTransform = sign, .fromScale = {0.5f, 0.5f}}};
+    panel->show();
+    EXPECT_EQ(sign->localPosition(), (Vec2{-14, 2}));
+    EXPECT_EQ(sign->localScale(), (Vec2{0.5f, 0.5f}));
+    TestApp::wait(0.2f);
+    panel->hide();
+    EXPECT_EQ(sign->localPosition(), (Vec2{1, 2}));
+    EXPECT_EQ(sign->localScale(), (Vec2{1, 1}));
+}
+
+}  // namespace scene_components_test

@@ -1,0 +1,25 @@
+#include "core/scene_components/screen.h"
+
+#include "engine/camera.h"
+#include "engine/sprite.h"
+#include "engine/touch.h"
+
+void AutoStretchSprite::started() {
+    Vec2 seen = mainCamera()->view().size(), size = get<Sprite>()->box().size();
+    Vec2 scale = object().localScale(), place = object().localPosition();
+    if (stretchWidth) scale.x = seen.x / size.x, place.x = 0;
+    if (stretchHeight) scale.y = seen.y / size.y, place.y = 0;
+    object().setLocalScale(scale);
+    object().setLocalPosition(place);
+}
+
+void CheckPlateform::enabled() {
+    androidScrollView->show();
+    IosScrollView->hide();
+}
+
+Vec2 PointerEventDataExtensions::GetWorldPointerPosition() { return isPointerOverInterface() ? pointer().position() : Vec2{}; }
+
+Vec2 PointerEventDataExtensions::GetLocalPointerPosition(const Ref<Object>& rectangle) {
+    return rectangle->world().inverse()(pointer().position());
+}

@@ -1,0 +1,26 @@
+#include "core/scene_components/sounds.h"
+
+#include "core/sound_manager/sound_manager.h"
+
+void PlaySoundAtStart::started() {
+    if (audioSource)
+        SoundManager::instance->PlaySFX(audioSource);
+    else
+        SoundManager::instance->PlaySfxSound(audioClip);
+}
+
+void PlaySoundOnAnimation::started() {
+    if (!allSounds.empty()) return;
+    for (auto& one : object().allComponents())
+        if (auto source = Object::as<AudioSource>(*one)) allSounds.push_back({source});
+}
+
+void PlaySoundOnAnimation::StartSound(int soundNo) { run(play(allSounds.at(soundNo))); }
+
+Routine PlaySoundOnAnimation::play(Sound sound) {
+    for (int i = 0; i < sound.playCount; i++) {
+        sound.audio->play();
+        co_await seconds(sound.audio->clip.length());
+        co_await seconds(sound.pauseTime);
+    }
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/audio_source.h"
+
+/// Sounds when the scene begins, unless a grown-up has switched sounds off.
+class PlaySoundAtStart : public Component {
+public:
+    COMPONENT(PlaySoundAtStart, Component, audioClip, audioSource)
+    AudioClip audioClip;
+    Ref<AudioSource> audioSource;  ///< goes before the clip
+    void started() override;
+};
+
+/// Sounds that a movement calls by their numbers.
+class PlaySoundOnAnimation : public Component {
+public:
+    struct Sound {
+        Ref<AudioSource> audio;
+        int playCount = 1;
+        float pauseTime = 0;  ///< seconds after each time
+        RECORD(Sound, audio, playCount, pauseTime)
+    };
+    COMPONENT(PlaySoundOnAnimation, Component, allSounds)
+    OPERATIONS(PlaySoundOnAnimation, StartSound)
+    std::vector<Sound> allSounds;  ///< by default all sources on its object, each once
+
+    void StartSound(int soundNo);
+    void started() override;
+
+private:
+    Routine play(Sound sound);
+};

@@ -1,0 +1,38 @@
+#include "core/scene_components/taps.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
+#include "engine/touch.h"
+
+void SceneTap::tapped() {
+    constexpr double burst = 0.3;
+    bool isFirst = gameSeconds() - std::exchange(lastTap, gameSeconds()) >= burst;
+    if (isFirst && !GameManager::instance->disableClickOnScreen && !isPointerOverInterface()) answer();
+}
+
+void TouchSound::answer() { SoundManager::instance->PlaySfxSound(sound); }
+
+void TouchColorChange::answer() {
+    auto sprite = get<Sprite>();
+    sprite->colour = colors.at(randomInt(1, static_cast<int>(colors.size())));
+    if (sound) sound->play();
+    after(0.7f, [this, sprite] { sprite->colour = colors[0]; });
+}
+
+void TouchFeedback::frame() {
+    if (isPointerPressed() && isGroupUnderPointer()) light(0.2f);
+    if (isPointerReleased()) light(0);
+}
+
+bool TouchFeedback::isGroupUnderPointer() const {
+    auto under = collidersAt(pointer().position());
+    return object().parent() && std::any_of(under.begin(), under.end(), [&](auto& collider) {
+               auto parent = collider->object().parent();
+               return parent && parent->name == object().parent()->name;
+           });
+}
+
+void TouchFeedback::light(float alpha) {
+    if (auto sprite = get<Sprite>()) sprite->colour.a = alpha;
+}

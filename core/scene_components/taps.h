@@ -1,0 +1,51 @@
+#pragma once
+#include "core/button/tappable.h"
+#include "engine/audio_source.h"
+#include "engine/sprite.h"
+
+/// Something in the scene that answers a tap unless taps are locked. Of a burst of quick taps only the first counts.
+class SceneTap : public Tappable {
+public:
+    COMPONENT(SceneTap, Tappable)
+
+protected:
+    void tapped() final;
+    virtual void answer() = 0;
+
+private:
+    double lastTap = -1;
+};
+
+/// Says something.
+class TouchSound : public SceneTap {
+public:
+    COMPONENT(TouchSound, SceneTap, sound)
+    AudioClip sound;
+
+protected:
+    void answer() override;
+};
+
+/// Flashes in a colour drawn from its list; the first one is that of its rest.
+class TouchColorChange : public SceneTap {
+public:
+    COMPONENT(TouchColorChange, SceneTap, sound, colors)
+    Ref<AudioSource> sound;
+    std::vector<Colour> colors{{1, 1, 1}, {0, 0, 1}, {0, 1, 0}, {0, 1, 1}, {1, 0, 1}, {1, 0, 0}, {1, 0.92156863f, 0.015686275f}};
+
+protected:
+    void answer() override;
+};
+
+/// Lights up while the finger is on any part of its group: on things under a parent of the same name.
+class TouchFeedback : public Component {
+public:
+    COMPONENT(TouchFeedback, Component)
+    void started() override { light(0); }
+    void frame() override;
+    void disabled() override { light(0); }
+
+private:
+    bool isGroupUnderPointer() const;
+    void light(float alpha);
+};

@@ -1,0 +1,46 @@
+#include "core/scene_state/save_load_manager.h"
+
+#include "core/scene_state/json_data_service.h"
+#include "engine/content.h"
+#include "engine/files.h"
+#include "engine/game.h"
+#include "engine/log.h"
+
+void SaveLoadManager::Initialize() {
+    auto inside = pathInside(dataFolder(), persistantSaveFilePath);
+    if (!inside) throw std::runtime_error("the scene's state has no place in the data folder");
+    file = *inside;
+    ObjectFinderUtils::Instance().FetchAllSceneObjects(object().scene());
+}
+
+Json SaveLoadManager::currentState() const {
+    try {
+        return JSONDataService::LoadData(file, false);
+    } catch (const std::exception& missing) {
+        log("Loading from resource, as " + std::string(missing.what()));
+    }
+    auto name = std::filesystem::path(defaultSaveFilePath).stem().string();
+    if (auto text = readFile(contentFolder() / "json" / (name + ".json"))) return JSONDataService::LoadDefaultData(*text);
+    log("NO DEFAULT FILE FOUND!");
+    return Json::object();
+}
+
+void SaveLoadManager::Save() {
+    Json state = currentState();
+    for (auto& entity : findAll<SaveableEntity>())
+        events::guarded(entity.get(), [&] { state[entity->id] = entity->CaptureState(); });
+    JSONDataService::SaveData(file, state, false);
+    OnSaveCompleted();
+}
+
+void SaveLoadManager::Load() {
+    Json state = currentState();
+    for (auto& entity : findAll<SaveableEntity>())
+        if (auto part = state.find(entity->id); part != state.end()) entity->RestoreState(*part);
+    OnLoadCompleted();
+}
+
+void SaveLoadManager::SaveDefaultFile(const Json& collection) const {
+    auto name = std::filesystem::path(defaultSaveFilePath).filename();
+    if (JSONDataService::SaveDefaultData(dataFolder() / name, collection)) log("DEFAULT SAVE FILE SAVED!");
+}

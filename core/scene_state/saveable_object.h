@@ -1,0 +1,22 @@
+#pragma once
+#include "core/scene_state/saveable.h"
+
+/// Keeps where an object is: its place, its turn and what it hangs on.
+class SaveableObject : public Component, public ISaveable {
+public:
+    COMPONENT(SaveableObject, Component)
+    struct Angles {
+        float x = 0, y = 0, z = 0;
+        NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Angles, x, y, z)
+    };
+    struct PlayerStats {
+        SaveableEntity::SaveableGameObject parentObject;
+        std::vector<SaveableEntity::SaveableGameObject> children;
+        Vec2 playerPosition;
+        Angles playerEulerRotation;
+        NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(PlayerStats, parentObject, children, playerPosition, playerEulerRotation)
+    };
+    std::string stateName() const override { return "ZB.SaveSystem.Demo.SaveableObject"; }
+    Json CaptureState() const override;
+    void RestoreState(const Json& state) override;
+};

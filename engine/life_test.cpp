@@ -1,0 +1,244 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "engine/camera.h"
+#include "engine/content.h"
+#include "engine/log.h"
+#include "engine/test_folder.h"
+
+// How scenes and the things in them come, live and go.
+namespace shadows {
+
+std::string story;
+void tell(const std::string& what) { story += (story.empty() ? "" : " ") + what; }
+
+class Silhouette : public Component {
+public:
+    COMPONENT(Silhouette, Component)
+    void created() override { tell(name() + "-created"); }
+    void enabled() override { tell(name() + "-enabled"); }
+    void started() override {
+        tell(name() + "-started");
+        hide();
+    }
+    void destroyed() override { tell(name() + "-destroyed"); }
+};
+class Stage : public Manager {
+public:
+    MANAGER(Stage, Manager)
+    void created() override { tell("stage-created"); }
+    void started() override {
+        for (auto& one : findAll<Silhouette>(true)) one->show();
+        tell("stage-opens");
+    }
+    void destroyed() override { tell("stage-destroyed"); }
+};
+class Room : public Manager {
+public:
+    MANAGER(Room, Manager)
+};
+class Marker : public Component {
+public:
+    COMPONENT(Marker, Component)
+    void started() override { destroy(); }
+};
+
+struct Life : testing::Test {
+    void SetUp() override {
+        std::filesystem::create_directories(content / "scenes/shadows");
+        write("Shadows", R"(<object name="cat"><Silhouette/></object><object name="dog"><Silhouette/></object>
+                            <object name="Stage"><Stage/></object><object name="Eye"><Camera size="3"/></object>)");
+        write("Sky", R"(<object name="bird"><Silhouette/></object><object name="Eye"><Camera size="7"/></object>)");
+        setContentFolder(content.path);
+        story.clear();
+    }
+    void TearDown() override {
+        game::reset();
+        setContentFolder({});
+        setLogListener({});
+    }
+    void write(const std::string& name, const std::string& objects) {
+        std::ofstream(content / ("scenes/shadows/" + name + ".xml")) << "<scene>" << objects << "</scene>";
+    }
+    static void steps(int count) {
+        for (int i = 0; i < count; i++) game::step();
+    }
+    TestFolder content;
+};
+
+TEST_F(Life, AllIsReadyWhenTheManagerOpensTheScene) {
+    openScene("Shadows");
+    steps(1);
+    EXPECT_EQ(story,
+              "stage-created cat-created dog-created cat-enabled dog-enabled cat-started dog-started "
+              "cat-enabled dog-enabled stage-opens");
+    EXPECT_TRUE(findObject("cat")) << "it hid itself at its start, then the stage showed it";
+}
+
+TEST_F(Life, ANewSceneComesWhenTheOldOneIsGone) {
+    openScene("Shadows");
+    steps(1);
+    auto suitcase = createObject("suitcase");
+    createObject("teddy", suitcase);
+    suitcase->makeLasting();
+    stopTime();
+    story.clear();
+    openScene("Sky");
+    EXPECT_TRUE(isOpen("Shadows"));
+    steps(1);
+    EXPECT_EQ(story, "cat-destroyed dog-destroyed stage-destroyed bird-created bird-enabled bird-started");
+    EXPECT_TRUE(findObject("teddy"));
+    EXPECT_FALSE(isTimeStopped()) << "a new scene starts the time again";
+
+    std::string logged;
+    setLogListener([&](std::string_view line) { logged = line; });
+    EXPECT_TRUE(openScene("Nowhere").hasFailed());
+    steps(1);
+    EXPECT_EQ(logged, "there is no scene called Nowhere");
+    EXPECT_TRUE(isOpen("Sky"));
+}
+
+TEST_F(Life, ASceneOnTopGivesTheCameraAndTakesInNewObjects) {
+    openScene("Shadows");
+    steps(1);
+    addScene("Sky");
+    steps(1);
+    EXPECT_TRUE(isOpen("Shadows") && isOpen("Sky"));
+    EXPECT_EQ(mainCamera()->size, 7);
+    EXPECT_EQ(createObject("cloud")->scene().name, "Sky");
+    bool isClosed = false;
+    closeScene("Sky", [&] { isClosed = true; });
+    steps(1);
+    EXPECT_TRUE(isClosed);
+    EXPECT_EQ(mainCamera()->size, 3);
+    EXPECT_FALSE(findObject("cloud"));
+    EXPECT_EQ(createObject("mouse")->scene().name, "Shadows");
+}
+
+TEST_F(Life, WhatLeavesIsNotFound) {
+    createObject("marker")->add<Marker>();
+    EXPECT_TRUE(findFirst<Marker>());
+    int found = -1;
+    game::step();
+    found = static_cast<int>(findAll<Marker>(true).size());
+    EXPECT_EQ(found, 0) << "it left at its start";
+
+    auto old = createObject("room")->add<Room>();
+    old->destroy();
+    auto next = createObject("room")->add<Room>();
+    EXPECT_TRUE(Room::instance.get() == next.get()) << "in the call that destroyed the old one";
+    EXPECT_EQ(findAll<Room>().size(), 1u);
+    auto late = createObject("late");
+    late->add<Silhouette>();
+    late->destroy();
+    steps(1);
+    EXPECT_EQ(story.find("late-started"), std::string::npos) << "what leaves is not started any more";
+}
+
+class Lodger : public Component {
+public:
+    COMPONENT(Lodger, Component, mark)
+    std::string mark;
+    int frames = 0, ticks = 0, heard = 0;
+    Event<int> rings;
+    void frame() override { frames++; }
+    void tick() { ticks++; }
+    void hear(int) { heard++; }
+    void wake() { run(waking()); }
+    Routine waking() {
+        for (;;) {
+            tick();
+            co_await nextFrame();
+        }
+    }
+};
+
+TEST_F(Life, HidingSwitchingOffAndPuttingAside) {
+    auto lodger = createObject("lodger")->add<Lodger>();
+    Event<int> bell;
+    bell.listen(lodger.get(), &Lodger::hear);
+    auto& one = *lodger;
+    auto count = [&](auto change) {
+        one.stopCalls();
+        one.stopRoutines();
+        one.setPosition({});
+        change();
+        one.every(0.01f, 0.01f, &Lodger::tick);
+        one.move(&one, {1, 0}, 0.05f);
+        one.frames = one.ticks = one.heard = 0;
+        steps(3);
+        bell(1);
+        return std::vector<int>{one.frames, one.ticks, one.heard, one.position().x > 0.9f};
+    };
+    using All = std::vector<int>;
+    steps(1);
+    EXPECT_EQ(count([] {}), (All{3, 3, 1, 1}));
+    EXPECT_EQ(count([&] { one.setOn(false); }), (All{0, 3, 1, 1})) << "off: no frames, but calls and events";
+    one.setOn(true);
+    EXPECT_EQ(count([&] {
+                  one.wake();
+                  one.hide();
+              }),
+              (All{0, 3, 1, 1}))
+        << "hidden: its routines end, calls and tweens go on";
+    one.show();
+    EXPECT_EQ(count([] { putAside(""); }), (All{0, 0, 0, 0})) << "aside: its time stands still";
+    one.stopCalls();
+    one.frames = 0;
+    takeBack("");
+    steps(3);
+    EXPECT_EQ(one.frames, 3);
+    EXPECT_EQ(one.position().x, 1) << "it goes on where it stood";
+
+    bool isCalled = false;
+    one.after(0.01f, [&] { isCalled = true; });
+    one.move(&one, {}, 0.01f).then([&] { isCalled = true; });
+    one.wake();
+    one.destroy();
+    steps(3);
+    EXPECT_FALSE(isCalled) << "destroying ends all three without a call";
+    bell(1);
+    EXPECT_EQ(bell.count(), 0u);
+}
+
+TEST_F(Life, EventsPassOverThoseThatHaveLeftAndThoseThatFail) {
+    Event<> bell;
+    std::string heard;
+    auto guest = [&](const std::string& name, std::function<void()> call) {
+        auto made = createObject(name)->add<Lodger>();
+        bell.listen(made.get(), [=, &heard] {
+            heard += name;
+            call();
+        });
+        return made;
+    };
+    Ref<Lodger> third;
+    setLogListener([](std::string_view) {});
+    guest("a", [&] { third->destroy(); });
+    guest("b", [] { throw std::runtime_error("hiccup"); });
+    third = guest("c", [] {});
+    guest("d", [&] { guest("e", [] {}); });
+    bell();
+    EXPECT_EQ(heard, "abd") << "who comes during the call is called from the next one on";
+}
+
+TEST_F(Life, CopiesStartLaterSoThatTheyCanBeSetUp) {
+    auto original = createObject("lodger")->add<Lodger>();
+    original->mark = "old";
+    auto hat = createObject("hat", original);
+    hat->hide();
+    auto twin = copy(original);
+    twin->mark = "new";
+    EXPECT_EQ(original->mark, "old");
+    EXPECT_FALSE(twin->object().child("hat")->isShown());
+    EXPECT_EQ(twin->frames, 0);
+    steps(1);
+    EXPECT_EQ(twin->frames, 1);
+    auto silhouette = createObject("s")->add<Silhouette>();
+    story.clear();
+    copy(silhouette);
+    EXPECT_EQ(story, "s-created s-enabled");
+}
+
+}  // namespace shadows

@@ -1,0 +1,376 @@
+#include "engine/text_layout.h"
+
+#include <ft2build.h>
+#include <hb-ot.h>
+#include <hb.h>
+#include <linebreak.h>
+
+#include <fstream>
+#include <map>
+#include <sstream>
+#include <stdexcept>
+#include <unordered_map>
+
+#include "engine/content.h"
+#include "engine/lines.h"
+#include FT_FREETYPE_H
+
+namespace {
+
+/// Stands for what is no character, and for what no font can write.
+constexpr char32_t unknownSign = U'□';
+
+/// They lengthen or shorten the sound before them, and no line begins with one.
+constexpr std::u32string_view smallKana = U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶー";
+
+/// One font file. HarfBuzz places its glyphs, FreeType draws them.
+struct Face {
+    hb_font_t* shapes = nullptr;
+    FT_Face drawings = nullptr;
+    float unit = 0;       ///< one of its own units as a share of the text's size
+    float capHeight = 0;  ///< as a share of the text's size
+
+    bool has(char32_t letter) const {
+        hb_codepoint_t glyph;
+        return hb_font_get_nominal_glyph(shapes, letter, &glyph);
+    }
+    /// Of a blank, as a share of the text's size; controls such as a line's end have none.
+    float widthOf(char32_t blank) const {
+        hb_codepoint_t glyph;
+        if (blank < ' ') return 0;
+        return hb_font_get_nominal_glyph(shapes, blank, &glyph) ? hb_font_get_glyph_h_advance(shapes, glyph) * unit : 0.25f;
+    }
+};
+
+/// A glyph's id is the number of its face and, in the lower half, its number in there.
+std::vector<Face>& faces() {
+    static std::vector<Face> all;
+    return all;
+}
+
+uint32_t openFace(const std::filesystem::path& file) {
+    static const FT_Library library = [] {
+        FT_Library made;
+        if (FT_Init_FreeType(&made)) throw std::runtime_error("FreeType does not start");
+        return made;
+    }();
+    hb_blob_t* data = hb_blob_create_from_file(file.c_str());
+    unsigned length = 0;
+    auto bytes = reinterpret_cast<const FT_Byte*>(hb_blob_get_data(data, &length));
+    Face face;
+    if (!length || FT_New_Memory_Face(library, bytes, length, 0, &face.drawings))
+        throw std::runtime_error(file.string() + " is missing or is no font");
+    hb_face_t* tables = hb_face_create(data, 0);
+    face.shapes = hb_font_create(tables);
+    face.unit = 1.f / hb_face_get_upem(tables);
+    hb_codepoint_t capital;
+    hb_glyph_extents_t extents;
+    face.capHeight =
+        hb_font_get_nominal_glyph(face.shapes, 'H', &capital) && hb_font_get_glyph_extents(face.shapes, capital, &extents)
+            ? extents.y_bearing * face.unit
+            : 0.7f;
+    hb_face_destroy(tables);
+    faces().push_back(face);
+    return faces().size() - 1;
+}
+
+}  // namespace
+
+struct Font::Family {
+    std::string name;
+    std::vector<uint32_t> faces[2];  ///< regular and bold; the first that has a letter writes it
+};
+
+namespace {
+
+std::map<std::string, Font::Family, std::less<>> readFonts() {
+    auto folder = contentFolder() / "fonts";
+    std::ifstream in(folder / "fonts.txt");
+    std::stringstream text;
+    text << in.rdbuf();
+    auto lines = readLines(text.str());
+    std::map<std::string, Font::Family, std::less<>> fonts;
+    for (auto& line : lines) {
+        auto open = [&](const char* weight) { return openFace(folder / std::filesystem::path(line.get(weight)).filename()); };
+        fonts[line.name] = {line.name, {{open("regular")}, {open("bold")}}};
+    }
+    for (auto& line : lines)
+        if (auto fallback = fonts.find(line.get("fallback")); fallback != fonts.end())
+            for (int weight : {0, 1}) fonts[line.name].faces[weight].push_back(fallback->second.faces[weight][0]);
+    return fonts;
+}
+
+/// A character of the text.
+struct Letter {
+    char32_t code;
+    uint32_t byte;
+    uint32_t face;
+    float width = 0;  ///< as a share of the size
+    bool isBlank = false;
+    bool isJoined = false;  ///< an accent or the like, which belongs to the letter before it
+    char breakAfter = LINEBREAK_NOBREAK;
+};
+
+struct ShapedGlyph {
+    GlyphId id;
+    uint32_t letter;
+    Vec2 offset;  ///< from the letter's beginning
+};
+
+struct TextLine {
+    size_t from, to;  ///< letters
+    float width;      ///< without the blanks at its end
+};
+
+hb_buffer_t* emptyBuffer() {
+    static hb_buffer_t* const buffer = hb_buffer_create();
+    hb_buffer_reset(buffer);
+    return buffer;
+}
+
+std::vector<Letter> readLetters(std::string_view utf8, const std::vector<uint32_t>& chain) {
+    hb_buffer_t* buffer = emptyBuffer();
+    hb_buffer_set_replacement_codepoint(buffer, unknownSign);
+    hb_buffer_add_utf8(buffer, utf8.data(), utf8.size(), 0, utf8.size());
+    unsigned count;
+    auto found = hb_buffer_get_glyph_infos(buffer, &count);
+    auto unicode = hb_unicode_funcs_get_default();
+
+    auto writerOf = [&](char32_t code) -> std::optional<uint32_t> {
+        for (uint32_t one : chain)
+            if (faces()[one].has(code)) return one;
+        return {};
+    };
+    std::vector<Letter> letters;
+    letters.reserve(count);
+    uint32_t face = chain[0];
+    for (unsigned i = 0; i < count; i++) {
+        Letter letter{found[i].codepoint, found[i].cluster, face};
+        auto kind = hb_unicode_general_category(unicode, letter.code);
+        letter.isBlank = kind == HB_UNICODE_GENERAL_CATEGORY_SPACE_SEPARATOR || kind == HB_UNICODE_GENERAL_CATEGORY_CONTROL;
+        letter.isJoined =
+            i > 0 && (kind == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK || kind == HB_UNICODE_GENERAL_CATEGORY_FORMAT);
+        if (!letter.isJoined && !letter.isBlank) {
+            auto writer = writerOf(letter.code);
+            if (!writer) writer = writerOf(letter.code = unknownSign);
+            letter.face = face = writer.value_or(chain[0]);
+        }
+        letters.push_back(letter);
+    }
+    return letters;
+}
+
+/// Gives the letters their widths, and returns their glyphs in order.
+std::vector<ShapedGlyph> shape(std::vector<Letter>& letters) {
+    std::vector<ShapedGlyph> glyphs;
+    glyphs.reserve(letters.size());
+    std::vector<hb_codepoint_t> codes;
+    codes.reserve(letters.size());
+    for (auto& letter : letters) codes.push_back(letter.code);
+    for (size_t from = 0, to; from < letters.size(); from = to) {
+        const Face& face = faces()[letters[from].face];
+        to = from + 1;
+        if (letters[from].isBlank) {  // stands alone, so that no pair of letters draws two words together
+            letters[from].width = face.widthOf(letters[from].code);
+            continue;
+        }
+        while (to < letters.size() && letters[to].face == letters[from].face && !letters[to].isBlank) to++;
+        hb_buffer_t* buffer = emptyBuffer();
+        hb_buffer_add_codepoints(buffer, codes.data(), codes.size(), from, to - from);
+        hb_buffer_guess_segment_properties(buffer);
+        hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
+        hb_shape(face.shapes, buffer, nullptr, 0);
+        unsigned count;
+        auto infos = hb_buffer_get_glyph_infos(buffer, &count);
+        auto places = hb_buffer_get_glyph_positions(buffer, &count);
+        for (unsigned i = 0; i < count;) {
+            uint32_t letter = infos[i].cluster;
+            float pen = 0;
+            for (; i < count && infos[i].cluster == letter; i++) {
+                glyphs.push_back({letters[letter].face << 16 | infos[i].codepoint, letter,
+                                  Vec2{pen + places[i].x_offset * face.unit, places[i].y_offset * face.unit}});
+                pen += places[i].x_advance * face.unit;
+            }
+            // What was drawn as one glyph shares its width, so that a caret can stand in between.
+            size_t end = i < count ? infos[i].cluster : to, parts = 0;
+            for (size_t j = letter; j < end; j++) parts += !letters[j].isJoined;
+            for (size_t j = letter; j < end; j++)
+                if (!letters[j].isJoined || parts == 0) letters[j].width = pen / std::max<size_t>(parts, 1);
+        }
+    }
+    return glyphs;
+}
+
+void findBreaks(std::vector<Letter>& letters) {
+    static const bool isReady = (init_linebreak(), true);
+    if (!isReady || letters.empty()) return;
+    std::vector<utf32_t> codes;
+    for (auto& letter : letters) codes.push_back(letter.code);
+    std::vector<char> breaks(codes.size());
+    set_linebreaks_utf32(codes.data(), codes.size(), nullptr, breaks.data());
+    for (size_t i = 0; i + 1 < letters.size(); i++) {
+        bool staysWithNext = smallKana.find(letters[i + 1].code) != smallKana.npos && !letters[i].isBlank;
+        letters[i].breakAfter = staysWithNext ? LINEBREAK_NOBREAK : breaks[i];
+    }
+    letters.back().breakAfter = letters.back().code == '\n' ? LINEBREAK_MUSTBREAK : LINEBREAK_NOBREAK;
+}
+
+/// Lines of at most `width`, ended behind a blank where that leaves them half full. A word that is wider is cut.
+std::vector<TextLine> breakLines(const std::vector<Letter>& letters, float width, bool& hasCutWord) {
+    struct Stop {
+        size_t letter = 0;
+        float x = 0, inked = 0;  ///< with and without the blanks before it
+    };
+    std::vector<TextLine> lines;
+    Stop start, here, possible, behindBlank;
+    auto endLine = [&](const Stop& stop) {
+        lines.push_back({start.letter, stop.letter, std::max(0.f, stop.inked - start.x)});
+        start = stop;
+    };
+    for (auto& letter : letters) {
+        auto isTooLong = [&] { return here.x + letter.width - start.x > width * 1.0001f; };
+        if (!letter.isBlank && !letter.isJoined && isTooLong()) {
+            bool isHalfFull = behindBlank.inked - start.x >= width / 2;
+            const Stop& best = isHalfFull || behindBlank.letter > possible.letter ? behindBlank : possible;
+            if (best.letter > start.letter) endLine(best);
+            if (isTooLong() && here.letter > start.letter) {
+                endLine(here);
+                hasCutWord = true;
+            }
+        }
+        here.letter++;
+        here.x += letter.width;
+        if (!letter.isBlank) here.inked = here.x;
+        if (letter.breakAfter == LINEBREAK_MUSTBREAK) endLine(here);
+        if (letter.breakAfter == LINEBREAK_ALLOWBREAK) (letter.isBlank ? behindBlank : possible) = here;
+    }
+    endLine(here);
+    return lines;
+}
+
+float widest(const std::vector<TextLine>& lines) {
+    float width = 0;
+    for (auto& line : lines) width = std::max(width, line.width);
+    return width;
+}
+
+/// As many lines as there are, but of even length, so that no single word is left over.
+std::vector<TextLine> evenLines(const std::vector<Letter>& letters, float width, std::vector<TextLine> lines) {
+    for (float step = width / 4; step > width / 100; step /= 2) {
+        bool hasCutWord = false;
+        auto narrower = breakLines(letters, width - step, hasCutWord);
+        if (narrower.size() > lines.size() || hasCutWord) continue;
+        width -= step;
+        lines = std::move(narrower);
+    }
+    return lines;
+}
+
+/// The lines of a text, with its size shrunk until they fit.
+std::vector<TextLine> fitLines(const std::vector<Letter>& letters, const TextStyle& style, float& size) {
+    float width = style.width > 0 ? style.width : 1e9f;
+    std::vector<TextLine> lines;
+    /// By how much the lines, broken for the present size, would have to shrink.
+    auto shareThatFits = [&] {
+        bool hasCutWord = false;
+        lines = breakLines(letters, width / size, hasCutWord);
+        float share = 1;
+        if (style.fit.x > 0) share = std::min(share, style.fit.x / (widest(lines) * size));
+        if (style.fit.y > 0) share = std::min(share, style.fit.y / (lines.size() * style.lineDistance * size));
+        return hasCutWord ? std::min(share, 0.99f) : share;
+    };
+    float share = shareThatFits();
+    bool mustFit = style.fit.x > 0 || style.fit.y > 0;
+    if (mustFit && share < 1 && style.width <= 0) size *= share;
+    if (mustFit && share < 1 && style.width > 0) {  // smaller letters wrap differently
+        float full = size, fits = 0.02f;
+        for (float step = 0.5f; step > 0.01f; step /= 2) {
+            size = full * (fits + step);
+            if (shareThatFits() == 1) fits += step;
+        }
+        size = full * fits;
+        shareThatFits();
+    }
+    if (style.side == TextSide::centre && lines.size() > 1 && style.width > 0) return evenLines(letters, width / size, lines);
+    return lines;
+}
+
+}  // namespace
+
+Font::Font(std::string_view name) {
+    static const auto fonts = readFonts();
+    auto found = fonts.find(name);
+    if (found == fonts.end()) throw std::invalid_argument("there is no font " + std::string(name));
+    family = &found->second;
+}
+
+const std::string& Font::name() const {
+    static const std::string none;
+    return family ? family->name : none;
+}
+
+TextLayout layOut(std::string_view utf8, const TextStyle& style) {
+    TextLayout layout;
+    layout.size = style.size;
+    if (!style.font) {
+        layout.carets.push_back({0, {}});
+        return layout;
+    }
+    auto& chain = style.font.family->faces[style.isBold];
+    auto letters = readLetters(utf8, chain);
+    auto glyphs = shape(letters);
+    findBreaks(letters);
+    auto lines = fitLines(letters, style, layout.size);
+
+    float size = layout.size, distance = style.lineDistance * size, width = widest(lines) * size;
+    float side = style.side == TextSide::left ? 0 : style.side == TextSide::centre ? 0.5f : 1;
+    float y = ((lines.size() - 1) * distance - faces()[chain[0]].capHeight * size) / 2;
+    layout.box = {{-side * width, -(lines.size() * distance) / 2}, {(1 - side) * width, lines.size() * distance / 2}};
+    layout.glyphs.reserve(glyphs.size());
+    layout.carets.reserve(letters.size() + 1);
+    auto glyph = glyphs.begin();
+    Vec2 pen;
+    for (auto& line : lines) {
+        pen = {-side * line.width * size, y};
+        for (size_t i = line.from; i < line.to; i++) {
+            if (!letters[i].isJoined) layout.carets.push_back({letters[i].byte, pen});
+            for (; glyph != glyphs.end() && glyph->letter == i; ++glyph)
+                layout.glyphs.push_back({glyph->id, pen + glyph->offset * size});
+            pen.x += letters[i].width * size;
+        }
+        y -= distance;
+    }
+    layout.carets.push_back({utf8.size(), pen});
+    return layout;
+}
+
+const TextLayout::Caret& TextLayout::caretAt(size_t byte) const {
+    auto found = std::find_if(carets.begin(), carets.end(), [&](auto& caret) { return caret.byte >= byte; });
+    return found == carets.end() ? carets.back() : *found;
+}
+
+const TextLayout::Caret& TextLayout::caretNear(Vec2 place) const {
+    // The line counts first: the letters' middle lies a third of their size above the base line.
+    auto way = [&](const Caret& caret) {
+        return std::pair{std::abs(caret.place.y + size / 3 - place.y), std::abs(caret.place.x - place.x)};
+    };
+    return *std::min_element(carets.begin(), carets.end(), [&](auto& a, auto& b) { return way(a) < way(b); });
+}
+
+const GlyphBitmap& glyphBitmap(GlyphId glyph, int pixelSize) {
+    static std::unordered_map<uint64_t, GlyphBitmap> drawn;
+    auto [entry, isNew] = drawn.try_emplace(uint64_t(glyph) << 32 | uint32_t(pixelSize));
+    GlyphBitmap& bitmap = entry->second;
+    if (!isNew) return bitmap;
+    FT_Face face = faces().at(glyph >> 16).drawings;
+    if (FT_Set_Pixel_Sizes(face, 0, std::max(pixelSize, 1)) || FT_Load_Glyph(face, glyph & 0xffff, FT_LOAD_NO_HINTING) ||
+        FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL))
+        return bitmap;
+    const FT_Bitmap& from = face->glyph->bitmap;
+    bitmap = {static_cast<int>(from.width), static_cast<int>(from.rows), face->glyph->bitmap_left, face->glyph->bitmap_top};
+    for (unsigned row = 0; row < from.rows; row++) {
+        auto start = from.buffer + int(row) * from.pitch;
+        bitmap.coverage.insert(bitmap.coverage.end(), start, start + from.width);
+    }
+    return bitmap;
+}

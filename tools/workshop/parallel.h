@@ -1,0 +1,6 @@
+#pragma once
+#include <cstddef>
+#include <functional>
+
+/// Does `work(0)` to `work(count - 1)` on all processors at once. What one of them throws comes out at the end.
+void inParallel(size_t count, const std::function<void(size_t)>& work);

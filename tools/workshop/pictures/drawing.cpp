@@ -1,0 +1,46 @@
+#include "tools/workshop/pictures/drawing.h"
+
+#include "engine/picture_name.h"
+#include "tools/workshop/pictures/render.h"
+#include "tools/workshop/pictures/things.h"
+
+namespace pictures {
+
+namespace {
+
+struct Composed {
+    std::string document;
+    bool isReadable;
+    float density;  ///< what has no edges needs few pixels
+};
+
+Composed compose(std::string_view name, float density) {
+    Line line = readLines(canonicalName(name))[0];
+    bool isReadable = std::erase_if(line.options, [](auto& option) { return option.first == "readable"; });
+    Svg svg;
+    writePicture(svg, library(), line);
+    auto drawing = library().drawings.find(line.name);
+    if (auto share = drawing ? drawing->place("density") : nullptr) density *= share->at(0);
+    return {svg.document(everything), isReadable, density};
+}
+
+PictureData draw(const Composed& composed) {
+    PictureData picture = render(composed.document, composed.density);
+    picture.isReadable = composed.isReadable;
+    return picture;
+}
+
+}  // namespace
+
+PictureData draw(std::string_view name, float density) { return draw(compose(name, density)); }
+
+bool drawInto(const std::filesystem::path& folder, std::string_view name, float density) {
+    auto file = folder / pictureFile(name);
+    Composed composed = compose(name, density);
+    uint64_t source = sourceOf(composed.document, composed.density);
+    if (pictureSource(file) == source) return false;
+    if (!writePicture(file, draw(composed), source)) throw ContentError(file.string() + " cannot be written");
+    return true;
+}
+
+}  // namespace pictures

@@ -1,0 +1,102 @@
+#include "tools/workshop/pictures/drawing.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/lines.h"
+#include "engine/test_folder.h"
+#include "tools/workshop/pictures/figure.h"
+
+namespace pictures {
+
+namespace {
+
+std::string errorOf(const std::function<void()>& action) {
+    try {
+        action();
+    } catch (const ContentError& error) {
+        return error.what();
+    }
+    return "no error";
+}
+
+/// How solid a picture is at a place of the world.
+float solidity(const PictureData& picture, Vec2 place) {
+    Vec2 pixel = picture.origin + place * picture.density;
+    int x = pixel.x, y = picture.height - 1 - int(pixel.y);
+    if (x < 0 || y < 0 || x >= picture.width || y >= picture.height) return 0;
+    return picture.rgba[4 * (size_t(y) * picture.width + x) + 3] / 255.f;
+}
+
+}  // namespace
+
+TEST(DrawnPicture, IsCutToWhatIsVisibleAroundItsPlace) {
+    struct {
+        const char* name;
+        int width, height;
+        Vec2 origin;
+    } cases[] = {
+        {"paper", 120, 120, {61, 61}},         {"paper 2", 240, 240, {121, 121}},
+        {"paper 2x1", 200, 100, {101, 51}},    {"paper 2x1 turn=90", 100, 200, {51, 101}},
+        {"bar/fill 3x0.44", 300, 44, {1, 21}}, {"bar/fill 3x0.44 flip", 300, 44, {301, 21}},
+    };
+    for (auto& [name, width, height, origin] : cases) {
+        auto picture = draw(name, 100);
+        EXPECT_EQ(picture.width, width + 2) << name;
+        EXPECT_EQ(picture.height, height + 2) << name;
+        EXPECT_EQ(picture.origin, origin) << name;
+    }
+}
+
+TEST(DrawnPicture, ShowsEachJointOfAFigureWhereThePosePutsIt) {
+    std::set<std::string, std::less<>> used;
+    Vec2 hand;
+    for (auto& joint : Figure(library(), "bear", {}, used).posed("wave").joints)
+        if (joint.name == "hand_r") hand = joint.inFigure({0, 15}) * Vec2{0.01f, -0.01f};
+    EXPECT_GT(hand.y, 1.5f);
+
+    auto resting = draw("bear"), waving = draw("bear:wave"), mirrored = draw("bear:wave flip");
+    EXPECT_NEAR(resting.origin.y / resting.density, 0, 0.1);
+    EXPECT_EQ(solidity(resting, hand), 0);
+    EXPECT_EQ(solidity(waving, hand), 1);
+    EXPECT_EQ(solidity(mirrored, {-hand.x, hand.y}), 1);
+}
+
+TEST(DrawnPicture, SaysWhatItDoesNotKnow) {
+    struct {
+        const char *name, *error;
+    } cases[] = {
+        {"cupbord", "nothing is called cupbord"},      {"noto:cowe", "the package has no drawing noto:cowe"},
+        {"bear:wav", "bear knows no pose wav"},        {"tree laef=sun", "tree has no laef"},
+        {"tree leaf=snu", "there is no colour snu"},   {"tree haze=0.5 air=snu", "there is no colour snu"},
+        {"tree 3x2", "tree has no middle to stretch"},
+    };
+    for (auto& [name, error] : cases) EXPECT_NE(errorOf([&] { draw(name); }).find(error), std::string::npos) << name;
+}
+
+TEST(Drawings, MistakesAreFoundInTheirFiles) {
+    Palette palette = readPalette("leaf #a6dc62 #6dbb42 #3f8f3d");
+    std::string text = R"svg(<svg>
+        <symbol id="apple">
+            <circle r="4" fill="url(#leaf)"/>
+            <circle r="4" fill="url(#laef)"/>
+        </symbol>
+    </svg>)svg";
+    Drawings drawings;
+    drawings.read("games/apples/apples.svg", text);
+    Svg svg;
+    EXPECT_EQ(errorOf([&] { write(svg, *drawings.find("apple"), palette, {}, {}); }),
+              "games/apples/apples.svg:4: there is no colour laef");
+    EXPECT_EQ(errorOf([&] { drawings.read("games/pears/pears.svg", text); }),
+              "games/pears/pears.svg:2: apple is drawn already in games/apples/apples.svg:2");
+    EXPECT_EQ(errorOf([&] { drawings.read("games/plums/plums.svg", "<svg>\n<symbol</svg>"); }).find("games/plums/plums.svg:2: "),
+              0);
+}
+
+TEST(DrawnPicture, IsDrawnAgainOnlyFromOtherSources) {
+    TestFolder folder;
+    EXPECT_TRUE(drawInto(folder.path, "tree leaf=sun flip"));
+    EXPECT_FALSE(drawInto(folder.path, "tree flip leaf=sun"));
+    EXPECT_TRUE(drawInto(folder.path, "tree flip leaf=sun", 50));
+}
+
+}  // namespace pictures

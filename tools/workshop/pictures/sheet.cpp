@@ -1,0 +1,141 @@
+#include "tools/workshop/pictures/sheet.h"
+
+#include <algorithm>
+#include <cmath>
+#include <functional>
+#include <span>
+
+#include "engine/picture_name.h"
+#include "tools/workshop/pictures/figure.h"
+#include "tools/workshop/pictures/place.h"
+#include "tools/workshop/pictures/render.h"
+#include "tools/workshop/pictures/things.h"
+#include "tools/workshop/project.h"
+
+namespace pictures {
+
+namespace {
+
+/// A window onto something drawn.
+struct View {
+    std::string name;
+    Rect box;  ///< in units of the drawing, y down
+    std::function<void(Svg&)> write;
+    Vec2 size = box.size();  ///< on the sheet, in proportion to the others of its row
+};
+
+Rect boxAt(float left, float top, float width, float height) { return {{left, top}, {left + width, top + height}}; }
+
+std::vector<View> palette() {
+    std::vector<View> views;
+    for (auto& line : readLines(readText(projectFolder() / "content/palette.txt")))
+        views.push_back({line.name, boxAt(0, 0, 150, 60), [&tones = library().palette.find(line.name)->second](Svg& svg) {
+                             for (int i : {0, 1, 2})
+                                 svg.elements += "<rect x=\"" + std::to_string(50 * i) + R"(" width="50" height="60" fill=")" +
+                                                 inHex(tones[i]) + "\"/>";
+                         }});
+    return views;
+}
+
+void writePlace(Svg& svg, const std::vector<PlaceItem>& items, float width, const std::string& file) {
+    for (auto& item : items) try {
+            svg.beginGroup("transform=\"translate(" + shortest({100 * item.x(width), -100 * item.at.y}) + ") rotate(" +
+                           shortest(-item.turn) + ") scale(" + (item.flip ? "-1 1" : "1") + ")\" opacity=\"" +
+                           shortest(item.fade) + "\"");
+            writePicture(svg, library(), readLines(item.specAtScale())[0]);
+            svg.endGroup();
+        } catch (const ContentError& error) {
+            throw ContentError(file, item.line, error.what());
+        }
+}
+
+std::vector<View> place(const std::filesystem::path& file) {
+    std::string text = readText(file), name = file.string();
+    auto items = readPlace(text, name);
+    std::vector<Vec2> sizes = {{23.33f, 10}, {13.33f, 10}};
+    if (auto first = readLines(text)[0]; first.name == "page") sizes = {{first.numberAt(0, 20), first.numberAt(1, 10)}};
+    std::vector<View> views;
+    for (Vec2 size : sizes)
+        views.push_back({"", boxAt(-50 * size.x, -50 * size.y, 100 * size.x, 100 * size.y),
+                         [=](Svg& svg) { writePlace(svg, items, size.x, name); }});
+    return views;
+}
+
+View picture(const std::string& name, Vec2 figureSize) {
+    auto line = readLines(canonicalName(name))[0];
+    auto drawing = library().drawings.find(line.name);
+    auto write = [=](Svg& svg) { writePicture(svg, library(), line); };
+    if (!drawing) {
+        if (line.name.starts_with("noto:")) return {name, boxAt(-50, -100, 100, 100), write};
+        if (line.name.ends_with("head")) return {name, boxAt(-150, -150, 300, 270), write};
+        return {name, boxAt(-50 * figureSize.x, 20 - 100 * figureSize.y, 100 * figureSize.x, 100 * figureSize.y), write};
+    }
+    if (auto box = drawing->viewBox()) return {name, *box, write, {200, 200}};
+    // A part of a figure, with the joint it turns about.
+    return {name, boxAt(-130, -190, 260, 260), [=](Svg& svg) {
+                pictures::write(svg, *drawing, library().palette, partColours(), {});
+                svg.elements += R"(<circle r="4" fill="red"/>)";
+            }};
+}
+
+std::vector<View> allOf(const std::string& file) {
+    std::vector<View> views;
+    for (auto& [id, drawing] : library().drawings.all()) {
+        auto box = drawing.viewBox();
+        if (drawing.file->name.ends_with(file) && !(box && box->size().x > widestThing)) views.push_back(picture(id, {}));
+    }
+    std::sort(views.begin(), views.end(), [](auto& a, auto& b) {
+        auto placeOf = [](auto& view) { return library().drawings.find(view.name)->symbol.offset_debug(); };
+        return placeOf(a) < placeOf(b);
+    });
+    if (views.empty()) throw ContentError(file + " holds no drawings");
+    return views;
+}
+
+std::vector<View> viewsOf(const std::string& thing, Vec2 figureSize) {
+    if (thing == "palette.txt") return palette();
+    if (thing.ends_with(".svg")) return allOf(thing);
+    if (thing.ends_with(".txt"))
+        return place(std::filesystem::exists(thing) ? std::filesystem::path(thing) : projectFolder() / "content" / thing);
+    return {picture(thing, figureSize)};
+}
+
+bool isSize(const std::string& word) { return word.find('x') != word.npos && readSize(word); }
+
+}  // namespace
+
+void showSheet(const std::filesystem::path& file, const std::vector<Words>& rows, float width) {
+    constexpr float gap = 16, mostBesideEachOther = 14;
+    Svg svg;
+    float y = gap;
+    for (auto& row : rows) {
+        Vec2 figureSize{3.6f, 4.7f};
+        std::vector<View> views;
+        for (auto& word : row)
+            if (isSize(word)) figureSize = {readSize(word)->first, readSize(word)->second};
+        for (auto& word : row)
+            if (!isSize(word))
+                for (auto& view : viewsOf(word, figureSize)) views.push_back(std::move(view));
+        if (views.empty()) continue;
+
+        size_t count = std::ceil(views.size() / std::ceil(views.size() / mostBesideEachOther));
+        for (size_t begin = 0; begin < views.size(); begin += count) {
+            auto some = std::span(views).subspan(begin, std::min(count, views.size() - begin));
+            Vec2 all;
+            for (auto& view : some) all = Vec2{all.x + view.size.x, std::max(all.y, view.size.y)};
+            float scale = (width - gap * (count + 1)) / (all.x / some.size() * count), x = gap;
+            for (auto& [name, box, write, size] : some) {
+                svg.beginView(boxAt(x, y, size.x * scale, size.y * scale), box, !name.empty());
+                write(svg);
+                svg.endView();
+                svg.writeText({x + size.x * scale / 2, y + all.y * scale + 22}, 19, "#4a5775", name);
+                x += size.x * scale + gap;
+            }
+            y += all.y * scale + (some[0].name.empty() ? 0 : 30) + gap;
+        }
+    }
+    svg.elements = R"(<rect width="100%" height="100%" fill="#ccedfd"/>)" + svg.elements;
+    renderPng(svg, boxAt(0, 0, width, y), file);
+}
+
+}  // namespace pictures

@@ -1,0 +1,94 @@
+#include "tools/workshop/pictures/things.h"
+
+#include "tools/workshop/pictures/figure.h"
+
+namespace pictures {
+
+namespace {
+
+void writeText(Svg& svg, const Palette& palette, const Tints& words, const Air& air) {
+    auto word = [&](std::string_view key, const char* otherwise) {
+        auto found = words.find(key);
+        if (found == words.end()) return std::string(otherwise);
+        svg.usedTints.insert(found->first);
+        return found->second;
+    };
+    std::string colour = word("colour", "bark-dark"), say = word("say", "");
+    if (say.empty()) throw ContentError("a text says something: text say=\"...\"");
+    size_t dash = colour.find('-');
+    auto tones = palette.find(colour.substr(0, dash));
+    std::string way = dash == colour.npos ? "" : colour.substr(dash + 1);
+    std::string paint = tones == palette.end() ? "" : svg.paint(tones->second, way, air);
+    if (paint.empty()) throw ContentError("there is no colour " + colour);
+    svg.writeText({}, 100, paint, say);
+}
+
+/// Scenery as wide as a view ends where its viewBox does; more of it would never be seen.
+bool cutToView(Svg& svg, const Drawing& drawing) {
+    auto box = drawing.viewBox();
+    if (!box || box->size().x < widestThing) return false;
+    svg.beginView(*box, *box, false);
+    return true;
+}
+
+std::optional<std::string> take(Tints& words, std::string_view key) {
+    auto found = words.find(key);
+    if (found == words.end()) return {};
+    std::string value = found->second;
+    words.erase(found);
+    return value;
+}
+
+float readNumber(const std::string& text) {
+    auto number = readSize(text);
+    if (!number) throw ContentError(text + " is no number");
+    return number->first;
+}
+
+}  // namespace
+
+void writeThing(Svg& svg, const Library& library, std::string_view name, const Tints& words, const Air& air) {
+    size_t colon = name.find(':');
+    auto first = name.substr(0, colon), second = colon == name.npos ? "rest" : name.substr(colon + 1);
+    if (first == "noto") {
+        auto entry = library.package.find(second);
+        if (entry.empty()) throw ContentError("the package has no drawing noto:" + std::string(second));
+        writePackageDrawing(svg, entry, library.palette, words, air);
+    } else if (first == "text")
+        writeText(svg, library.palette, words, air);
+    else if (auto drawing = library.drawings.find(name)) {
+        std::optional<Vec2> stretched;
+        if (auto size = words.find("size"); size != words.end()) {
+            auto read = readSize(size->second);
+            if (!read) throw ContentError(size->second + " is no size");
+            stretched = {read->first, read->second};
+            svg.usedTints.insert("size");
+        }
+        bool isCut = cutToView(svg, *drawing);
+        write(svg, *drawing, library.palette, words, air, stretched);
+        if (isCut) svg.endView();
+    } else
+        write(svg, library, Figure(library, first, words, svg.usedTints).posed(second), air);
+}
+
+void writePicture(Svg& svg, const Library& library, const Line& name) {
+    Tints words(name.options.begin(), name.options.end());
+    float size = name.numberAt(0, 1), turn = readNumber(take(words, "turn").value_or("0"));
+    bool isFlipped = take(words, "flip").has_value();
+    Air air{readNumber(take(words, "haze").value_or("0"))};
+    std::string airColour = take(words, "air").value_or("sky");
+    auto tones = library.palette.find(airColour);
+    if (tones == library.palette.end()) throw ContentError("there is no colour " + airColour);
+    air.colour = tones->second[0];
+
+    svg.usedTints.clear();
+    svg.beginGroup("transform=\"rotate(" + shortest(turn) + ") scale(" + shortest({isFlipped ? -size : size, size}) + ")\"");
+    writeThing(svg, library, name.name, words, air);
+    svg.endGroup();
+    // A car is painted piece by piece, so some pieces may know nothing of a colour that exists.
+    for (auto& [word, _] : words)
+        if (!svg.usedTints.contains(word) && !library.palette.contains(word) && !partColours().contains(word))
+            throw ContentError(name.name + " has no " + word);
+}
+
+}  // namespace pictures

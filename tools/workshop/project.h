@@ -1,0 +1,13 @@
+#pragma once
+#include <filesystem>
+#include <string>
+
+/// The folders of the project that hold content, most of it beside the code that uses it.
+constexpr const char* sourceFolders[] = {"cast",    "content",          "core",    "home", "games",
+                                         "rewards", "colouring_studio", "petcare", "town", "farm"};
+
+/// The folder that holds the sources of all content, found upwards from here or from the program.
+const std::filesystem::path& projectFolder();
+
+/// A whole file; one that cannot be read throws a ContentError.
+std::string readText(const std::filesystem::path& file);

@@ -1,0 +1,17 @@
+#pragma once
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "tools/workshop/sounds/signal.h"
+
+/// What tells in numbers how a sound will feel, in the order of `content/sound/sound.md`.
+using Measures = std::vector<std::pair<std::string, double>>;
+Measures measure(const Signal& sound, bool isLoop);
+
+/// How sharply the ends bend, beside the sharpest bend elsewhere: more than 1 is a click.
+double jumpAtEnds(const Signal& sound, bool isLoop);
+
+/// What a sound with these measures lacks to feel as it should, each as a sentence; all are held to the rules for every
+/// sound. Throws std::invalid_argument for a feel that does not exist.
+std::vector<std::string> faults(const Measures& measures, const std::vector<std::string>& feels);
