@@ -66,6 +66,19 @@ void busyFrame(benchmark::State& state) {
 }
 BENCHMARK(busyFrame)->Arg(500)->Arg(5000)->Unit(benchmark::kMillisecond);
 
+/// The same while things come and go in every frame.
+void changingFrame(benchmark::State& state) {
+    fill(static_cast<int>(state.range(0)));
+    for (auto _ : state) {
+        auto drop = createObject("Drop");
+        drop->add<Sprite>()->picture = ball();
+        game::step();
+        benchmark::DoNotOptimize(paintScenes(screen().framebuffer, {0, 0, width, height}));
+        drop->destroy();
+    }
+}
+BENCHMARK(changingFrame)->Arg(500)->Arg(5000)->Unit(benchmark::kMillisecond);
+
 /// With pixels.
 void wholeFrame(benchmark::State& state) {
     fill(static_cast<int>(state.range(0)));

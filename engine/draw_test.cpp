@@ -1,5 +1,7 @@
+#include <SDL.h>
 #include <gtest/gtest.h>
 
+#include "engine/content.h"
 #include "engine/game.h"
 #include "engine/group.h"
 #include "engine/line_drawing.h"
@@ -7,7 +9,10 @@
 #include "engine/panel.h"
 #include "engine/particles.h"
 #include "engine/sprite.h"
+#include "engine/text.h"
+#include "engine/touch.h"
 #include "engine/window.h"
+#include "tools/workshop/fonts/fonts.h"
 
 namespace {
 
@@ -275,6 +280,55 @@ TEST_F(Drawing, LinesAreEvenRoundAndDashed) {
     EXPECT_TRUE(pixelAt({-2.5f, 0}) == inside);
     EXPECT_EQ(seenAt({-1.5f, 0}), "white");
     EXPECT_TRUE(pixelAt({0, 1.5f}) == inside) << "dashes go on round the corner";
+}
+
+TEST_F(Drawing, TextIsWrittenInItsColour) {
+    prepareFonts(contentFolder() / "fonts");
+    auto text = createObject("Words")->add<Text>();
+    text->text = "I";
+    text->size = 4;
+    text->isBold = true;
+    text->colour = {1, 0, 0, 0.5f};
+    EXPECT_NEAR(pixelAt({}).g, 128, 1);
+    EXPECT_EQ(seenAt({1, 0}), "white");
+    text->text = "IIIII";
+    EXPECT_NE(seenAt({text->bounds().max.x - 0.5f, 0}), "white");
+    text->fit = {1, 1};
+    EXPECT_LE(text->bounds().size().x, 1.001f);
+    EXPECT_EQ(seenAt({0, 0.6f}), "white");
+}
+
+TEST_F(Drawing, TheWindowTellsWhereFingersAre) {
+    window::openUnseen();
+    // The hidden window is 16 x 16, of which the game fills 16 x 12 in the middle.
+    auto finger = [](uint32_t type, SDL_FingerID id, float x, float y) {
+        SDL_Event event{};
+        event.tfinger.type = type;
+        event.tfinger.fingerId = id;
+        event.tfinger.x = x;
+        event.tfinger.y = y;
+        SDL_PushEvent(&event);
+    };
+    int backKeys = 0;
+    onBackKey.listen(camera.get(), [&] { backKeys++; });
+    SDL_Event key{};
+    key.type = SDL_KEYDOWN;
+    key.key.keysym.sym = SDLK_AC_BACK;
+    SDL_PushEvent(&key);
+    finger(SDL_FINGERDOWN, 700, 0.5f, 0.5f);
+    finger(SDL_FINGERDOWN, 701, 0, 0.125f);
+    EXPECT_TRUE(window::takeEvents());
+    game::step();
+    ASSERT_EQ(fingers().size(), 2u);
+    EXPECT_EQ(fingers()[0].screen, (Vec2{720, 540}));
+    EXPECT_EQ(fingers()[1].screen, (Vec2{0, 1080}));
+    EXPECT_EQ(backKeys, 1);
+    finger(SDL_FINGERUP, 700, 0.5f, 0.5f);
+    finger(SDL_FINGERUP, 701, 0, 0.125f);
+    window::takeEvents();
+    game::step();
+    game::step();
+    EXPECT_TRUE(fingers().empty());
 }
 
 TEST_F(Drawing, ParticlesPlayAndTakeTheirObjectAlong) {

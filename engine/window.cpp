@@ -19,7 +19,7 @@ namespace {
 constexpr float narrowest = 4 / 3.f, widest = 21 / 9.f;
 
 SDL_Window* opened = nullptr;
-bool isClosed = false;
+bool isClosed = false, isUnseen = true;
 std::map<SDL_FingerID, int> fingerIds;
 
 /// The part of the window that the game fills: all of it, unless that is narrower or wider than any screen the game is made for.
@@ -100,10 +100,14 @@ void window::open(const std::string& title) {
     int height = std::min(1080, screen.h * 9 / 10), width = std::min(height * 16 / 9, screen.w * 9 / 10);
     openSomehow(title, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI, width, height);
     SDL_GL_SetSwapInterval(1);
+    isUnseen = false;
     fitScreen();
 }
 
+bool window::isOpen() { return opened && !isUnseen; }
+
 void window::openUnseen() {
+    if (opened) return;
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error(std::string("nothing can be drawn unseen: ") + SDL_GetError());
     openSomehow("", SDL_WINDOW_HIDDEN, 16, 16);
