@@ -8,6 +8,7 @@
 
 #include "engine/collider_grid.h"
 #include "engine/collider_shape.h"
+#include "engine/group.h"
 #include "engine/draw_list.h"
 #include "engine/outline.h"
 #include "engine/tree.h"
@@ -321,7 +322,11 @@ std::vector<Hit> hitsOnWay(const Piece& start, Vec2 way, const Query& query, Cas
 
 }  // namespace
 
-std::vector<Ref<Collider>> collidersAt(Vec2 point, const Query& query) { return collidersInCircle(point, 0, query); }
+std::vector<Ref<Collider>> collidersAt(Vec2 point, const Query& query) {
+    auto hits = collidersInCircle(point, 0, query);
+    std::erase_if(hits, [&](auto& one) { return isCutOff(one->object(), point); });
+    return hits;
+}
 std::vector<Ref<Collider>> collidersInBox(Vec2 middle, Vec2 size, float degrees, const Query& query) {
     return meeting(box(middle, size, degrees), query);
 }
