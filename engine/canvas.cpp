@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "engine/glyph_pages.h"
 #include "engine/picture_store.h"
 
 uint32_t Canvas::packed(const Colour& colour) const {
@@ -80,19 +79,14 @@ void Canvas::area(const std::array<Vec2, 4>& corners, const std::array<Colour, 4
         image, false);
 }
 
-void Canvas::glyph(GlyphId glyph, Vec2 pen, float size, const Affine& place, const Colour& colour) {
-    float reach = size * std::sqrt(std::abs(place.determinant()));
-    Vec2 middle = place(pen);
-    if (!seen.meets(Rect::around(middle, Vec2{4, 4} * reach))) return;
-    const GlyphSpot& spot = glyphSpot(glyph, reach / pixelSize);
-    if (!spot.image) return;
-    Vec2 min = pen + spot.box.min * size, max = pen + spot.box.max * size;
+void Canvas::cover(const gpu::Image& image, const Rect& spots, const Rect& box, const Affine& place, const Colour& colour) {
+    Quad quad{{place(box.min), place({box.max.x, box.min.y}), place(box.max), place({box.min.x, box.max.y})},
+              {spots.min, Vec2{spots.max.x, spots.min.y}, spots.max, Vec2{spots.min.x, spots.max.y}}};
+    if (!isSeen(quad.corners)) return;
     uint32_t tone = packed(colour);
+    quad.colours = {tone, tone, tone, tone};
     isOnPage = false;
-    add({{place(min), place({max.x, min.y}), place(max), place({min.x, max.y})},
-         {spot.spots.min, Vec2{spot.spots.max.x, spot.spots.min.y}, spot.spots.max, Vec2{spot.spots.min.x, spot.spots.max.y}},
-         {tone, tone, tone, tone}},
-        spot.image->id, false);
+    add(quad, image.id, false);
 }
 
 // ---- Layers

@@ -4,7 +4,6 @@
 
 #include "engine/gpu.h"
 #include "engine/picture.h"
-#include "engine/text_layout.h"
 
 /// What visuals draw on. Places are in the world; what comes later lies in front.
 class Canvas {
@@ -18,8 +17,8 @@ public:
     /// A plain area of four corners, each with its own colour.
     void area(const std::array<Vec2, 4>& corners, const std::array<Colour, 4>& colours);
     void area(const std::array<Vec2, 4>& corners, const Colour& colour) { area(corners, {colour, colour, colour, colour}); }
-    /// One letter of a text of that size, with its pen set down on a place in the space of an object.
-    void glyph(GlyphId glyph, Vec2 pen, float size, const Affine& place, const Colour& colour);
+    /// Something drawn in one colour out of an image that says how much it covers.
+    void cover(const gpu::Image& image, const Rect& spots, const Rect& box, const Affine& place, const Colour& colour);
 
     /// Things that lie over each other fade as if they were one picture: `canvas.asOne(colour.a, [&] { ... })`.
     template <class Draw>

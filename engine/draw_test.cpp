@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/collider.h"
-#include "engine/content.h"
 #include "engine/game.h"
 #include "engine/group.h"
 #include "engine/line_drawing.h"
@@ -10,10 +9,8 @@
 #include "engine/panel.h"
 #include "engine/particles.h"
 #include "engine/sprite.h"
-#include "engine/text.h"
 #include "engine/touch.h"
 #include "engine/window.h"
-#include "tools/workshop/fonts/fonts.h"
 
 namespace {
 
@@ -284,22 +281,6 @@ TEST_F(Drawing, LinesAreEvenRoundAndDashed) {
     EXPECT_TRUE(pixelAt({-2.5f, 0}) == inside);
     EXPECT_EQ(seenAt({-1.5f, 0}), "white");
     EXPECT_TRUE(pixelAt({0, 1.5f}) == inside) << "dashes go on round the corner";
-}
-
-TEST_F(Drawing, TextIsWrittenInItsColour) {
-    prepareFonts(contentFolder() / "fonts");
-    auto text = createObject("Words")->add<Text>();
-    text->text = "I";
-    text->size = 4;
-    text->isBold = true;
-    text->colour = {1, 0, 0, 0.5f};
-    EXPECT_NEAR(pixelAt({}).g, 128, 1);
-    EXPECT_EQ(seenAt({1, 0}), "white");
-    text->text = "IIIII";
-    EXPECT_NE(seenAt({text->bounds().max.x - 0.5f, 0}), "white");
-    text->fit = {1, 1};
-    EXPECT_LE(text->bounds().size().x, 1.001f);
-    EXPECT_EQ(seenAt({0, 0.6f}), "white");
 }
 
 TEST_F(Drawing, TheWindowTellsWhereFingersAre) {

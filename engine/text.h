@@ -8,28 +8,32 @@ struct FieldType<Font> {
     static void copy(const Font& from, Font& to, const Copies&) { to = from; }
 };
 
-/// Written words. Few children can read them, so they never carry what a game needs.
+/// Written words. The object's place is their middle, or the end that `side` names; see `TextStyle` for the fields.
 class Text : public Visual {
 public:
-    COMPONENT(Text, Visual, text, font, isBold, size, width, fit, side)
+    COMPONENT(Text, Visual, text, font, isBold, size, width, fit, side, lineDistance)
     std::string text;
-    Font font;  ///< `round` if it names none
+    Font font;
     bool isBold = false;
-    float size = 0.5f;  ///< of the letters; a capital is about 0.7 of it high
-    float width = 0;    ///< lines are wrapped at this width; with 0 only where the text says so
-    Vec2 fit;           ///< it shrinks until it fits in; 0 is no limit
+    float size = 0.5f;
+    float width = 0;
+    Vec2 fit;
     TextSide side = TextSide::centre;
+    float lineDistance = 1.25f;
 
+    /// Its letters as they lie on the object.
     const TextLayout& layout() const;
-    Rect bounds() const override { return object().world().around(layout().box); }
+    Rect bounds() const override;
     void draw(Canvas& canvas) const override;
 
 private:
-    struct Laid {
-        std::string text;
-        TextStyle style;
-        TextLayout layout;
-        bool isKnown = false;
-    };
-    mutable Laid laid;
+    mutable TextLayout laidOut;
+    mutable TextStyle laidOutStyle;
+    mutable std::string laidOutText;
+    mutable bool isLaidOut = false;
+
+    // Letters are drawn for the size at which they rest; while that changes, the last ones are stretched.
+    mutable Affine lastPlace;
+    mutable float lastPixel = 0;
+    mutable int drawnSize = 0;
 };

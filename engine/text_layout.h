@@ -13,11 +13,10 @@ struct TextStyle;
 /// fonts that it falls back on write.
 class Font {
 public:
+    /// The first in that list.
     Font() = default;
     /// Throws if there is no font of that name.
     explicit Font(std::string_view name);
-    const std::string& name() const;
-    explicit operator bool() const { return family != nullptr; }
     bool operator==(const Font&) const = default;
 
     struct Family;
