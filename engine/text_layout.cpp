@@ -6,7 +6,6 @@
 #include <linebreak.h>
 
 #include <fstream>
-#include <map>
 #include <sstream>
 #include <stdexcept>
 #include <unordered_map>
@@ -83,21 +82,28 @@ struct Font::Family {
 
 namespace {
 
-std::map<std::string, Font::Family, std::less<>> readFonts() {
+/// In the order of their list.
+std::vector<Font::Family> readFonts() {
     auto folder = contentFolder() / "fonts";
     std::ifstream in(folder / "fonts.txt");
     std::stringstream text;
     text << in.rdbuf();
     auto lines = readLines(text.str());
-    std::map<std::string, Font::Family, std::less<>> fonts;
+    std::vector<Font::Family> fonts;
     for (auto& line : lines) {
         auto open = [&](const char* weight) { return openFace(folder / std::filesystem::path(line.get(weight)).filename()); };
-        fonts[line.name] = {line.name, {{open("regular")}, {open("bold")}}};
+        fonts.push_back({line.name, {{open("regular")}, {open("bold")}}});
     }
-    for (auto& line : lines)
-        if (auto fallback = fonts.find(line.get("fallback")); fallback != fonts.end())
-            for (int weight : {0, 1}) fonts[line.name].faces[weight].push_back(fallback->second.faces[weight][0]);
+    for (size_t i = 0; i < lines.size(); i++)
+        for (auto& fallback : fonts)
+            if (fallback.name == lines[i].get("fallback"))
+                for (int weight : {0, 1}) fonts[i].faces[weight].push_back(fallback.faces[weight][0]);
     return fonts;
+}
+
+const std::vector<Font::Family>& fonts() {
+    static const auto all = readFonts();
+    return all;
 }
 
 /// A character of the text.
@@ -298,25 +304,20 @@ std::vector<TextLine> fitLines(const std::vector<Letter>& letters, const TextSty
 }  // namespace
 
 Font::Font(std::string_view name) {
-    static const auto fonts = readFonts();
-    auto found = fonts.find(name);
-    if (found == fonts.end()) throw std::invalid_argument("there is no font " + std::string(name));
-    family = &found->second;
-}
-
-const std::string& Font::name() const {
-    static const std::string none;
-    return family ? family->name : none;
+    auto found = std::find_if(fonts().begin(), fonts().end(), [&](auto& one) { return one.name == name; });
+    if (found == fonts().end()) throw std::invalid_argument("there is no font " + std::string(name));
+    family = &*found;
 }
 
 TextLayout layOut(std::string_view utf8, const TextStyle& style) {
     TextLayout layout;
     layout.size = style.size;
-    if (!style.font) {
+    auto family = style.font.family ? style.font.family : fonts().empty() ? nullptr : &fonts().front();
+    if (!family) {
         layout.carets.push_back({0, {}});
         return layout;
     }
-    auto& chain = style.font.family->faces[style.isBold];
+    auto& chain = family->faces[style.isBold];
     auto letters = readLetters(utf8, chain);
     auto glyphs = shape(letters);
     findBreaks(letters);

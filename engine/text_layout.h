@@ -13,11 +13,10 @@ struct TextStyle;
 /// fonts that it falls back on write.
 class Font {
 public:
+    /// The first in that list.
     Font() = default;
     /// Throws if there is no font of that name.
     explicit Font(std::string_view name);
-    const std::string& name() const;
-    explicit operator bool() const { return family != nullptr; }
     bool operator==(const Font&) const = default;
 
     struct Family;
@@ -40,6 +39,7 @@ struct TextStyle {
     Vec2 fit;           ///< the text shrinks until it fits in; 0 is no limit
     TextSide side = TextSide::centre;
     float lineDistance = 1.25f;  ///< as a share of the size
+    bool operator==(const TextStyle&) const = default;
 };
 
 /// A text as glyphs with their places. 0 0 is where the lines are aligned (their left end, middle or right end) and, from
