@@ -58,8 +58,11 @@ Proportions::Proportions(const Skeleton& skeleton, const std::map<std::string, V
     rest[skeleton.whole()] = {0, 0, 1, 0, 0};
     std::vector<Affine> joints;
     place(rest, joints);
-    for (auto& leg : skeleton.legs())
-        feet.push_back({joints[0].inverse()(placeOf(joints[leg.end])), sizeOf(skeleton.joints()[leg.end].group)});
+    for (auto& leg : skeleton.legs()) {
+        feet.push_back({joints[0].inverse()(placeOf(joints[leg.end])), sizeOf(skeleton.joints()[leg.end].group), {}});
+        for (size_t i = 0; i < skeleton.joints().size(); i++)
+            if (skeleton.joints()[i].parent == leg.end) feet.back().carries.push_back(static_cast<int>(i));
+    }
 }
 
 void Proportions::place(const std::vector<Bend>& bends, std::vector<Affine>& joints) const {
@@ -110,6 +113,8 @@ void Proportions::stand(const std::vector<Bend>& bends, std::vector<Affine>& joi
         turn += std::remainder(level - turn, 360.f) * stands;
         joints[upper] = reaching(joints[upper], hip, knee, thigh);
         joints[lower] = reaching(joints[lower], knee, foot, shin);
-        joints[end] = reaching(joints[end], foot, foot + turned({0, -1}, turn), 1);
+        Affine before = joints[end];
+        joints[end] = reaching(before, foot, foot + turned({0, -1}, turn), 1);
+        for (int carried : feet[i].carries) joints[carried] = joints[end] * before.inverse() * joints[carried];
     }
 }

@@ -26,6 +26,7 @@ private:
     struct Foot {
         Vec2 ankle;  ///< when the figure stands
         Vec2 size;
+        std::vector<int> carries;  ///< joints that hang on it
     };
     std::vector<Foot> feet;
 };

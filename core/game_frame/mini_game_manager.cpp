@@ -20,9 +20,9 @@ void MiniGameManager::GetSceneNumber() {
         if (names[i] == object().scene().name) GameManager::instance->currentSceneIndex = static_cast<int>(i);
 }
 
-void MiniGameManager::showHint(Vec2 from, Vec2 to) {
+void MiniGameManager::showHint(Ref<Object> thing, Ref<Object> target) {
     if (isTutorialComplete || !hand) return;
-    hand->showWay(from, to);
+    hand->showWay(thing, target);
     isTutorialComplete = true;
 }
 

@@ -24,7 +24,7 @@ protected:
     void beginGame();
     void GetSceneNumber();
     /// Shows once a visit how it is done.
-    void showHint(Vec2 from, Vec2 to);
+    void showHint(Ref<Object> thing, Ref<Object> target);
     void hideHint();
     /// Counts a right move; true when it was the last one of the round.
     bool countDrop(int perRound);

@@ -1,5 +1,7 @@
 #include "core/hint_hand/hand_drag.h"
 
+#include "engine/sprite.h"
+
 void HandDrag::enabled() {
     object().setLocalPosition(startPos);
     motion::stopAll(this);
@@ -15,9 +17,13 @@ void HandDrag::pass() {
     way.after(animationDelay).then([this] { pass(); });
 }
 
-void HandDrag::showWay(Vec2 from, Vec2 to) {
+void HandDrag::showWay(Ref<Object> thing, Ref<Object> to) {
     isLocalmove = false;
-    startPos = from;
-    endPos = to;
+    startPos = thing->position();
+    endPos = to->position();
+    if (auto carried = object().child("Carried"); carried && thing->get<Sprite>()) {
+        carried->get<Sprite>()->picture = thing->get<Sprite>()->picture;
+        carried->setLocalScale(thing->scale());
+    }
     show();
 }

@@ -10,8 +10,8 @@ public:
     bool isLocalmove = true;  ///< places count from the parent, not in the world
 
     void enabled() override;
-    /// Shows the way between two places of the world.
-    void showWay(Vec2 from, Vec2 to);
+    /// Shows how a thing is carried to its place: the hand takes a pale copy of its picture along.
+    void showWay(Ref<Object> thing, Ref<Object> to);
 
 private:
     void pass();

@@ -46,7 +46,7 @@ Routine SceneManagerShapeMAtchClock::play() {
     run(PlaySnoringSound());
     for (auto& set : {allDropItemsSet_1, allDropItemsSet_2, allDropItemsSet_3}) swapPlaces(set, gameElementCountPerRound);
     co_await reveal(allDropItemsSet_1, allDragItemsSet_1);
-    showHint(allDragItemsSet_1.at(0)->position(), allDropItemsSet_1.at(0)->position());
+    showHint(allDragItemsSet_1.at(0), allDropItemsSet_1.at(0));
 }
 
 Routine SceneManagerShapeMAtchClock::reveal(Hollows hollows, Shapes shapes) {

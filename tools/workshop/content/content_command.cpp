@@ -43,13 +43,15 @@ void runCommand(std::string_view name, const Words& words) {
 void copyFolder(const fs::path& from, const fs::path& to, const std::function<bool(const fs::path&)>& isWanted) {
     std::set<fs::path> wanted;
     std::error_code error;
-    for (auto it = fs::recursive_directory_iterator(from, error); !error && it != fs::recursive_directory_iterator(); it.increment(error))
+    for (auto it = fs::recursive_directory_iterator(from, error); !error && it != fs::recursive_directory_iterator();
+         it.increment(error))
         if (it->is_regular_file() && isWanted(it->path())) {
             fs::path target = to / fs::relative(it->path(), from);
             wanted.insert(target);
             copyText(it->path(), target);
         }
-    for (auto it = fs::recursive_directory_iterator(to, error); !error && it != fs::recursive_directory_iterator(); it.increment(error))
+    for (auto it = fs::recursive_directory_iterator(to, error); !error && it != fs::recursive_directory_iterator();
+         it.increment(error))
         if (it->is_regular_file() && !wanted.contains(it->path())) fs::remove(it->path());
 }
 
@@ -83,20 +85,26 @@ int drawPictures(const fs::path& folder) {
     return mistakes;
 }
 
-const Command command("content", "FOLDER", "prepares all that the app loads, and names every mistake in it", [](const Words& words) {
-    if (words.size() != 1) throw WrongWords();
-    fs::path out = fs::absolute(words[0]);
-    fs::create_directories(out);
-    for (auto file : textFiles) copyText(projectFolder() / "content" / file, out / file);
-    for (auto& [from, to] : texts) copyFolder(projectFolder() / from, out / to, [](auto&) { return true; });
-    for (auto folder : sceneFolders)
-        copyFolder(projectFolder() / folder, out / "scenes" / folder, [](const fs::path& file) { return file.extension() == ".xml"; });
-    setContentFolder(out);
-    runCommand("texts", {(out / "localization").string()});
-    runCommand("fonts", {(out / "fonts").string()});
-    runCommand("sounds", {(out / "sounds").string()});
-    int mistakes = checkScenes() + drawPictures(out / "pictures");
-    if (mistakes) throw std::runtime_error(std::to_string(mistakes) + (mistakes == 1 ? " mistake" : " mistakes") + " in the content");
-});
+const Command command("content", "FOLDER", "prepares all that the app loads, and names every mistake in it",
+                      [](const Words& words) {
+                          if (words.size() != 1) throw WrongWords();
+                          fs::path out = fs::absolute(words[0]);
+                          fs::create_directories(out);
+                          for (auto file : textFiles) copyText(projectFolder() / "content" / file, out / file);
+                          for (auto& [from, to] : texts) copyFolder(projectFolder() / from, out / to, [](auto&) { return true; });
+                          for (auto folder : sceneFolders)
+                              copyFolder(projectFolder() / folder, out / "scenes" / folder, [](const fs::path& file) {
+                                  std::string name = file.filename().string();
+                                  return name.ends_with(".xml") || name.ends_with(".movements.txt");
+                              });
+                          setContentFolder(out);
+                          runCommand("texts", {(out / "localization").string()});
+                          runCommand("fonts", {(out / "fonts").string()});
+                          runCommand("sounds", {(out / "sounds").string()});
+                          int mistakes = checkScenes() + drawPictures(out / "pictures");
+                          if (mistakes)
+                              throw std::runtime_error(std::to_string(mistakes) + (mistakes == 1 ? " mistake" : " mistakes") +
+                                                       " in the content");
+                      });
 
 }  // namespace

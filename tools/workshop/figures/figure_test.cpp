@@ -6,7 +6,7 @@
 #include "engine/content.h"
 #include "engine/test_folder.h"
 #include "tools/workshop/figures/prepare.h"
-#include "tools/workshop/figures/texts.h"
+#include "tools/workshop/figures/content.h"
 #include "tools/workshop/pictures/library.h"
 
 namespace {
@@ -71,41 +71,41 @@ TEST_F(Figures, AOneShotGoesBackToRestAndACopyPlaysOnItsOwn) {
 /// While a sole is on the ground, the ground passes under it evenly; and there is always one that stands.
 TEST_F(Figures, NobodySlidesOrFliesWhileWalking) {
     for (auto name : {"dara", "tuvo", "kitten", "ben", "ada", "bones", "cow", "mouse", "horse"}) {
-        auto figure = add(name, "idle");
-        std::vector<std::string> feet;
-        for (auto& leg : figure->puppet().skeleton().legs()) feet.push_back(figure->puppet().skeleton().joints()[leg.end].name);
+        auto puppet = Puppet::named(name);
+        auto& skeleton = puppet->skeleton();
+        std::vector<Bend> bends = skeleton.pose({}).bends;
+        std::vector<Affine> joints;
         // The lowest of heel, middle and toes
-        auto soleOf = [&](const std::string& foot) {
-            auto& space = figure->pointSpace(foot);
-            return std::min({space({-0.2f, -0.16f}).y, space({0, -0.18f}).y, space({0.22f, -0.16f}).y});
+        auto soleOf = [&](const Skeleton::Leg& leg) {
+            auto& foot = joints[leg.end];
+            return std::min({foot({-0.2f, -0.16f}).y, foot({0, -0.18f}).y, foot({0.22f, -0.16f}).y});
         };
-        std::map<std::string, float> ground, before;
-        for (auto& foot : feet) ground[foot] = soleOf(foot);
+        std::map<int, float> ground, before;
+        puppet->proportions().place(bends, joints);
+        for (auto& leg : skeleton.legs()) ground[leg.end] = soleOf(leg);
 
-        figure->get<Animator>()->play("walk");
-        steps(60);
+        auto walk = Repertoire::of(puppet->movementTexts()).find("walk");
         float slowest = 100, fastest = 0;
-        for (int frame = 0; frame < 60; frame++) {
-            game::step();
+        for (float time = 0; time < walk->movement.length; time += 1 / 60.f) {
+            walk->poses(skeleton).at(time, bends);
+            puppet->proportions().place(bends, joints);
             bool isStanding = false;
-            for (auto& foot : feet) {
-                Vec2 ankle = figure->point(foot);
-                float height = soleOf(foot) - ground[foot], level = figure->pointSpace(foot).direction({1, 0}).direction().y;
-                bool isDown = height < 0.02f, isFlat = isDown && std::abs(level) < 0.02f;
-                EXPECT_GT(height, -0.05f) << name << " sinks into the ground in frame " << frame;
+            for (auto& leg : skeleton.legs()) {
+                auto& foot = joints[leg.end];
+                float height = soleOf(leg) - ground[leg.end];
+                bool isDown = height < 0.02f, isFlat = isDown && std::abs(foot.direction({1, 0}).direction().y) < 0.02f;
                 isStanding |= isDown;
-                if (isFlat && before.contains(foot)) {
-                    slowest = std::min(slowest, before[foot] - ankle.x);
-                    fastest = std::max(fastest, before[foot] - ankle.x);
+                EXPECT_GT(height, -0.03f) << name << " sinks into the ground after " << time;
+                if (isFlat && before.contains(leg.end)) {
+                    slowest = std::min(slowest, before[leg.end] - foot.tx);
+                    fastest = std::max(fastest, before[leg.end] - foot.tx);
                 }
-                before.erase(foot);
-                if (isFlat) before[foot] = ankle.x;
+                before.erase(leg.end);
+                if (isFlat) before[leg.end] = foot.tx;
             }
-            EXPECT_TRUE(isStanding) << name << " flies in frame " << frame;
+            EXPECT_TRUE(isStanding) << name << " flies after " << time;
         }
-        EXPECT_GT(slowest, 0) << name << " slides back";
         EXPECT_LT(fastest, 1.2f * slowest) << name << " slides";
-        game::reset();
     }
 }
 

@@ -89,12 +89,15 @@ std::string Figure::ofSide(int joint, std::string_view picture, std::string_view
     return std::any_of(sets.begin(), sets.end(), hasSide) || part(addedSet, own) ? own : std::string(picture);
 }
 
+/// An empty drawing stands for nothing at all, where another cut shows something.
+static bool isSeen(const Drawing* drawing) { return drawing && drawing->symbol.first_child(); }
+
 JointPictures Figure::worn(int joint, std::string_view picture, size_t layer) const {
     auto size = ownSizes.find(bones->joints()[joint].group);
     JointPictures found{.stretch = size == ownSizes.end() ? Vec2{1, 1} : size->second};
     std::string shown = ofSide(joint, picture, "");
     for (auto& set : sets)
-        if (auto drawing = set.layer == layer ? part(set.name, shown) : nullptr)
+        if (auto drawing = set.layer == layer ? part(set.name, shown) : nullptr; isSeen(drawing))
             found.all.push_back({.drawing = drawing, .tints = set.tints});
     for (auto& [thing, at] : held)
         if (layer == 0 && (at == bones->joints()[joint].plain || at == bones->joints()[joint].name)) found.all.push_back(thing);
@@ -104,7 +107,7 @@ JointPictures Figure::worn(int joint, std::string_view picture, size_t layer) co
 JointPictures Figure::added(int joint, std::string_view picture, std::string_view set) const {
     auto size = ownSizes.find(bones->joints()[joint].group);
     JointPictures found{.stretch = size == ownSizes.end() ? Vec2{1, 1} : size->second};
-    if (auto drawing = part(set, ofSide(joint, picture, set))) found.all.push_back({.drawing = drawing, .tints = tints});
+    if (auto drawing = part(set, ofSide(joint, picture, set)); isSeen(drawing)) found.all.push_back({.drawing = drawing, .tints = tints});
     for (auto& [thing, at] : held)
         if (at == set && bones->joints()[joint].name == "hold_r") found.all.push_back(thing);
     return found;
