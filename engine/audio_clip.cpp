@@ -90,10 +90,10 @@ AudioClip::AudioClip(std::string_view name) {
     sound = known;
 }
 
-AudioClip AudioClip::fromFile(const fs::path& file) {
+AudioClip AudioClip::fromFile(const fs::path& file, SoundGroup group) {
     AudioClip clip;
     if (auto recording = Recording::open(file))
-        clip.sound = std::make_shared<Sound>(Sound{.name = file.filename().string(), .recordings = {recording}});
+        clip.sound = std::make_shared<Sound>(Sound{.name = file.filename().string(), .recordings = {recording}, .group = group});
     return clip;
 }
 
