@@ -9,7 +9,6 @@
 
 #include "engine/collider_grid.h"
 #include "engine/collider_shape.h"
-#include "engine/group.h"
 #include "engine/draw_list.h"
 #include "engine/outline.h"
 #include "engine/picture_store.h"
