@@ -9,7 +9,6 @@
 
 #include "engine/collider_grid.h"
 #include "engine/collider_shape.h"
-#include "engine/group.h"
 #include "engine/draw_list.h"
 #include "engine/outline.h"
 #include "engine/picture_store.h"
@@ -364,10 +363,20 @@ std::vector<Hit> hitsOnWay(const Piece& start, Vec2 way, const Query& query, Cas
 
 }  // namespace
 
+namespace {
+/// Whether a group above it cuts it off there, as a scroll view does.
+bool isCutOff(const Object& object, Vec2 place) {
+    for (const Object* at = &object; at; at = at->parent().get())
+        if (auto group = at->get<Group>(); group && group->window != Vec2{})
+            if (!Rect::around({}, group->window).holds(at->world().inverse()(place))) return true;
+    return false;
+}
+}  // namespace
+
 std::vector<Ref<Collider>> collidersAt(Vec2 point, const Query& query) {
-    auto hits = collidersInCircle(point, 0, query);
-    std::erase_if(hits, [&](auto& one) { return isCutOff(one->object(), point); });
-    return hits;
+    auto found = collidersInCircle(point, 0, query);
+    std::erase_if(found, [&](auto& one) { return isCutOff(one->object(), point); });
+    return found;
 }
 std::vector<Ref<Collider>> collidersInBox(Vec2 middle, Vec2 size, float degrees, const Query& query) {
     return meeting(turnedBox(middle, size, degrees), query);

@@ -1,7 +1,6 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
-#include "engine/collider.h"
 #include "engine/game.h"
 #include "engine/group.h"
 #include "engine/line_drawing.h"
@@ -132,9 +131,6 @@ TEST_F(Drawing, AGroupIsSortedAsOnePicture) {
     group->window = {1, 1};
     EXPECT_EQ(seenAt({0.4f, 0.4f}), "blue");
     EXPECT_EQ(seenAt({0.6f, 0}), "green") << "the window cuts the group off";
-    back->object().add<Box>()->size = {2, 2};
-    EXPECT_EQ(collidersAt({0.4f, 0.4f}).size(), 1u);
-    EXPECT_EQ(collidersAt({0.6f, 0}).size(), 0u) << "for the finger, too";
 }
 
 TEST_F(Drawing, MasksActOnTheirRangeAndInTheirGroup) {

@@ -3,7 +3,6 @@
 #include <climits>
 
 #include "engine/canvas.h"
-#include "engine/draw_list.h"
 
 void FieldType<ListPlace>::read(const FieldReader& from, ListPlace& to) {
     const std::string& text = from.text();
@@ -16,15 +15,6 @@ ListPlace ListPlace::inFrontOfAll() {
     ListPlace place{.order = INT_MAX};
     place.layer.index = INT_MAX;
     return place;
-}
-
-bool isCutOff(const Object& object, Vec2 place) {
-    for (auto group = DrawList::all().around(object).group; group; group = group->outer) {
-        if (group->window == Vec2{}) continue;
-        Vec2 inside = group->object().world().inverse()(place);
-        if (std::abs(inside.x) > group->window.x / 2 || std::abs(inside.y) > group->window.y / 2) return true;
-    }
-    return false;
 }
 
 Rect Mask::bounds() const { return {}; }

@@ -30,15 +30,11 @@ private:
     friend class DrawList;
     friend class Painter;
     friend struct DrawPlace;
-    friend bool isCutOff(const Object& object, Vec2 place);
     Group* outer = nullptr;
     DrawPlace listed;   ///< as the list was sorted last
     DrawPlace current;  ///< for who asks in between
     bool hasMoved = false;
 };
-
-/// Whether the window of a group around an object hides the object at this place, from the eye and the finger.
-bool isCutOff(const Object& object, Vec2 place);
 
 /// Its picture is a hole, or a cover, for the visuals that heed masks, where they lie between two places of the draw list.
 /// A mask in a group acts only there.
