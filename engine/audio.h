@@ -43,7 +43,7 @@ struct FieldType<AudioClip> {
     static void copy(const AudioClip& from, AudioClip& to, const Copies&) { to = from; }
 };
 
-/// The language of all `words/`, by the name of its folder: `en`, `de`. English takes the place of words it lacks.
+/// The language of all `words/`, by the name of its folder: `english`, `deutsch`. English stands in for words it lacks.
 void setSpokenLanguage(const std::string& language);
 
 struct Playing {
