@@ -40,9 +40,7 @@ public:
     Component& holder() const override { return animator; }
     const std::string& file() const override { return place; }
     void whenAllAreRead(std::function<void(const FieldReader&)> check) const override { check(*this); }
-    void complain(const std::string& what) const override {
-        onSceneMistake(place + ":" + std::to_string(line) + ": " + what);
-    }
+    void complain(const std::string& what) const override { onSceneMistake(place + ":" + std::to_string(line) + ": " + what); }
 
 private:
     Animator& animator;
@@ -71,7 +69,8 @@ void FieldType<MovementsName>::read(const FieldReader& from, MovementsName& to) 
             for (auto& key : movement.keys) {
                 for (auto& [word, _] : key.objects)
                     if (auto path = word.substr(0, word.rfind('.')); !path.empty() && !animator.object().child(path))
-                        CallText(animator, path, movement.file, key.line).complain("there is no " + path + " below " + animator.name());
+                        CallText(animator, path, movement.file, key.line)
+                            .complain("there is no " + path + " below " + animator.name());
                 if (!key.call.empty()) actionOf(animator, movement, key);
             }
     });
@@ -140,23 +139,31 @@ void Animator::Part::put(const std::vector<std::string>& pictures) {
             set(left);
         };
         if (isTouched[ObjectTrack::atX])
-            change(place, leftPlace, object->localPosition(),
-                   [&](Vec2 at) { return at + Vec2{now[ObjectTrack::atX], now[ObjectTrack::atY]}; },
-                   [&](Vec2 at) { object->setLocalPosition(at); });
+            change(
+                place, leftPlace, object->localPosition(),
+                [&](Vec2 at) {
+                    return at + Vec2{now[ObjectTrack::atX], now[ObjectTrack::atY]};
+                },
+                [&](Vec2 at) { object->setLocalPosition(at); });
         if (isTouched[ObjectTrack::turn])
-            change(turn, leftTurn, object->localTurn(), [&](float degrees) { return degrees + now[ObjectTrack::turn]; },
-                   [&](float degrees) { object->setLocalTurn(degrees); });
+            change(
+                turn, leftTurn, object->localTurn(), [&](float degrees) { return degrees + now[ObjectTrack::turn]; },
+                [&](float degrees) { object->setLocalTurn(degrees); });
         if (isTouched[ObjectTrack::scaleX])
-            change(scale, leftScale, object->localScale(),
-                   [&](Vec2 size) { return size * Vec2{now[ObjectTrack::scaleX], now[ObjectTrack::scaleY]}; },
-                   [&](Vec2 size) { object->setLocalScale(size); });
+            change(
+                scale, leftScale, object->localScale(),
+                [&](Vec2 size) {
+                    return size * Vec2{now[ObjectTrack::scaleX], now[ObjectTrack::scaleY]};
+                },
+                [&](Vec2 size) { object->setLocalScale(size); });
     }
     if (now[ObjectTrack::order] != shown[ObjectTrack::order])
         shiftOrder(object, static_cast<int>(now[ObjectTrack::order] - shown[ObjectTrack::order]));
     if (!visuals.empty()) putColours();
     if (auto sprite = object->get<Sprite>(); sprite && now[ObjectTrack::picture] != shown[ObjectTrack::picture]) {
         if (shown[ObjectTrack::picture] < 0) picture = sprite->picture;
-        sprite->picture = now[ObjectTrack::picture] < 0 ? picture : Picture(pictures[static_cast<size_t>(now[ObjectTrack::picture])]);
+        sprite->picture =
+            now[ObjectTrack::picture] < 0 ? picture : Picture(pictures[static_cast<size_t>(now[ObjectTrack::picture])]);
     }
     if (now[ObjectTrack::shown] != shown[ObjectTrack::shown])
         object->setShown(now[ObjectTrack::shown] < 0 ? isShown : now[ObjectTrack::shown] > 0);
@@ -166,7 +173,8 @@ void Animator::Part::put(const std::vector<std::string>& pictures) {
 /// The animator's own object only sways: its place is for others to change.
 void Animator::Part::putOwn() {
     Vec2 size = object->localScale();
-    Object::Sway next{{now[ObjectTrack::atX], now[ObjectTrack::atY]}, now[ObjectTrack::turn],
+    Object::Sway next{{now[ObjectTrack::atX], now[ObjectTrack::atY]},
+                      now[ObjectTrack::turn],
                       size * Vec2{now[ObjectTrack::scaleX] - 1, now[ObjectTrack::scaleY] - 1}};
     auto all = object->sway();
     all.place += next.place - sway.place;

@@ -141,15 +141,19 @@ TEST_F(Animators, ACopyPlaysOnItsOwn) {
 TEST_F(Animators, WrongNamesAreMistakesWithFileAndLine) {
     std::string mistakes;
     onSceneMistake = [&](const std::string& mistake) { mistakes += mistake + "\n"; };
-    write("wrong.movements.txt", "open 1\n    0  Dor.turn=3\n    half  Door.turn=3\n    1  Door.turm=3 call=Bell.rign\nshut opne\n");
-    write("Wrong.xml", "<scene><object name=\"Stable\"><Bell/>\n<Animator movements=\"wrong\" state=\"opn\"/>\n<object name=\"Door\"/>\n"
-                       "<object name=\"Other\"><Animator movements=\"wring\"/></object></object></scene>");
+    write("wrong.movements.txt",
+          "open 1\n    0  Dor.turn=3\n    half  Door.turn=3\n    1  Door.turm=3 call=Bell.rign\nshut opne\n");
+    write("Wrong.xml",
+          "<scene><object name=\"Stable\"><Bell/>\n<Animator movements=\"wrong\" state=\"opn\"/>\n<object name=\"Door\"/>\n"
+          "<object name=\"Other\"><Animator movements=\"wring\"/></object></object></scene>");
     openScene("Wrong");
     game::step();
-    for (auto wanted : {"wrong.movements.txt:2: there is no Dor below Stable", "wrong.movements.txt:3: a key begins with its time, not with half",
-                        "wrong.movements.txt:4: nothing can change the turm of an object", "wrong.movements.txt:4: Bell has no operation rign",
-                        "wrong.movements.txt:5: there is no movement opne", "stable/Wrong.xml:2: Stable has no state opn",
-                        "stable/Wrong.xml:4: there is no wring.movements.txt here"})
+    for (auto wanted :
+         {"wrong.movements.txt:2: there is no Dor below Stable",
+          "wrong.movements.txt:3: a key begins with its time, not with half",
+          "wrong.movements.txt:4: nothing can change the turm of an object", "wrong.movements.txt:4: Bell has no operation rign",
+          "wrong.movements.txt:5: there is no movement opne", "stable/Wrong.xml:2: Stable has no state opn",
+          "stable/Wrong.xml:4: there is no wring.movements.txt here"})
         EXPECT_NE(mistakes.find(wanted), std::string::npos) << wanted << "\nin\n" << mistakes;
 }
 

@@ -124,7 +124,8 @@ void Liveliness::showFace(std::vector<Bend>& bends, Face& face, bool isTalking) 
     mouthBefore = face.mouth;
     if (sinceEyes < opening)
         for (int eye : eyes) bends[eye][length] *= 0.4f + 0.6f * static_cast<float>(sinceEyes + 1) / (opening + 1);
-    if (sinceMouth < opening && !isTalking) bends[jaw][length] *= 0.5f + 0.5f * static_cast<float>(sinceMouth + 1) / (opening + 1);
+    if (sinceMouth < opening && !isTalking)
+        bends[jaw][length] *= 0.5f + 0.5f * static_cast<float>(sinceMouth + 1) / (opening + 1);
 }
 
 void Liveliness::follow(const Skeleton& skeleton, const std::vector<Affine>& joints, const Affine& world) {

@@ -10,7 +10,8 @@ public:
     Liveliness();
 
     /// One frame. `target` is what it looks at, seen from its head; when it has none and is at rest, it looks where it likes.
-    void add(const Skeleton& skeleton, std::vector<Bend>& bends, Face& face, std::optional<Vec2> target, bool isAtRest, bool isTalking);
+    void add(const Skeleton& skeleton, std::vector<Bend>& bends, Face& face, std::optional<Vec2> target, bool isAtRest,
+             bool isTalking);
     /// Tells where the joints have come to in the world, for what swings on them in the next frame.
     void follow(const Skeleton& skeleton, const std::vector<Affine>& joints, const Affine& world);
 
@@ -39,7 +40,7 @@ private:
     std::vector<Swing> swings;
 
     uint32_t seed;
-    float breath, sway;      ///< in rounds
+    float breath, sway;  ///< in rounds
     int untilBlink, blinking = 0;
     int untilGlance = 0;
     Vec2 glance;

@@ -33,14 +33,14 @@ struct Movement {
 
     std::string name, file;
     int line = 0;
-    std::string of;  ///< the movement that this is another name for
+    std::string of;     ///< the movement that this is another name for
     float length = 0;   ///< in the time of its keys
     float seconds = 0;  ///< in which it is played
     bool goesRound = false;
     bool stays = false;  ///< ends in its last pose, also for figures, which else go back to rest
     std::string next;    ///< the state that follows
     float blend = 0.15f;
-    std::string flag;  ///< played as long as this is set, or with a `-` before it, as long as it is not
+    std::string flag;              ///< played as long as this is set, or with a `-` before it, as long as it is not
     std::string posture, feeling;  ///< poses that go before the keys: one for the body, one for the face
     std::vector<Key> keys;
 };

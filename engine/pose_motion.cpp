@@ -21,7 +21,8 @@ PoseMotion::PoseMotion(const Skeleton& skeleton, const Movement& movement)
             for (size_t i = 0; i < skeleton.joints().size(); i++)
                 if (auto& joint = skeleton.joints()[i]; joint.name == word || joint.plain == word) named.insert(i);
             for (size_t i = 0; i < skeleton.legs().size(); i++)
-                if (auto& end = skeleton.joints()[skeleton.legs()[i].end]; word == "step_" + end.name || word == "step_" + end.plain)
+                if (auto& end = skeleton.joints()[skeleton.legs()[i].end];
+                    word == "step_" + end.name || word == "step_" + end.plain)
                     named.insert(skeleton.legBend(i));
             if (word == "turn" || word == "seat") named.insert(skeleton.whole());
         }
@@ -51,7 +52,8 @@ PoseMotion::PoseMotion(const Skeleton& skeleton, const Movement& movement)
         }
 
     auto face = skeleton.whole();
-    turnsFace = std::abs(still[face][0]) > 0.5f || std::any_of(tracks.begin(), tracks.end(), [&](auto& track) { return track.joint == face; });
+    turnsFace = std::abs(still[face][0]) > 0.5f ||
+                std::any_of(tracks.begin(), tracks.end(), [&](auto& track) { return track.joint == face; });
 
     float before = 0;
     for (auto& [key, pose] : keys) {

@@ -52,7 +52,8 @@ Proportions::Proportions(const Skeleton& skeleton, const std::map<std::string, V
 
     // The root is so high that the soles are on the ground.
     height = 0.18f * sizeOf("end").y;
-    for (int joint = skeleton.find("foot_r"); joint > 0 && skeleton.joints()[joint].parent > 0; joint = skeleton.joints()[joint].parent)
+    for (int joint = skeleton.find("foot_r"); joint > 0 && skeleton.joints()[joint].parent > 0;
+         joint = skeleton.joints()[joint].parent)
         height -= bones[joint].at.y;
     std::vector<Bend> rest(skeleton.whole() + 1, noBend);
     rest[skeleton.whole()] = {0, 0, 1, 0, 0};
@@ -94,7 +95,8 @@ void Proportions::stand(const std::vector<Bend>& bends, std::vector<Affine>& joi
 
         // Steps are told for legs 40 long, so that all builds take the same ones. A foot that rolls stays on the ground.
         float size = (-bones[lower].at.y - bones[end].at.y) / 0.4f;
-        Vec2 sole = feet[i].ankle + Vec2{bones[upper].unit.x * bends[upper][movingX], 0} + Vec2{step[movingX], -step[movingY]} * (size / 100);
+        Vec2 sole = feet[i].ankle + Vec2{bones[upper].unit.x * bends[upper][movingX], 0} +
+                    Vec2{step[movingX], -step[movingY]} * (size / 100);
         sole.y += liftOf(step[turning], feet[i].size);
         Vec2 foot = mix(ankle, joints[0](sole), stands), way = foot - hip;
         float length = way.length(), longest = 1.08f * whole;

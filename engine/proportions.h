@@ -22,7 +22,7 @@ private:
 
     const Skeleton* skeleton;
     std::vector<Bone> bones;
-    float height = 0;          ///< from the soles to the root
+    float height = 0;  ///< from the soles to the root
     struct Foot {
         Vec2 ankle;  ///< when the figure stands
         Vec2 size;

@@ -28,8 +28,8 @@ std::optional<Movement> resolved(const std::vector<const MovementList*>& lists, 
 }
 
 constexpr std::pair<std::string_view, ObjectTrack::Part> parts[] = {
-    {"at", ObjectTrack::atX},      {"turn", ObjectTrack::turn},   {"scale", ObjectTrack::scaleX}, {"fade", ObjectTrack::fade},
-    {"tint", ObjectTrack::red},    {"shown", ObjectTrack::shown}, {"order", ObjectTrack::order},  {"picture", ObjectTrack::picture},
+    {"at", ObjectTrack::atX},   {"turn", ObjectTrack::turn},   {"scale", ObjectTrack::scaleX}, {"fade", ObjectTrack::fade},
+    {"tint", ObjectTrack::red}, {"shown", ObjectTrack::shown}, {"order", ObjectTrack::order},  {"picture", ObjectTrack::picture},
 };
 
 struct Values {
@@ -74,8 +74,10 @@ ObjectTracks tracksOf(const Movement& movement, std::vector<std::string>& pictur
     for (auto& key : movement.keys)
         for (auto& [word, text] : key.objects) try {
                 size_t dot = word.rfind('.');
-                auto part = std::find_if(std::begin(parts), std::end(parts), [&](auto& one) { return one.first == word.substr(dot + 1); });
-                if (part == std::end(parts)) throw ContentError("nothing can change the " + word.substr(dot + 1) + " of an object");
+                auto part = std::find_if(std::begin(parts), std::end(parts),
+                                         [&](auto& one) { return one.first == word.substr(dot + 1); });
+                if (part == std::end(parts))
+                    throw ContentError("nothing can change the " + word.substr(dot + 1) + " of an object");
                 Values values = valuesOf(part->second, text, pictures);
                 for (size_t i = 0; i < values.numbers.size(); i++) {
                     auto& track = found[{word.substr(0, dot), part->second + static_cast<int>(i)}];
@@ -89,7 +91,9 @@ ObjectTracks tracksOf(const Movement& movement, std::vector<std::string>& pictur
     for (auto& [what, track] : found) {
         auto part = static_cast<ObjectTrack::Part>(what.second);
         if (track.keys[0].time > 0 && !track.isStepped) track.keys.insert(track.keys.begin(), {0, neutral(part), {}});
-        tracks.push_back({what.first, part, Curve(track.keys, movement.length, movement.goesRound, track.isStepped ? Curve::Way::stepped : Curve::Way::soft)});
+        tracks.push_back(
+            {what.first, part,
+             Curve(track.keys, movement.length, movement.goesRound, track.isStepped ? Curve::Way::stepped : Curve::Way::soft)});
     }
     return tracks;
 }

@@ -86,8 +86,13 @@ void Skeleton::addJoints(const std::vector<Line>& lines, const std::string& file
         bool isPair = line.name.ends_with('*');
         std::string name = plainName(line) + (isPair ? std::string(side) : "");
         if (int known = find(name); known >= 0) return known;
-        Joint joint{.name = name, .plain = plainName(line), .parent = 0, .isPair = isPair, .isLeft = isPair && side == "_l",
-                    .place = {line.numberAt(0, 0), line.numberAt(1, 0)}, .group = line.get("size")};
+        Joint joint{.name = name,
+                    .plain = plainName(line),
+                    .parent = 0,
+                    .isPair = isPair,
+                    .isLeft = isPair && side == "_l",
+                    .place = {line.numberAt(0, 0), line.numberAt(1, 0)},
+                    .group = line.get("size")};
         bool isOnPair = false;
         if (line.has("on")) {
             auto parent = std::find_if(lines.begin(), lines.end(), [&](auto& one) { return plainName(one) == line.get("on"); });

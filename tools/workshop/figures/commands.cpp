@@ -9,9 +9,9 @@
 #include "engine/picture_data.h"
 #include "engine/scene_reader.h"
 #include "tools/workshop/command.h"
-#include "tools/workshop/parallel.h"
-#include "tools/workshop/figures/prepare.h"
 #include "tools/workshop/figures/content.h"
+#include "tools/workshop/figures/prepare.h"
+#include "tools/workshop/parallel.h"
 #include "tools/workshop/pictures/drawing.h"
 
 namespace figures {
@@ -86,7 +86,8 @@ void write(Texture& sheet, const std::string& words, int left, int top) {
             if (!ink[3] || column >= sheet.width() || row < 0) continue;
             auto under = sheet.at(column, row);
             auto over = [&](uint8_t ink, uint8_t under, uint8_t alpha) { return uint8_t(ink + under * (255 - alpha) / 255); };
-            sheet.set(column, row, {over(ink[0], under.r, ink[3]), over(ink[1], under.g, ink[3]), over(ink[2], under.b, ink[3]), 255});
+            sheet.set(column, row,
+                      {over(ink[0], under.r, ink[3]), over(ink[1], under.g, ink[3]), over(ink[2], under.b, ink[3]), 255});
         }
 }
 

@@ -5,8 +5,8 @@
 #include "engine/animator.h"
 #include "engine/content.h"
 #include "engine/test_folder.h"
-#include "tools/workshop/figures/prepare.h"
 #include "tools/workshop/figures/content.h"
+#include "tools/workshop/figures/prepare.h"
 #include "tools/workshop/pictures/library.h"
 
 namespace {

@@ -107,7 +107,8 @@ JointPictures Figure::worn(int joint, std::string_view picture, size_t layer) co
 JointPictures Figure::added(int joint, std::string_view picture, std::string_view set) const {
     auto size = ownSizes.find(bones->joints()[joint].group);
     JointPictures found{.stretch = size == ownSizes.end() ? Vec2{1, 1} : size->second};
-    if (auto drawing = part(set, ofSide(joint, picture, set)); isSeen(drawing)) found.all.push_back({.drawing = drawing, .tints = tints});
+    if (auto drawing = part(set, ofSide(joint, picture, set)); isSeen(drawing))
+        found.all.push_back({.drawing = drawing, .tints = tints});
     for (auto& [thing, at] : held)
         if (at == set && bones->joints()[joint].name == "hold_r") found.all.push_back(thing);
     return found;
@@ -123,7 +124,8 @@ void Figure::write(Svg& svg, std::string_view poses, const Air& air) const {
     std::vector<Affine> joints;
     ownProportions->place(pose.bends, joints);
     // A head alone hangs in the middle.
-    Affine all = pose.arrangement.only < 0 ? Affine() : Affine::of({0, -0.84f}, 0, {1, 1}) * joints[pose.arrangement.only].inverse();
+    Affine all =
+        pose.arrangement.only < 0 ? Affine() : Affine::of({0, -0.84f}, 0, {1, 1}) * joints[pose.arrangement.only].inverse();
     for (int joint : pose.arrangement.order) {
         std::string_view picture = pose.arrangement.pictures[joint];
         bool isTurned = picture.starts_with('-');
