@@ -11,7 +11,6 @@
 #include "tools/workshop/command.h"
 #include "tools/workshop/figures/content.h"
 #include "tools/workshop/figures/prepare.h"
-#include "tools/workshop/parallel.h"
 #include "tools/workshop/pictures/drawing.h"
 
 namespace figures {
@@ -119,18 +118,6 @@ const Command strip("strip", "FIGURE STATE out.png [COUNT]", "shows a movement a
     Texture sheet(perRow * (stage.width() + 4), rows * 364, {255, 255, 255, 255});
     for (int i = 0; i < count; i++) put(sheet, photos[i], i % perRow * (stage.width() + 4), i / perRow * 364);
     save(sheet, words[2]);
-});
-
-const Command prepare("figures", "FOLDER", "prepares the cast and draws its parts", [](const Words& words) {
-    if (words.size() != 1) throw WrongWords();
-    std::filesystem::path out = std::filesystem::absolute(words[0]);
-    copyTexts(out);
-    setContentFolder(out);
-    prepareCast();
-    writePrepared(out);
-    auto names = namedPictures();
-    std::filesystem::create_directories(out / "pictures");
-    inParallel(names.size(), [&](size_t i) { pictures::drawInto(out / "pictures", names[i]); });
 });
 
 const Command states("states", "FIGURE out.png", "shows all states of a figure on one sheet", [](const Words& words) {
