@@ -118,8 +118,8 @@ void Liveliness::showFace(std::vector<Bend>& bends, Face& face, bool isTalking) 
         if (face.eyes == "open") face.eyes = "closed";
     }
     // What is new opens, so that nothing jumps.
-    sinceEyes = face.eyes == eyesBefore ? sinceEyes + 1 : 0;
-    sinceMouth = face.mouth == mouthBefore ? sinceMouth + 1 : 0;
+    sinceEyes = eyesBefore.empty() || face.eyes == eyesBefore ? sinceEyes + 1 : 0;
+    sinceMouth = mouthBefore.empty() || face.mouth == mouthBefore ? sinceMouth + 1 : 0;
     eyesBefore = face.eyes;
     mouthBefore = face.mouth;
     if (sinceEyes < opening)

@@ -16,6 +16,7 @@ std::optional<Movement> resolved(const std::vector<const MovementList*>& lists, 
         if (said->of.empty()) return *said;
         auto found = resolved(lists, said->of == name ? i + 1 : 0, said->of);
         if (!found) return {};
+        if (found->of.empty()) found->of = found->name;
         found->name = said->name;
         if (said->seconds > 0) found->seconds = said->seconds;
         if (said->goesRound) found->goesRound = true;

@@ -8,6 +8,7 @@
 #include "engine/picture.h"
 #include "engine/scene_reader.h"
 #include "tools/workshop/command.h"
+#include "tools/workshop/figures/content.h"
 #include "tools/workshop/parallel.h"
 #include "tools/workshop/pictures/drawing.h"
 #include "tools/workshop/project.h"
@@ -55,13 +56,14 @@ void copyFolder(const fs::path& from, const fs::path& to, const std::function<bo
         if (it->is_regular_file() && !wanted.contains(it->path())) fs::remove(it->path());
 }
 
-/// Builds the objects of every scene and template once: that finds each wrong name, and tells which pictures they show.
+/// Prepares the cast and builds the objects of every scene and template once: that finds each wrong name, and tells which pictures they show.
 int checkScenes() {
     int mistakes = 0;
     auto former = std::exchange(onSceneMistake, [&](const std::string& mistake) {
         std::cerr << mistake << "\n";
         mistakes++;
     });
+    figures::prepareCast();
     for (auto& name : allSceneNames()) checkScene(name);
     for (auto& name : allTemplateNames()) objectTemplate(name);
     onSceneMistake = former;
@@ -101,7 +103,10 @@ const Command command("content", "FOLDER", "prepares all that the app loads, and
                           runCommand("texts", {(out / "localization").string()});
                           runCommand("fonts", {(out / "fonts").string()});
                           runCommand("sounds", {(out / "sounds").string()});
-                          int mistakes = checkScenes() + drawPictures(out / "pictures");
+                          figures::copyTexts(out);
+                          int mistakes = checkScenes();
+                          figures::writePrepared(out);
+                          mistakes += drawPictures(out / "pictures");
                           if (mistakes)
                               throw std::runtime_error(std::to_string(mistakes) + (mistakes == 1 ? " mistake" : " mistakes") +
                                                        " in the content");

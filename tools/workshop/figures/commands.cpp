@@ -11,7 +11,6 @@
 #include "tools/workshop/command.h"
 #include "tools/workshop/figures/content.h"
 #include "tools/workshop/figures/prepare.h"
-#include "tools/workshop/parallel.h"
 #include "tools/workshop/pictures/drawing.h"
 
 namespace figures {
@@ -59,7 +58,21 @@ public:
         return photos;
     }
     bool goesRound(const std::string& state) const { return animator->repertoire().find(state)->movement.goesRound; }
-    std::vector<std::string> states() const { return animator->repertoire().names(); }
+    /// Each movement once, with all its names.
+    std::vector<std::pair<std::string, std::string>> states() const {
+        std::vector<std::pair<std::string, std::string>> all;
+        std::map<std::tuple<std::string, std::string, std::string, float>, size_t> known;
+        for (auto& name : animator->repertoire().names()) {
+            auto& movement = animator->repertoire().find(name)->movement;
+            std::string own = movement.of.empty() ? name : movement.of;
+            auto [there, isNew] = known.emplace(std::tuple(own, movement.posture, movement.feeling, movement.seconds), all.size());
+            if (isNew)
+                all.emplace_back(name, name);
+            else
+                all[there->second].second += ", " + name;
+        }
+        return all;
+    }
 
     Ref<Object> object;
     Ref<Animator> animator;
@@ -101,38 +114,27 @@ const Command strip("strip", "FIGURE STATE out.png [COUNT]", "shows a movement a
     Stage stage(words[0], 360);
     if (!stage.animator->knows(words[1])) throw ContentError(words[0] + " has no state " + words[1]);
     auto photos = stage.play(words[1], count, stage.goesRound(words[1]));
-    int perRow = std::min(count, 6), rows = (count + perRow - 1) / perRow;
+    int perRow = std::min(count, 9), rows = (count + perRow - 1) / perRow;
     Texture sheet(perRow * (stage.width() + 4), rows * 364, {255, 255, 255, 255});
     for (int i = 0; i < count; i++) put(sheet, photos[i], i % perRow * (stage.width() + 4), i / perRow * 364);
     save(sheet, words[2]);
 });
 
-const Command prepare("figures", "FOLDER", "prepares the cast and draws its parts", [](const Words& words) {
-    if (words.size() != 1) throw WrongWords();
-    std::filesystem::path out = std::filesystem::absolute(words[0]);
-    copyTexts(out);
-    setContentFolder(out);
-    prepareCast();
-    writePrepared(out);
-    auto names = namedPictures();
-    std::filesystem::create_directories(out / "pictures");
-    inParallel(names.size(), [&](size_t i) { pictures::drawInto(out / "pictures", names[i]); });
-});
-
 const Command states("states", "FIGURE out.png", "shows all states of a figure on one sheet", [](const Words& words) {
     if (words.size() != 2) throw WrongWords();
-    constexpr int moments = 4, columns = 3, gap = 12, label = 26, high = 170;
+    constexpr int moments = 4, columns = 3, gap = 12, margin = 26, high = 170;
     Stage stage(words[0], high);
     auto names = stage.states();
     int wide = moments * stage.width() + gap, rows = (int(names.size()) + columns - 1) / columns;
-    Texture sheet(columns * wide, rows * (high + label), {255, 255, 255, 255});
+    Texture sheet(columns * wide, rows * (high + margin), {255, 255, 255, 255});
     for (size_t i = 0; i < names.size(); i++) {
-        int left = int(i) % columns * wide, top = int(i) / columns * (high + label);
+        auto& [state, label] = names[i];
+        int left = int(i) % columns * wide, top = int(i) / columns * (high + margin);
         stage.animator->reset();
         for (int frame = 0; frame < 30; frame++) game::step();
-        auto photos = stage.play(names[i], moments, stage.goesRound(names[i]));
-        for (int moment = 0; moment < moments; moment++) put(sheet, photos[moment], left + moment * stage.width(), top + label);
-        write(sheet, names[i], left + 4, top + 2);
+        auto photos = stage.play(state, moments, stage.goesRound(state));
+        for (int moment = 0; moment < moments; moment++) put(sheet, photos[moment], left + moment * stage.width(), top + margin);
+        write(sheet, label, left + 4, top + 2);
     }
     save(sheet, words[1]);
 });
