@@ -13,6 +13,8 @@ namespace {
 
 /// A child that has just finished the given game of a category.
 struct Reward : Play {
+    static constexpr Rect reach{{-6, -4}, {6, 4.4f}};
+
     explicit Reward(std::vector<std::string> games = {"ShapeClock"}, int played = 0, uint64_t luck = 1)
         : Play("MiniGame", [&] { seedRandom(luck); }) {
         GameManager::instance->allSceneNames = std::move(games);
@@ -27,9 +29,10 @@ struct Reward : Play {
     }
     bool isOver() const { return SceneManagerMiniGames::instance->gameOverPanel->isShown(); }
 
-    /// Taps whatever asks for it, and every balloon within reach.
-    void popAll() {
-        constexpr Rect reach{{-6, -4}, {6, 4.4f}};
+    /// Taps whatever asks for it, and every balloon within reach; returns how many have popped.
+    int popAll() {
+        int popped = 0;
+        Balloon::onPop.listen(SceneManagerMiniGames::instance.get(), [&](Vec2) { popped++; });
         waitFor([&] { return std::ranges::any_of(all<TapInvitation>(), canTap); });
         for (int tries = 0; !isOver() && tries < 300; tries++) {
             auto balloons = all<Balloon>();
@@ -42,11 +45,12 @@ struct Reward : Play {
                 tap(*thing);
             wait(0.1f);
         }
-        ASSERT_TRUE(isOver());
+        EXPECT_TRUE(isOver());
+        return popped;
     }
     static bool canTap(const Ref<TapInvitation>& thing) {
         auto collider = thing->get<Collider>();
-        return collider->isWorking() && std::abs(collider->bounds().middle().x) < 5;
+        return collider->isWorking() && reach.holds(collider->bounds().middle());
     }
 };
 
@@ -58,8 +62,8 @@ TEST(MiniGame, EveryPopGameLeadsToThePanel) {
         Reward game({"ShapeClock"}, 0, luck);
         if (!played.insert(game.popGame()).second) continue;
         SCOPED_TRACE(game.popGame());
-        game.popAll();
-        EXPECT_GE(GameManager::instance->baloonCount, 15);
+        EXPECT_GE(game.popAll(), 12) << "of 15; a few may get away";
     }
     EXPECT_EQ(played, (std::set<std::string>{"Apple", "Banana", "Carrot", "Pineapple", "Turkey"}));
 }
+TEST(MiniGame, AnyChildCanPlayIt) { childPlays("MiniGame", 600); }

@@ -38,8 +38,10 @@ Routine PopGame::release(Release how, float delay) {
         auto sprites = balloon->allBelow<Sprite>();  // its own comes first, and lies in front
         if (!how.pictures.empty()) sprites.back()->picture = randomOf(how.pictures);
         for (size_t one = sprites.size(); one-- > 0;) sprites[one]->order = order++;
-        balloon->setLocalScale(0);
-        scaleTo(balloon, randomFloat(how.size.x, how.size.y), 1);
+        if (how.size.x > 0) {
+            balloon->setLocalScale(0);
+            scaleTo(balloon, randomFloat(how.size.x, how.size.y), 1);
+        }
         balloon->get<MoveObject>()->newPosition = {place.x + randomFloat(-how.spread, how.spread), top};
         co_await seconds(how.interval);
     }

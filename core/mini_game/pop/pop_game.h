@@ -39,7 +39,7 @@ protected:
         Ref<Object> from;               ///< they leave where this is just then
         float interval = 0.1f;          ///< seconds
         std::vector<Picture> pictures;  ///< each shows one of them, on its first child if it has one
-        Vec2 size{1, 1};                ///< from the smallest to the largest; they grow out of nothing
+        Vec2 size{1, 1};                ///< they grow to a size between these two; with 0 they are as large as the template
         float lowest = -0.5f;           ///< how far below `from` they can start
         float spread = 2;               ///< how far aside they can drift on their way up
     };

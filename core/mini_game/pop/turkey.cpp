@@ -49,6 +49,7 @@ void TurkeyMiniGameCharacter::started() {
 
 void TurkeyMiniGameCharacter::pressed() {
     if (!std::exchange(run, false)) return;
+    boxCollider2D->setOn(false);
     GameManager::instance->baloonCount = 0;
     turkeyAnimator->play("turkey_run");
     follow(this, path, 4, false);
