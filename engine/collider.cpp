@@ -321,7 +321,11 @@ std::vector<Hit> hitsOnWay(const Piece& start, Vec2 way, const Query& query, Cas
 
 }  // namespace
 
-std::vector<Ref<Collider>> collidersAt(Vec2 point, const Query& query) { return collidersInCircle(point, 0, query); }
+std::vector<Ref<Collider>> collidersAt(Vec2 point, const Query& query) {
+    auto found = collidersInCircle(point, 0, query);
+    std::erase_if(found, [&](auto& one) { return isCutOff(one->object(), point); });
+    return found;
+}
 std::vector<Ref<Collider>> collidersInBox(Vec2 middle, Vec2 size, float degrees, const Query& query) {
     return meeting(box(middle, size, degrees), query);
 }

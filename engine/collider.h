@@ -128,6 +128,7 @@ struct Query {
 };
 /// Front-most first. In the draw list a collider lies where its front-most picture lies; pictures below a nearer collider
 /// do not count. One without a picture lies right before that of the nearest thing above it that has one.
+/// At a point, what a window around it cuts off is not found.
 std::vector<Ref<Collider>> collidersAt(Vec2 point, const Query& query = {});
 std::vector<Ref<Collider>> collidersInBox(Vec2 middle, Vec2 size, float degrees = 0, const Query& query = {});
 std::vector<Ref<Collider>> collidersInCircle(Vec2 middle, float radius, const Query& query = {});
