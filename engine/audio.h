@@ -20,7 +20,7 @@ public:
     AudioClip(const std::string& name) : AudioClip(std::string_view(name)) {}
     AudioClip(const char* name) : AudioClip(std::string_view(name)) {}
     /// Ogg Vorbis or WAV from the child's device. A missing or damaged file is logged and gives an empty clip.
-    static AudioClip fromFile(const std::filesystem::path& file);
+    static AudioClip fromFile(const std::filesystem::path& file, SoundGroup group = SoundGroup::effects);
     static AudioClip fromSamples(const std::vector<float>& samples, int rate = 44100);
 
     explicit operator bool() const { return sound != nullptr; }
@@ -43,7 +43,7 @@ struct FieldType<AudioClip> {
     static void copy(const AudioClip& from, AudioClip& to, const Copies&) { to = from; }
 };
 
-/// The language of all `words/`, by the name of its folder: `en`, `de`. English takes the place of words it lacks.
+/// The language of all `words/`, by the name of its folder: `english`, `deutsch`. English stands in for words it lacks.
 void setSpokenLanguage(const std::string& language);
 
 struct Playing {

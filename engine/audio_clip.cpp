@@ -11,7 +11,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
-std::string language = "en";
+constexpr const char* english = "english";
+std::string language = english;
 /// Grows when names may stand for other files than before.
 uint32_t edition = 1;
 
@@ -25,7 +26,7 @@ SoundGroup groupOf(const fs::path& relative) {
     return folder == "music" ? SoundGroup::music : folder == "words" ? SoundGroup::speech : SoundGroup::effects;
 }
 
-/// All sounds of the content by their names: the file's own, or `words/de/red`.
+/// All sounds of the content by their names: the file's own, or `words/deutsch/red`.
 const std::map<std::string, SoundFile>& soundFiles() {
     static std::map<std::string, SoundFile> files;
     static fs::path listed;
@@ -61,7 +62,7 @@ std::vector<SoundFile> spokenFilesOf(const std::string& name) {
     constexpr std::string_view words = "words/";
     if (!name.starts_with(words)) return filesOf(name);
     std::string word = name.substr(words.size());
-    for (auto& spoken : {language, std::string("en")})
+    for (auto& spoken : {language, std::string(english)})
         if (auto files = filesOf("words/" + spoken + "/" + word); !files.empty()) return files;
     return filesOf(name);
 }
@@ -90,10 +91,10 @@ AudioClip::AudioClip(std::string_view name) {
     sound = known;
 }
 
-AudioClip AudioClip::fromFile(const fs::path& file) {
+AudioClip AudioClip::fromFile(const fs::path& file, SoundGroup group) {
     AudioClip clip;
     if (auto recording = Recording::open(file))
-        clip.sound = std::make_shared<Sound>(Sound{.name = file.filename().string(), .recordings = {recording}});
+        clip.sound = std::make_shared<Sound>(Sound{.name = file.filename().string(), .recordings = {recording}, .group = group});
     return clip;
 }
 

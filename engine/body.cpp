@@ -95,6 +95,24 @@ public:
         real->SetAngularVelocity(turn * toRadians / frameLength);
     }
 
+    /// Spreads its mass over its shape.
+    void weigh(float mass) {
+        b2MassData all{0, b2Vec2_zero, 0};
+        for (b2Fixture* one = real->GetFixtureList(); one; one = one->GetNext()) {
+            b2MassData part;
+            one->GetShape()->ComputeMass(&part, 1);
+            all.mass += part.mass;
+            all.center += part.mass * part.center;
+            all.I += part.I;
+        }
+        if (all.mass > 0) all.center *= 1 / all.mass;
+        float away = all.center.LengthSquared(), inertia = all.mass > 0 ? all.I / all.mass - away : 0;
+        const float least = pixel * pixel + away / 1000;  // never less than rounding leaves
+        all.I = mass * (std::max(inertia, least) + away);
+        all.mass = mass;
+        real->SetMassData(&all);
+    }
+
     b2Body* real;
     uint64_t neededAt = 0;
 
@@ -121,14 +139,21 @@ private:
         add(part, side);
     }
     void add(Part& part, b2Shape& shape) {
+        if (shape.GetType() == b2Shape::e_polygon && areaOf(static_cast<b2PolygonShape&>(shape)) < pixel * pixel) return;
         b2FixtureDef def;
         def.shape = &shape;
-        def.density = 1;
         def.restitution = part.bounce;
         def.friction = part.friction;
         part.fixtures.push_back(real->CreateFixture(&def));
     }
+    static float areaOf(const b2PolygonShape& shape) {
+        float sum = 0;
+        for (int i = 2; i < shape.m_count; i++)
+            sum += b2Cross(shape.m_vertices[i - 1] - shape.m_vertices[0], shape.m_vertices[i] - shape.m_vertices[0]);
+        return sum / 2;
+    }
 
+    static constexpr float pixel = 0.01f;
     std::vector<Part> parts;
     Vec2 place;
     float turn = 0;
@@ -160,7 +185,7 @@ struct BodyState {
         bool isOther = real.GetType() != type || real.IsFixedRotation() != body.hasFixedTurn || state.mass != body.mass;
         real.SetType(type);
         real.SetFixedRotation(body.hasFixedTurn);
-        if (solid.reshape(object, shapeOf(body)) || isOther) state.weigh(body);
+        if (solid.reshape(object, shapeOf(body)) || isOther) solid.weigh(state.mass = body.mass);
         if (real.GetGravityScale() != body.gravity) {
             real.SetGravityScale(body.gravity);
             real.SetAwake(true);
@@ -197,7 +222,8 @@ struct BodyState {
             float reach = 0.5f + body.speed.length() * frameLength;
             Rect around = one->bounds();
             colliders::visit({around.min - Vec2{reach, reach}, around.max + Vec2{reach, reach}}, [&](Collider& other) {
-                if (other.isTrigger || other.object().getAbove<Body>() || (other.object().wholeGroup() == "UI") != isInterface) return;
+                if (other.isTrigger || other.object().getAbove<Body>() || (other.object().wholeGroup() == "UI") != isInterface)
+                    return;
                 auto& solid = nearby[&other];
                 if (solid && solid->neededAt == frameCount()) return;
                 if (!solid) solid = std::make_unique<Solid>(b2_kinematicBody, other.object());
@@ -220,17 +246,6 @@ private:
                 all.emplace_back(static_cast<Collider*>(one.get()));
         for (Object* one : object.children())
             if (takesPart(*one) && !one->get<Body>()) collect(*one, all);
-    }
-
-    /// Spreads its mass over its shape.
-    void weigh(const Body& body) {
-        mass = body.mass;
-        solid->real->ResetMassData();
-        b2MassData data;
-        solid->real->GetMassData(&data);
-        data.I = data.mass > 0 ? data.I * mass / data.mass : mass;
-        data.mass = mass;
-        solid->real->SetMassData(&data);
     }
 };
 

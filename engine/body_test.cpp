@@ -107,6 +107,17 @@ TEST_F(Bodies, BounceAndRoll) {
     EXPECT_LT(rolling->spin, -90);
 }
 
+TEST_F(Bodies, CanBeTinyAndFarFromTheirMiddle) {
+    for (float radius : {0.1f, 0.01f, 0.001f}) {
+        auto crumb = createObject("crumb")->add<Circle>();
+        crumb->radius = radius;
+        crumb->offset = {9, 3};
+        auto body = crumb->object().add<Body>();
+        wait(0.5f);
+        EXPECT_LT(body->speed.y, -3);
+    }
+}
+
 TEST_F(Bodies, StandStillWhileHiddenOrAside) {
     wait(0.2f);
     float height = ball->position().y, speed = ball->speed.y;

@@ -1,5 +1,7 @@
 #include "engine/canvas.h"
 
+#include <utility>
+
 #include "engine/picture_store.h"
 
 uint32_t Canvas::packed(const Colour& colour) const {
@@ -28,7 +30,7 @@ void Canvas::add(const Quad& quad, uint32_t image, bool isOpaque) {
                                   .first = static_cast<uint32_t>(frame.vertices.size() / 4)});
     frame.commands.back().count++;
     for (int i = 0; i < 4; i++) frame.vertices.push_back({quad.corners[i], quad.spots[i], quad.colours[i]});
-    if (maskBit || !isMeasuring) return;
+    if (maskBit || layers.empty()) return;
     for (Vec2 corner : quad.corners) touched = touched == Rect{} ? Rect{corner, corner} : touched.with({corner, corner});
 }
 
@@ -84,5 +86,65 @@ void Canvas::cover(const gpu::Image& image, const Rect& spots, const Rect& box, 
     uint32_t tone = packed(colour);
     quad.colours = {tone, tone, tone, tone};
     isOnPage = false;
+    add(quad, image.id, false);
+}
+
+// ---- Layers
+
+void Canvas::aimAt(const gpu::Aim& next) {
+    aim = frame.aims.size();
+    frame.aims.push_back(next);
+    frame.commands.push_back({.kind = gpu::Command::aim, .first = static_cast<uint32_t>(aim)});
+}
+
+void Canvas::openLayer() {
+    gpu::Aim next = frame.aims[aim];
+    if (surfaces.size() <= layers.size()) surfaces.emplace_back();
+    auto& surface = surfaces[layers.size()];
+    int width = std::max(surface.image.width, next.area.width), height = std::max(surface.image.height, next.area.height);
+    if (surface.image.width < width || surface.image.height < height) {
+        outgrown.push_back(std::move(surface));
+        surface = gpu::Surface(width, height);
+    }
+    next.framebuffer = surface.framebuffer;
+    next.area.x = next.area.y = 0;
+    next.clearsColour = next.clearsStencil = true;
+    next.background = {0, 0, 0, 0};
+    size_t outerAim = aim;
+    aimAt(next);
+    layers.push_back({aim, outerAim, std::exchange(clip, {}), std::exchange(touched, {})});
+}
+
+/// Brings what was drawn on the layer to where it belongs.
+void Canvas::closeLayer(float alpha) {
+    Layer layer = layers.back();
+    layers.pop_back();
+    const gpu::Image& image = surfaces[layers.size()].image;
+    Rect drawn = std::exchange(touched, layer.outerTouched);
+    std::array corners{drawn.min, Vec2{drawn.max.x, drawn.min.y}, drawn.max, Vec2{drawn.min.x, drawn.max.y}};
+
+    // Only the part that was drawn on has to be cleared before.
+    gpu::Aim& own = frame.aims[layer.aim];
+    float width = static_cast<float>(own.area.width), height = static_cast<float>(own.area.height);
+    auto toPixels = [&](Vec2 place) { return (own.view(place) + Vec2{1, 1}) * Vec2{width / 2, height / 2}; };
+    Quad quad{corners, {}, {}};
+    Rect box{toPixels(corners[0]), toPixels(corners[0])};
+    for (int i = 0; i < 4; i++) {
+        Vec2 pixel = toPixels(corners[i]);
+        box = box.with({pixel, pixel});
+        quad.spots[i] = {pixel.x / static_cast<float>(image.width), pixel.y / static_cast<float>(image.height)};
+    }
+    int left = static_cast<int>(std::clamp(box.min.x - 1, 0.f, width)), low = static_cast<int>(std::clamp(box.min.y - 1, 0.f, height));
+    own.cleared = {left, low, static_cast<int>(std::clamp(box.max.x + 2, 0.f, width)) - left,
+                   static_cast<int>(std::clamp(box.max.y + 2, 0.f, height)) - low};
+
+    gpu::Aim back = frame.aims[layer.outerAim];
+    back.clearsColour = back.clearsStencil = false;
+    aimAt(back);
+    clip = layer.outerClip;
+    isOnPage = false;
+    if (drawn == Rect{}) return;
+    uint32_t tone = static_cast<uint32_t>(std::clamp(alpha, 0.f, 1.f) * 255 + 0.5f) * 0x01010101u;
+    quad.colours = {tone, tone, tone, tone};
     add(quad, image.id, false);
 }

@@ -20,6 +20,15 @@ public:
     /// Something drawn in one colour out of an image that says how much it covers.
     void cover(const gpu::Image& image, const Rect& spots, const Rect& box, const Affine& place, const Colour& colour);
 
+    /// Things that lie over each other fade as if they were one picture: `canvas.asOne(colour.a, [&] { ... })`.
+    template <class Draw>
+    void asOne(float alpha, Draw&& draw) {
+        if (alpha >= 1) return draw();
+        openLayer();
+        draw();
+        closeLayer(alpha);
+    }
+
     /// What is seen, in the world.
     const Rect& view() const { return seen; }
     /// How large a pixel of the screen is in the world.
@@ -36,13 +45,26 @@ private:
     void add(const Quad& quad, uint32_t image, bool isOpaque);
     uint32_t packed(const Colour& colour) const;
 
+    void aimAt(const gpu::Aim& next);
+    void openLayer();
+    void closeLayer(float alpha);
+
+    /// What is drawn on an image of its own first.
+    struct Layer {
+        size_t aim, outerAim;
+        gpu::Clip outerClip;
+        Rect outerTouched;
+    };
+
     gpu::Frame frame;
+    size_t aim = 0;
+    std::vector<Layer> layers;
+    std::vector<gpu::Surface> surfaces, outgrown;  ///< of the layers; the latter are still needed in this frame
     Rect seen;
     float pixelSize = 0.01f;
     gpu::Clip clip;
-    Colour tint;  ///< of the groups around
+    Colour tint;           ///< of the groups around
     bool isOnPage = false;
-    uint8_t maskBit = 0;  ///< while the shapes of masks are drawn
-    bool isMeasuring = false;
-    Rect touched;  ///< by all that was drawn on the present layer
+    uint8_t maskBit = 0;   ///< while the shapes of masks are drawn
+    Rect touched;          ///< by all that was drawn on the present layer
 };

@@ -4,12 +4,15 @@
 #include <box2d/b2_edge_shape.h>
 #include <box2d/b2_polygon_shape.h>
 
+#include <map>
 #include <optional>
 
 #include "engine/collider_grid.h"
 #include "engine/collider_shape.h"
 #include "engine/draw_list.h"
 #include "engine/outline.h"
+#include "engine/picture_store.h"
+#include "engine/sprite.h"
 #include "engine/tree.h"
 
 namespace {
@@ -100,25 +103,34 @@ void ColliderShape::build(const Collider& collider, std::vector<Piece>& pieces, 
     if (std::abs(world.determinant()) > nothing && std::isfinite(world.tx + world.ty)) collider.build(pieces, world);
 }
 
+void ColliderShape::form(const Collider& collider) {
+    if (std::exchange(isFormed, true)) return;
+    build(collider, pieces, collider.object().world());
+    bounds = {collider.position(), collider.position()};
+    for (size_t i = 0; i < pieces.size(); i++) bounds = i ? bounds.with(pieces[i].bounds()) : pieces[i].bounds();
+}
+
 void ColliderShape::update(Collider& collider) {
     ColliderShape& shape = *collider.shape;
     Object& object = collider.object();
     Rect before = shape.bounds;
-    build(collider, shape.pieces, object.world());
-    shape.bounds = {object.position(), object.position()};
-    for (size_t i = 0; i < shape.pieces.size(); i++)
-        shape.bounds = i ? shape.bounds.with(shape.pieces[i].bounds()) : shape.pieces[i].bounds();
-    shape.isHeard = std::any_of(object.allComponents().begin(), object.allComponents().end(),
-                                [](auto& one) { return one->typeInfo().handlers & handlesContact; });
-
-    bool wasThere = std::exchange(shape.isThere, collider.isOn() && object.isActive() && !shape.pieces.empty());
+    bool wasThere = shape.isThere;
+    shape.isFormed = false;
+    shape.isThere = collider.isOn() && object.isActive();
+    if (shape.isThere) {
+        shape.form(collider);
+        shape.isThere = !shape.pieces.empty();
+    }
     if (wasThere && shape.isThere)
         places().move(&collider, before, shape.bounds);
     else if (shape.isThere)
         places().add(&collider, shape.bounds);
     else if (wasThere)
         places().remove(&collider, before);
-    if (shape.isThere && !std::exchange(shape.isFresh, true)) fresh.emplace_back(&collider);
+    if (!shape.isThere) return;
+    shape.isHeard = std::any_of(object.allComponents().begin(), object.allComponents().end(),
+                                [](auto& one) { return one->typeInfo().handlers & handlesContact; });
+    if (!std::exchange(shape.isFresh, true)) fresh.emplace_back(&collider);
 }
 
 void colliders::refresh() {
@@ -162,12 +174,14 @@ void Collider::reshaped() {
 
 bool Collider::holds(Vec2 point) const {
     colliders::refresh();
+    shape->form(*this);
     Piece spot;
     spot.add(point);
     return shape->meets(spot);
 }
 Rect Collider::bounds() const {
     colliders::refresh();
+    shape->form(*this);
     return shape->bounds;
 }
 
@@ -204,7 +218,35 @@ void Capsule::build(std::vector<Piece>& pieces, const Affine& world) const {
     pieces.push_back(piece);
 }
 
+namespace {
+std::vector<std::vector<Vec2>> cutPicture(const Picture& picture) {
+    Texture texture = picture.texture();
+    Rect box = picture.box();
+    Vec2 pixel = box.size() * Vec2{1 / static_cast<float>(texture.width()), 1 / static_cast<float>(texture.height())};
+    std::vector<std::vector<Vec2>> all;
+    for (auto& outline : outlinesOf(texture)) {
+        for (Vec2& point : outline) point = box.min + point * pixel;
+        for (auto& part : convexParts(outline, b2_maxPolygonVertices)) all.push_back(std::move(part));
+    }
+    return all;
+}
+
+/// Pictures of the content are cut once; code can paint in others.
+std::vector<std::vector<Vec2>> partsOf(const Picture& picture) {
+    if (picture.shared()->texture) return cutPicture(picture);
+    static std::map<std::string, std::vector<std::vector<Vec2>>> known;
+    auto [entry, isNew] = known.try_emplace(picture.name());
+    if (isNew) entry->second = cutPicture(picture);
+    return entry->second;
+}
+}  // namespace
+
 void Outline::build(std::vector<Piece>& pieces, const Affine& world) const {
+    if (auto sprite = get<Sprite>(); points->empty() && sprite && sprite->picture) {
+        Affine mirrored{sprite->mirrorX ? -1.f : 1.f, 0, 0, sprite->mirrorY ? -1.f : 1.f, offset->x, offset->y};
+        for (auto& part : partsOf(sprite->picture)) pieces.push_back(polygon(part, world * mirrored));
+        return;
+    }
     if (cut != *points) {
         cut = points;
         parts = convexParts(cut, b2_maxPolygonVertices);
@@ -290,7 +332,7 @@ std::vector<Ref<Collider>> meeting(const Piece& area, const Query& query) {
     return hits;
 }
 
-Piece box(Vec2 middle, Vec2 size, float degrees) {
+Piece turnedBox(Vec2 middle, Vec2 size, float degrees) {
     Vec2 half{std::abs(size.x) / 2, std::abs(size.y) / 2};
     Piece piece;
     for (Vec2 corner : {-half, Vec2{half.x, -half.y}, half, Vec2{-half.x, half.y}}) piece.add(middle + turned(corner, degrees));
@@ -321,13 +363,23 @@ std::vector<Hit> hitsOnWay(const Piece& start, Vec2 way, const Query& query, Cas
 
 }  // namespace
 
+namespace {
+/// Whether a group above it cuts it off there, as a scroll view does.
+bool isCutOff(const Object& object, Vec2 place) {
+    for (const Object* at = &object; at; at = at->parent().get())
+        if (auto group = at->get<Group>(); group && group->window != Vec2{})
+            if (!Rect::around({}, group->window).holds(at->world().inverse()(place))) return true;
+    return false;
+}
+}  // namespace
+
 std::vector<Ref<Collider>> collidersAt(Vec2 point, const Query& query) {
     auto found = collidersInCircle(point, 0, query);
     std::erase_if(found, [&](auto& one) { return isCutOff(one->object(), point); });
     return found;
 }
 std::vector<Ref<Collider>> collidersInBox(Vec2 middle, Vec2 size, float degrees, const Query& query) {
-    return meeting(box(middle, size, degrees), query);
+    return meeting(turnedBox(middle, size, degrees), query);
 }
 std::vector<Ref<Collider>> collidersInCircle(Vec2 middle, float radius, const Query& query) {
     Piece area{.radius = radius};
@@ -353,7 +405,7 @@ std::vector<Hit> castRay(Vec2 from, Vec2 direction, float length, const Query& q
 
 std::vector<Hit> castBox(Vec2 middle, Vec2 size, float degrees, Vec2 direction, float length, const Query& query) {
     Vec2 way = direction.direction() * length;
-    Piece start = box(middle, size, degrees);
+    Piece start = turnedBox(middle, size, degrees);
     return hitsOnWay(start, way, query, [&](const Piece& piece, float& share, Hit& hit) {
         b2ShapeCastInput input;
         input.proxyA = piece.proxy();

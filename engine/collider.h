@@ -51,9 +51,10 @@ protected:
     /// Adds its convex parts as they lie in the world.
     virtual void build(std::vector<Piece>& pieces, const Affine& world) const = 0;
 
+    void reshaped();
+
 private:
     friend struct ColliderShape;
-    void reshaped();
     std::unique_ptr<ColliderShape> shape;
 };
 
@@ -96,11 +97,13 @@ protected:
     void build(std::vector<Piece>& pieces, const Affine& world) const override;
 };
 
-/// Any closed outline; its sides must not cross.
+/// Any closed outline; its sides must not cross. Without points it is that of the object's picture.
 class Outline : public Collider {
 public:
     COMPONENT(Outline, Collider, points)
     Measure<std::vector<Vec2>> points{this};
+    /// To be called when the object shows another picture.
+    void fit() { reshaped(); }
 
 protected:
     void build(std::vector<Piece>& pieces, const Affine& world) const override;
@@ -128,7 +131,7 @@ struct Query {
 };
 /// Front-most first. In the draw list a collider lies where its front-most picture lies; pictures below a nearer collider
 /// do not count. One without a picture lies right before that of the nearest thing above it that has one.
-/// At a point, what a window around it cuts off is not found.
+/// What a scroll view cuts off is not there.
 std::vector<Ref<Collider>> collidersAt(Vec2 point, const Query& query = {});
 std::vector<Ref<Collider>> collidersInBox(Vec2 middle, Vec2 size, float degrees = 0, const Query& query = {});
 std::vector<Ref<Collider>> collidersInCircle(Vec2 middle, float radius, const Query& query = {});

@@ -25,7 +25,8 @@ bool meet(const Piece& a, const Piece& b, float gap);
 struct ColliderShape {
     std::vector<Piece> pieces;
     Rect bounds;
-    bool isThere = false;  ///< to be found; not while it is hidden or off
+    bool isFormed = false;  ///< `pieces` and `bounds` are as they are now
+    bool isThere = false;   ///< to be found; not while it is hidden or off
     uint32_t number = 0;
     bool isHeard = false;  ///< a component on its object handles contacts
     bool isFresh = false;  ///< changed since contacts were last looked for
@@ -33,6 +34,7 @@ struct ColliderShape {
 
     static ColliderShape& of(const Collider& collider) { return *collider.shape; }
     static void update(Collider& collider);
+    void form(const Collider& collider);
     static void build(const Collider& collider, std::vector<Piece>& pieces, const Affine& world);
     bool meets(const Piece& other, float gap = 0) const;
     bool meets(const ColliderShape& other, float gap) const;

@@ -2,13 +2,14 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/visual.h"
+#include "engine/group.h"
+#include "engine/sprite.h"
 
 namespace engine_test {
 
-class Picture : public Visual {
+class Drawing : public Visual {
 public:
-    COMPONENT(Picture, Visual)
+    COMPONENT(Drawing, Visual)
     Rect bounds() const override { return Rect::around(position(), {1, 1}); }
     void draw(Canvas&) const override {}
 };
@@ -55,6 +56,25 @@ TEST_F(Colliders, EveryShapeHoldsWhatLiesInIt) {
     for (auto& [place, found] : cases) EXPECT_EQ(at(place), found) << place.x << " " << place.y;
 }
 
+TEST_F(Colliders, AnOutlineFollowsThePicture) {
+    // A ring with a gap on the right, like a C, and a speck beside it.
+    Texture ring(100, 100);
+    for (int y = 0; y < 100; y++)
+        for (int x = 0; x < 100; x++) {
+            float away = distance({x + 0.5f, y + 0.5f}, {50, 50});
+            if (away > 30 && away < 48 && !(x > 50 && std::abs(y - 50) < 15)) ring.set(x, y, {0, 0, 0, 255});
+        }
+    ring.set(99, 99, {0, 0, 0, 255});
+    auto outline = make<Outline>("C", {5, 0});
+    outline->object().add<Sprite>()->picture = Picture::from(ring);
+    outline->fit();
+    EXPECT_EQ(at({4.6f, 0}), "C");
+    EXPECT_EQ(at({5, 0.4f}), "C");
+    EXPECT_EQ(at({5, 0}), "") << "through the middle";
+    EXPECT_EQ(at({5.4f, 0}), "") << "through the gap";
+    EXPECT_EQ(at({5.495f, 0.495f}), "") << "a speck is nothing to touch";
+}
+
 TEST_F(Colliders, ChangesTakeEffectAtOnce) {
     auto door = make("door", {0, 0});
     Ref<Object> house = createObject("house");
@@ -68,6 +88,7 @@ TEST_F(Colliders, ChangesTakeEffectAtOnce) {
     EXPECT_FALSE(isFoundAfter([&] { door->setOn(false); }));
     EXPECT_TRUE(isFoundAfter([&] { door->setOn(true); }));
     EXPECT_FALSE(isFoundAfter([&] { house->hide(); }));
+    EXPECT_TRUE(door->holds({5, 5})) << "who asks it by name gets an answer all the same";
     EXPECT_TRUE(isFoundAfter([&] { house->show(); }));
     EXPECT_FALSE(isFoundAfter([&] { house->setLocalScale(0); })) << "scaled to nothing";
     EXPECT_TRUE(isFoundAfter([&] { house->setLocalScale(1); }));
@@ -80,7 +101,7 @@ TEST_F(Colliders, ChangesTakeEffectAtOnce) {
 
 TEST_F(Colliders, HitsAtAPlaceComeFrontMostFirst) {
     auto picture = [](Ref<Box> on, int order) {
-        on->object().add<Picture>()->order = order;
+        on->object().add<Drawing>()->order = order;
         return on;
     };
     auto back = picture(make("back", {}), 0), front = picture(make("front", {}), 5), middle = picture(make("middle", {}), 0);
@@ -90,13 +111,22 @@ TEST_F(Colliders, HitsAtAPlaceComeFrontMostFirst) {
 
     // Its front-most picture counts, but not one below a nearer collider.
     auto hat = createObject("hat", middle);
-    hat->add<Picture>()->order = 7;
+    hat->add<Drawing>()->order = 7;
     EXPECT_EQ(at({}), "middle front back");
     hat->add<Box>();
     EXPECT_EQ(at({}), "hat front back middle");
 
     make("spot", {}, front);
     EXPECT_EQ(at({}), "hat spot front back middle") << "without a picture, it lies where its parent lies";
+}
+
+TEST_F(Colliders, AScrollViewCutsOffWhatItHolds) {
+    auto list = createObject("list");
+    list->setPosition({3, 0});
+    list->add<Group>()->window = {2, 2};
+    make("picture", {4, 0}, list);
+    EXPECT_EQ(at({3.9f, 0}), "picture");
+    EXPECT_EQ(at({4.1f, 0}), "");
 }
 
 TEST_F(Colliders, AreasAndGroups) {

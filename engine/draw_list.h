@@ -54,5 +54,6 @@ private:
     bool isRegrouped = true;
 };
 
-/// Draws what all cameras see into a part of the window or an image.
+/// What all cameras see, ready to be drawn into a part of the window or an image.
+const gpu::Frame& paintScenes(uint32_t framebuffer, const gpu::Area& area);
 void drawScenes(uint32_t framebuffer, const gpu::Area& area);

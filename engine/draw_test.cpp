@@ -1,10 +1,14 @@
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include "engine/game.h"
 #include "engine/group.h"
+#include "engine/line_drawing.h"
 #include "engine/log.h"
 #include "engine/panel.h"
+#include "engine/particles.h"
 #include "engine/sprite.h"
+#include "engine/touch.h"
 #include "engine/window.h"
 
 namespace {
@@ -254,6 +258,89 @@ TEST_F(Drawing, AMissingPictureIsToldOnceAndLooksSoft) {
     EXPECT_LT(seen.g, 250);
     EXPECT_GT(seen.g, 150);
     EXPECT_EQ(lines, 1);
+}
+
+TEST_F(Drawing, LinesAreEvenRoundAndDashed) {
+    auto line = createObject("Line")->add<LineDrawing>();
+    line->colour = {1, 0, 0, 0.5f};
+    line->width = 1;
+    for (Vec2 place : {Vec2{-3, 0}, Vec2{-2.95f, 0}, Vec2{0, 0}, Vec2{0, 3}}) line->growTo(place);
+    EXPECT_EQ(line->points.size(), 3u) << "short steps are left out";
+    Pixel inside = pixelAt({-2, 0});
+    EXPECT_NEAR(inside.g, 128, 1);
+    for (Vec2 place : {Vec2{-3.4f, 0}, Vec2{-2, 0.4f}, Vec2{0, 0}, Vec2{0.3f, -0.3f}, Vec2{0, 3.4f}})
+        EXPECT_TRUE(pixelAt(place) == inside) << place.x << " " << place.y;
+    for (Vec2 place : {Vec2{-3.4f, 0.4f}, Vec2{-2, 0.6f}, Vec2{0.45f, -0.45f}, Vec2{-3.6f, 0}})
+        EXPECT_EQ(seenAt(place), "white") << place.x << " " << place.y;
+    line->width = 0.2f;
+    line->dash = 1;
+    EXPECT_TRUE(pixelAt({-2.5f, 0}) == inside);
+    EXPECT_EQ(seenAt({-1.5f, 0}), "white");
+    EXPECT_TRUE(pixelAt({0, 1.5f}) == inside) << "dashes go on round the corner";
+}
+
+TEST_F(Drawing, TheWindowTellsWhereFingersAre) {
+    window::openUnseen();
+    // The hidden window is 16 x 16, of which the game fills 16 x 12 in the middle.
+    auto finger = [](uint32_t type, SDL_FingerID id, float x, float y) {
+        SDL_Event event{};
+        event.tfinger.type = type;
+        event.tfinger.fingerId = id;
+        event.tfinger.x = x;
+        event.tfinger.y = y;
+        SDL_PushEvent(&event);
+    };
+    int backKeys = 0;
+    onBackKey.listen(camera.get(), [&] { backKeys++; });
+    SDL_Event key{};
+    key.type = SDL_KEYDOWN;
+    key.key.keysym.sym = SDLK_AC_BACK;
+    SDL_PushEvent(&key);
+    finger(SDL_FINGERDOWN, 700, 0.5f, 0.5f);
+    finger(SDL_FINGERDOWN, 701, 0, 0.125f);
+    EXPECT_TRUE(window::takeEvents());
+    game::step();
+    ASSERT_EQ(fingers().size(), 2u);
+    EXPECT_EQ(fingers()[0].screen, (Vec2{720, 540}));
+    EXPECT_EQ(fingers()[1].screen, (Vec2{0, 1080}));
+    EXPECT_EQ(backKeys, 1);
+    finger(SDL_FINGERUP, 700, 0.5f, 0.5f);
+    finger(SDL_FINGERUP, 701, 0, 0.125f);
+    window::takeEvents();
+    game::step();
+    game::step();
+    EXPECT_TRUE(fingers().empty());
+}
+
+TEST_F(Drawing, ParticlesPlayAndTakeTheirObjectAlong) {
+    auto play = [] {
+        seedRandom(7);
+        auto stars = createObject("Stars")->add<Particles>();
+        stars->pictures = {square()};
+        stars->tints = {red};
+        stars->burst = 10;
+        stars->rate = 30;
+        stars->seconds = 0.5f;
+        stars->speed = {2, 4};
+        stars->removes = true;
+        return stars;
+    };
+    auto stars = play();
+    for (int i = 0; i < 30; i++) game::step();
+    EXPECT_NEAR(float(stars->count()), 25, 1);
+    Rect place = stars->bounds();
+    EXPECT_GT(place.size().x, 3);
+    stopTime();
+    for (int i = 0; i < 100; i++) game::step();
+    EXPECT_EQ(stars->bounds(), place) << "they stand still with the game";
+    startTime();
+    for (int i = 0; i < 58; i++) game::step();
+    EXPECT_TRUE(stars);
+    for (int i = 0; i < 5; i++) game::step();
+    EXPECT_FALSE(stars);
+    auto again = play();
+    for (int i = 0; i < 30; i++) game::step();
+    EXPECT_EQ(again->bounds(), place) << "the same luck gives the same picture";
 }
 
 TEST_F(Drawing, PaintedTexturesAreSeenAtOnce) {

@@ -170,6 +170,15 @@ SceneLoad request(SceneLoad::State::Kind kind, const std::string& name, bool isP
 
 std::function<float(const std::string&)> game::preload;
 
+void checkScene(const std::string& name) {
+    auto file = sceneFile(name);
+    Scene scene{.name = name};
+    scene.templates = Tree::make(name, nullptr, &Tree::templates());
+    readScene({shownName(file), readText(file)}, scene, *scene.templates);
+    while (!scene.roots.empty()) Tree::end(*scene.roots.front());
+    Tree::end(*scene.templates);
+}
+
 bool sceneExists(const std::string& name) { return !sceneFile(name).empty(); }
 SceneLoad openScene(const std::string& name) { return request(SceneLoad::State::replace, name); }
 SceneLoad loadScene(const std::string& name) { return request(SceneLoad::State::replace, name, true); }

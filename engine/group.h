@@ -36,9 +36,6 @@ private:
     bool hasMoved = false;
 };
 
-/// Whether a place of the object lies outside of a window around it.
-bool isCutOff(const Object& object, Vec2 place);
-
 /// Its picture is a hole, or a cover, for the visuals that heed masks, where they lie between two places of the draw list.
 /// A mask in a group acts only there.
 class Mask : public Visual {

@@ -65,3 +65,84 @@ std::vector<Points> convexParts(Points rest, size_t most) {
             }
     return parts;
 }
+
+// ---- Pictures
+
+namespace {
+
+/// Walks around a solid place, which stays on the left, and notes where the way turns.
+class Walker {
+public:
+    explicit Walker(const Texture& picture)
+        : width(picture.width()), height(picture.height()), pixels(picture.pixels()), isWalked(pixels.size()) {}
+
+    std::vector<Points> all() {
+        std::vector<Points> ways;
+        for (int y = 0; y < height; y++)
+            for (int x = 0; x < width; x++)
+                if (isSolid(x, y) && !isSolid(x - 1, y) && !isWalked[index(x, y)]) ways.push_back(walk(x, y));
+        return ways;
+    }
+
+private:
+    bool isSolid(int x, int y) const { return x >= 0 && y >= 0 && x < width && y < height && pixels[index(x, y)].a > 127; }
+    size_t index(int x, int y) const { return static_cast<size_t>(y) * width + x; }
+
+    /// Begins downwards on the left side of a pixel.
+    Points walk(int x, int y) {
+        const int startX = x, startY = y + 1;
+        int atX = startX, atY = startY, stepX = 0, stepY = -1;
+        Points turns;
+        do {
+            if (stepY < 0) isWalked[index(atX, atY - 1)] = true;
+            atX += stepX;
+            atY += stepY;
+            // The pixels before it, on the left and on the right.
+            auto before = [&](int side) {
+                return isSolid(atX + (stepX - side * stepY - 1) / 2, atY + (stepY + side * stepX - 1) / 2);
+            };
+            int turn = before(-1) ? -1 : before(1) ? 0 : 1;
+            if (turn == 0) continue;
+            turns.push_back({static_cast<float>(atX), static_cast<float>(atY)});
+            std::swap(stepX, stepY);
+            (turn > 0 ? stepX : stepY) *= -1;
+        } while (atX != startX || atY != startY || stepY >= 0);
+        return turns;
+    }
+
+    int width, height;
+    std::span<const Pixel> pixels;
+    std::vector<bool> isWalked;
+};
+
+/// Leaves out what lies closer than `blur` to the straight way between two points.
+void simplify(const Points& points, size_t from, size_t to, float blur, Points& kept) {
+    Vec2 a = points[from], b = points[to % points.size()];
+    size_t farthest = from;
+    float most = blur;
+    for (size_t i = from + 1; i < to; i++) {
+        Vec2 along = (b - a).direction();
+        float away = along == Vec2{} ? distance(a, points[i]) : std::abs(cross(along, points[i] - a));
+        if (away > most) {
+            most = away;
+            farthest = i;
+        }
+    }
+    if (farthest == from) return kept.push_back(a);
+    simplify(points, from, farthest, blur, kept);
+    simplify(points, farthest, to, blur, kept);
+}
+
+}  // namespace
+
+std::vector<Points> outlinesOf(const Texture& picture) {
+    const float size = static_cast<float>(std::max(picture.width(), picture.height()));
+    std::vector<Points> outlines;
+    for (auto& way : Walker(picture).all()) {
+        if (area(way) < size * size / 1000) continue;
+        Points kept;
+        simplify(way, 0, way.size(), std::max(1.f, size / 100), kept);
+        if (kept.size() > 2) outlines.push_back(std::move(kept));
+    }
+    return outlines;
+}

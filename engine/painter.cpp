@@ -26,10 +26,13 @@ public:
               groups(&camera.groups) {}
     };
 
-    void begin() { canvas.frame.clear(); }
+    void begin() {
+        canvas.frame.clear();
+        canvas.outgrown.clear();
+    }
     void paint(const View& view, uint32_t framebuffer, const gpu::Area& area);
-    void finish() { gpu::draw(canvas.frame); }
-    void forgetLayers() { layers.clear(); }
+    const gpu::Frame& finish() { return canvas.frame; }
+    void forgetLayers() { canvas.surfaces.clear(); }
 
 private:
     /// A group that is being drawn; the first one is the whole list.
@@ -42,31 +45,22 @@ private:
         bool isHidden = false;
         Colour tint;
 
-        // Where it fades as one, it is drawn on a layer of its own.
-        bool isLayer = false;
-        size_t aim = 0, outerAim = 0;
-        gpu::Clip outerClip;
+        bool isLayer = false;  ///< fades as one
         uint8_t outerDirtyBits = 0;
-        Rect outerTouched;
     };
 
     bool isFor(const View& view, const Object& object) const;
     void enter(const Group* group);
     void open(const Group& group);
-    void openLayer(Level& level);
     void close();
     std::optional<gpu::Clip> clipFor(const Visual& visual, const DrawPlace& place);
     uint8_t takeBit(Level& level);
     void forget(uint8_t bit);
-    Affine toView() const;
 
     Canvas canvas;
     std::vector<Level> levels;
-    std::vector<gpu::Surface> layers;
     std::vector<std::string> claimed;  ///< groups that only some cameras show
     uint8_t dirtyBits = 0;             ///< those of the present aim that were drawn on
-    size_t aim = 0;
-    size_t layerDepth = 0;
 };
 
 namespace {
@@ -100,13 +94,10 @@ void Painter::paint(const View& view, uint32_t framebuffer, const gpu::Area& are
     canvas.touched = {};
     canvas.tint = {};
     canvas.clip = {};
-    canvas.isOnPage = canvas.isMeasuring = false;
+    canvas.isOnPage = false;
 
-    aim = canvas.frame.aims.size();
-    canvas.frame.aims.push_back({framebuffer, area, toScreen, view.background.a > 0, true, view.background, area});
-    canvas.frame.commands.push_back({.kind = gpu::Command::aim, .first = static_cast<uint32_t>(aim)});
+    canvas.aimAt({framebuffer, area, toScreen, view.background.a > 0, true, view.background, area});
     dirtyBits = 0;
-    layerDepth = 0;
     claimed.clear();
     for (Camera* camera : allCameras())
         if (camera->isDrawing()) claimed.insert(claimed.end(), camera->groups.begin(), camera->groups.end());
@@ -168,75 +159,24 @@ void Painter::open(const Group& group) {
             level.clip.wanted |= bit;
         }
     level.tint = level.tint * group.colour.faded(1);
-    if (!level.isHidden && group.colour.a < 1) openLayer(level);
+    if (!level.isHidden && group.colour.a < 1) {
+        level.isLayer = true;
+        level.outerDirtyBits = std::exchange(dirtyBits, 0);
+        level.usedBits = 0;
+        canvas.clip = std::exchange(level.clip, {});
+        canvas.openLayer();
+    }
     canvas.tint = level.tint;
     levels.push_back(level);
 }
 
-void Painter::openLayer(Level& level) {
-    gpu::Aim next = canvas.frame.aims[aim];
-    if (layers.size() <= layerDepth) layers.emplace_back();
-    auto& surface = layers[layerDepth];
-    if (surface.image.width < next.area.width || surface.image.height < next.area.height)
-        surface = gpu::Surface(std::max(surface.image.width, next.area.width), std::max(surface.image.height, next.area.height));
-    layerDepth++;
-    next.framebuffer = surface.framebuffer;
-    next.area.x = next.area.y = 0;
-    next.clearsColour = next.clearsStencil = true;
-    next.background = {0, 0, 0, 0};
-
-    level.isLayer = true;
-    level.outerAim = std::exchange(aim, canvas.frame.aims.size());
-    level.aim = aim;
-    level.outerClip = std::exchange(level.clip, {});
-    level.outerDirtyBits = std::exchange(dirtyBits, 0);
-    level.usedBits = 0;
-    level.outerTouched = std::exchange(canvas.touched, {});
-    canvas.isMeasuring = true;
-    canvas.frame.aims.push_back(next);
-    canvas.frame.commands.push_back({.kind = gpu::Command::aim, .first = static_cast<uint32_t>(aim)});
-}
-
-/// What was drawn on a layer comes to where it belongs.
 void Painter::close() {
     Level level = levels.back();
     levels.pop_back();
     canvas.tint = levels.back().tint;
     if (!level.isLayer) return;
-    auto& frame = canvas.frame;
-    auto& image = layers[--layerDepth].image;
-    canvas.isMeasuring = layerDepth > 0;
-    Rect touched = std::exchange(canvas.touched, level.outerTouched);
-    aim = level.outerAim;
+    canvas.closeLayer(level.group->colour.a);
     dirtyBits = level.outerDirtyBits;
-
-    // Only the part that was touched had to be cleared.
-    gpu::Aim& own = frame.aims[level.aim];
-    std::array<Vec2, 4> corners{touched.min, Vec2{touched.max.x, touched.min.y}, touched.max, Vec2{touched.min.x, touched.max.y}};
-    std::array<Vec2, 4> pixels;
-    Rect box;
-    for (int i = 0; i < 4; i++) {
-        Vec2 at = own.view(corners[i]);
-        pixels[i] = {(at.x + 1) / 2 * float(own.area.width), (at.y + 1) / 2 * float(own.area.height)};
-        box = i ? box.with({pixels[i], pixels[i]}) : Rect{pixels[i], pixels[i]};
-    }
-    int left = std::clamp(int(box.min.x) - 1, 0, own.area.width), low = std::clamp(int(box.min.y) - 1, 0, own.area.height);
-    own.cleared = {left, low, std::clamp(int(box.max.x) + 2, 0, own.area.width) - left,
-                   std::clamp(int(box.max.y) + 2, 0, own.area.height) - low};
-
-    gpu::Aim back = frame.aims[aim];
-    back.clearsColour = back.clearsStencil = false;
-    frame.commands.push_back({.kind = gpu::Command::aim, .first = static_cast<uint32_t>(frame.aims.size())});
-    frame.aims.push_back(back);
-    if (touched == Rect{}) return;
-    canvas.clip = level.outerClip;
-    canvas.isOnPage = false;
-    canvas.tint = {};
-    uint32_t tone = canvas.packed({1, 1, 1, level.group->colour.a});
-    Canvas::Quad quad{corners, {}, {tone, tone, tone, tone}};
-    for (int i = 0; i < 4; i++) quad.spots[i] = {pixels[i].x / float(image.width), pixels[i].y / float(image.height)};
-    canvas.add(quad, image.id, false);
-    canvas.tint = levels.back().tint;
 }
 
 // ---- Masks
@@ -294,7 +234,7 @@ std::optional<gpu::Clip> Painter::clipFor(const Visual& visual, const DrawPlace&
 
 // ---- All cameras
 
-void drawScenes(uint32_t framebuffer, const gpu::Area& area) {
+const gpu::Frame& paintScenes(uint32_t framebuffer, const gpu::Area& area) {
     gpu::need();
     pictures::takePrepared();
     Painter& painter = ::painter();
@@ -316,7 +256,11 @@ void drawScenes(uint32_t framebuffer, const gpu::Area& area) {
                        int((part.y + part.height) * float(area.height) + 0.5f) - low});
     }
     if (isFirst) painter.paint({}, framebuffer, area);
-    painter.finish();
+    return painter.finish();
+}
+
+void drawScenes(uint32_t framebuffer, const gpu::Area& area) {
+    gpu::draw(paintScenes(framebuffer, area));
     pictures::forgetUnused();
 }
 
@@ -326,6 +270,6 @@ Texture photograph(const Camera& camera, int width, int height) {
     Painter& painter = ::painter();
     painter.begin();
     painter.paint(Painter::View(camera), picture.shared().target().framebuffer, {0, 0, width, height});
-    painter.finish();
+    gpu::draw(painter.finish());
     return picture;
 }

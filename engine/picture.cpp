@@ -10,7 +10,9 @@
 #include "engine/picture_name.h"
 #include "engine/picture_store.h"
 #include "engine/shelves.h"
+#include "engine/scene_reader.h"
 #include "engine/texture_data.h"
+#include "engine/window.h"
 
 std::function<std::optional<PictureData>(const std::string&)> onMissingPicture;
 
@@ -84,9 +86,10 @@ void measure(PictureEntry& entry, const PictureData& picture) {
     entry.isMeasured = true;
 }
 
+std::filesystem::path fileOf(const PictureEntry& entry) { return contentFolder() / "pictures" / pictureFile(entry.name); }
+
 void startReading(PictureEntry& entry) {
-    auto file = contentFolder() / "pictures" / pictureFile(entry.name);
-    entry.coming = inBackground([name = entry.name, file] { return readOrDraw(name, file); });
+    entry.coming = inBackground([name = entry.name, file = fileOf(entry)] { return readOrDraw(name, file); });
 }
 
 /// The pixels, from the thread that reads them.
@@ -156,7 +159,26 @@ void forget(PictureEntry& entry) {
     entry.image = 0;
 }
 
+/// The objects of a scene are made for a moment, which tells all pictures that it names.
+float preload(const std::string& scene) {
+    static std::string reading;
+    static size_t count = 0;
+    if (!window::isOpen()) return 1;
+    auto& preparing = store().preparing;
+    if (reading != scene) {
+        reading = scene;
+        auto former = std::exchange(onSceneMistake, [](auto&) {});  // they are told when the scene opens
+        checkScene(scene);
+        onSceneMistake = former;
+        count = preparing.size();
+    }
+    if (!preparing.empty()) return 1 - static_cast<float>(preparing.size()) / static_cast<float>(std::max(count, preparing.size()) + 1);
+    reading.clear();
+    return 1;
+}
+
 const bool isWatchingScenes = [] {
+    game::preload = preload;
     game::at(game::Phase::closed, [] {
         pictures::scene++;
         store().isUnusedDue = true;
@@ -211,6 +233,8 @@ const std::string& Picture::name() const {
 
 Rect Picture::box() const {
     if (!entry) return {};
+    if (!entry->isMeasured && !entry->coming.valid())
+        if (auto head = measurePicture(fileOf(*entry)); head && head->width > 0) measure(*entry, *head);
     if (!entry->isMeasured) {
         PictureData picture = take(*entry);
         std::promise<PictureData> kept;  // for when it is drawn
@@ -224,7 +248,7 @@ Vec2 Picture::size() const { return box().size(); }
 Texture Picture::texture() const {
     if (!entry) return {};
     if (entry->texture) return entry->texture.copy();
-    PictureData picture = readOrDraw(entry->name, contentFolder() / "pictures" / pictureFile(entry->name));
+    PictureData picture = readOrDraw(entry->name, fileOf(*entry));
     Texture made(picture.width, picture.height);
     auto to = made.paint();
     for (int y = 0; y < picture.height; y++)

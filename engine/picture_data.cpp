@@ -25,6 +25,13 @@ struct Head {
     uint64_t source = 0;
     uint64_t check = 0;  ///< of all before it; the pixels bring their own
 
+    PictureData picture() const {
+        return {.width = int(width),
+                .height = int(height),
+                .density = density,
+                .origin = {originX, originY},
+                .isReadable = isReadable != 0};
+    }
     uint64_t ownCheck() const { return fingerprint({reinterpret_cast<const char*>(this), offsetof(Head, check)}); }
 };
 constexpr uint32_t largestSide = 16384;
@@ -69,15 +76,18 @@ std::optional<PictureData> readPicture(const std::filesystem::path& file) {
     std::string packed(head.packedSize, 0);
     if (!in.read(packed.data(), packed.size())) return {};
 
-    PictureData picture{.width = int(head.width),
-                        .height = int(head.height),
-                        .density = head.density,
-                        .origin = {head.originX, head.originY},
-                        .isReadable = head.isReadable != 0};
+    PictureData picture = head.picture();
     picture.rgba.resize(size_t(4) * head.width * head.height);
     size_t size = ZSTD_decompress(picture.rgba.data(), picture.rgba.size(), packed.data(), packed.size());
     if (ZSTD_isError(size) || size != picture.rgba.size()) return {};
     return picture;
+}
+
+std::optional<PictureData> measurePicture(const std::filesystem::path& file) {
+    std::ifstream in(file, std::ios::binary);
+    Head head;
+    if (!readHead(in, head)) return {};
+    return head.picture();
 }
 
 std::optional<uint64_t> pictureSource(const std::filesystem::path& file) {

@@ -17,6 +17,8 @@ struct PictureData {
 
 /// None where there is no file, or a damaged one.
 std::optional<PictureData> readPicture(const std::filesystem::path& file);
+/// Only its size and place, without the pixels.
+std::optional<PictureData> measurePicture(const std::filesystem::path& file);
 
 /// Writes beside the old file and takes its place at the end; false where that failed. `source` tells what the picture
 /// was made from, for those who want to know whether it is still the newest.

@@ -5,6 +5,7 @@
 
 #include <fstream>
 
+#include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/content.h"
 
@@ -68,6 +69,24 @@ TEST_F(Playing, AScenePlaysToItsEnd) {
     while (auto fish = game.first<Fish>()) game.drag(fish, boat);
     game.waitFor("Reward");
     EXPECT_FALSE(isOpen("Pond"));
+}
+
+TEST_F(Playing, OnlyTheSceneThatAskedForItLetsEachFingerHold) {
+    Play game("Reward");
+    letEachFingerHold();
+    openScene("Pond");
+    game.waitFor("Pond");
+    auto red = findObject("Red"), blue = findObject("Blue");
+    Vec2 before = blue->position();
+    auto camera = mainCamera();
+    input::fingerDown(1, camera->toScreen(red->position()));
+    input::fingerDown(2, camera->toScreen(before));
+    game.wait(0.1f);
+    input::fingerMoved(1, camera->toScreen({0, 0}));
+    input::fingerMoved(2, camera->toScreen({1, 1}));
+    game.wait(0.1f);
+    EXPECT_NEAR(distance(red->position(), {0, 0}), 0, 1e-4);
+    EXPECT_EQ(blue->position(), before);
 }
 
 TEST_F(Playing, SaysWhyAThingCannotBeTouched) {

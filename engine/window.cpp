@@ -20,7 +20,7 @@ namespace {
 constexpr float narrowest = 4 / 3.f, widest = 21 / 9.f;
 
 SDL_Window* opened = nullptr;
-bool isClosed = false;
+bool isClosed = false, isUnseen = true;
 std::map<SDL_FingerID, int> fingerIds;
 
 /// The part of the window that the game fills: all of it, unless that is narrower or wider than any screen the game is made for.
@@ -103,16 +103,22 @@ void window::open(const std::string& title) {
     SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error(std::string("there is no screen: ") + SDL_GetError());
+    if (std::string_view driver = SDL_GetCurrentVideoDriver(); !SDL_getenv("SDL_VIDEODRIVER") && (driver == "offscreen" || driver == "dummy"))
+        throw std::runtime_error("there is no screen to open a window on");
     SDL_Rect screen{0, 0, 1440, 1080};
     SDL_GetDisplayUsableBounds(0, &screen);
     int height = std::min(1080, screen.h * 9 / 10), width = std::min(height * 16 / 9, screen.w * 9 / 10);
     openSomehow(title, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI, width, height);
     SDL_GL_SetSwapInterval(1);
     SDL_StopTextInput();
+    isUnseen = false;
     fitScreen();
 }
 
+bool window::isOpen() { return opened && !isUnseen; }
+
 void window::openUnseen() {
+    if (opened) return;
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error(std::string("nothing can be drawn unseen: ") + SDL_GetError());
     openSomehow("", SDL_WINDOW_HIDDEN, 16, 16);
@@ -185,8 +191,8 @@ void window::show() {
 
 void runApp(const std::string& title, const std::string& firstScene) {
     window::open(title);
+    if (openScene(firstScene).hasFailed()) throw std::runtime_error("there is no scene called " + firstScene);
     mixer.open();
-    openScene(firstScene);
     constexpr double frame = 1 / 60.0;
     constexpr double jitter = 0.002;
     constexpr int atMost = 3;

@@ -8,7 +8,8 @@ namespace window {
 
 /// Throws where nothing at all can draw.
 void open(const std::string& title);
-/// For tests and tools.
+bool isOpen();
+/// For tests and tools, which draw without a screen.
 void openUnseen();
 /// Passes what the system tells on to the game. False once the window was closed.
 bool takeEvents();

@@ -1,5 +1,7 @@
 #include "core/game_manager/input_lock.h"
 
+#include <string>
+
 #include "engine/log.h"
 
 bool InputLock::operator=(Change to) {

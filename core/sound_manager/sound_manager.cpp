@@ -34,7 +34,7 @@ void SoundManager::Initialize() {
 
 void SoundManager::playWelcomeMessage() {
     auto recorded = dataFolder() / "MotherNote.wav";
-    if (std::filesystem::exists(recorded)) PlaySfxSound(AudioClip::fromFile(recorded));
+    if (std::filesystem::exists(recorded)) PlaySfxSound(AudioClip::fromFile(recorded, SoundGroup::speech));
 }
 
 // ---- Music

@@ -8,9 +8,11 @@
 #include "engine/camera.h"
 #include "engine/files.h"
 #include "engine/lines.h"
+#include "engine/picture.h"
 #include "engine/touch.h"
 #include "engine/window.h"
 #include "tools/workshop/command.h"
+#include "tools/workshop/pictures/drawing.h"
 
 namespace {
 
@@ -79,6 +81,7 @@ const Command command(
         if (!mkdtemp(folder.data())) throw std::runtime_error("no folder can be made for what the scene stores");
         setDataFolder(folder);
         seedRandom(1);
+        onMissingPicture = [](const std::string& name) { return pictures::draw(name); };
         auto load = openScene(words[0]);
         if (load.hasFailed()) throw std::runtime_error("there is no scene called " + words[0]);
         while (!load.isDone()) game::step();

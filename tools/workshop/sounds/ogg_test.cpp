@@ -72,15 +72,15 @@ TEST_F(SoundFiles, ALoopGoesRoundWithoutASeam) {
 }
 
 TEST_F(SoundFiles, WordsAreSaidInTheLanguageInForce) {
-    add("words/en/red", toOgg(tone(0.3f)));
-    add("words/de/red", toOgg(tone(0.4f)));
-    add("words/en/blue", toOgg(tone(0.5f)));
+    add("words/english/red", toOgg(tone(0.3f)));
+    add("words/deutsch/red", toOgg(tone(0.4f)));
+    add("words/english/blue", toOgg(tone(0.5f)));
     AudioClip red = "words/red", blue = "words/blue";
     EXPECT_NEAR(red.length(), 0.3f, 0.001f);
-    setSpokenLanguage("de");
+    setSpokenLanguage("deutsch");
     EXPECT_NEAR(red.length(), 0.4f, 0.001f);
     EXPECT_NEAR(blue.length(), 0.5f, 0.001f);
-    setSpokenLanguage("en");
+    setSpokenLanguage("english");
 }
 
 TEST_F(SoundFiles, ADamagedFileIsLoggedAndTheRestIsPlayed) {

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <chrono>
 #include <fstream>
 #include <iostream>
 #include <map>
@@ -35,7 +36,7 @@ uint64_t codeFingerprint() {
 }
 
 std::string keyOf(const SoundJob& job, uint64_t code) {
-    std::string rest = job.kind() + " " + std::to_string(job.level) + " " + std::to_string(job.spread) + " ";
+    std::string rest = job.name + " " + std::to_string(job.level) + " " + std::to_string(job.spread) + " ";
     return inHex(fingerprint(rest + job.needs, code));
 }
 
@@ -44,6 +45,13 @@ fs::path cacheFolder() {
     const char* cache = std::getenv("XDG_CACHE_HOME");
     const char* home = std::getenv("HOME");
     return (cache ? fs::path(cache) : fs::path(home ? home : "/tmp") / ".cache") / "workshop-sounds";
+}
+
+/// Keeps sounds for a month; one that is still wanted is then made again.
+void tidyCache() {
+    auto old = fs::file_time_type::clock::now() - std::chrono::days(30);
+    for (auto& entry : fs::directory_iterator(cacheFolder()))
+        if (std::error_code gone; entry.last_write_time(gone) < old) fs::remove(entry.path(), gone);
 }
 
 void write(const fs::path& file, const std::string& bytes) {
@@ -98,6 +106,7 @@ void renderSounds(const fs::path& folder) {
         if (!made.contains(name)) fs::remove(folder / (name + ".ogg"));
 
     fs::create_directories(cacheFolder());
+    if (!todo.empty()) tidyCache();
     for (auto& [job, key] : todo) fs::create_directories((folder / job->name).parent_path());
     std::atomic<int> rendered = 0;
     inParallel(todo.size(), [&](size_t i) {

@@ -38,7 +38,6 @@ class Orchestra {
 public:
     Orchestra() {
         set("synth.sample-rate", sampleRate);
-        fluid_settings_setint(settings.get(), "synth.dynamic-sample-loading", 1);
         fluid_settings_setint(settings.get(), "synth.chorus.active", 0);
         set("synth.reverb.room-size", 0.3);
         set("synth.reverb.level", 0.3);
@@ -94,6 +93,8 @@ Performance play(const std::string& abc) {
     WorkFolder folder;
     std::ofstream(folder / "score.abc") << withLowChords(abc);
     runProgram({"abc2midi", "score.abc", "-o", "score.mid"}, folder.path);
+    // All share the samples of the font, which stay in memory as long as one orchestra has them.
+    static const Orchestra first;
     Performance result = Orchestra().play((folder / "score.mid").string());
     result.sound = softened(result.sound, 6000, 2);
     return result;

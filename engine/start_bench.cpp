@@ -1,0 +1,77 @@
+#include "engine/start_bench.h"
+
+#include <benchmark/benchmark.h>
+#include <fcntl.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <cstdio>
+
+#include "engine/content.h"
+#include "engine/game.h"
+#include "engine/test_folder.h"
+#include "engine/window.h"
+
+namespace {
+
+double milliseconds() {
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+/// Each scene in a fresh process: from the start of the program to the first picture, the part of it that loads the scene,
+/// and the memory that it takes, software renderer included.
+void startWith(benchmark::State& state, const std::string& scene) {
+    double loading = 0, memory = 0;
+    for (auto _ : state) {
+        int ends[2];
+        if (pipe(ends)) return state.SkipWithError("no pipe");
+        double begin = milliseconds();
+        pid_t child = fork();
+        if (child == 0) {
+            dup2(ends[1], STDOUT_FILENO);
+            dup2(open("/dev/null", O_WRONLY), STDERR_FILENO);
+            execl("/proc/self/exe", "bench", "--play", scene.c_str(), nullptr);
+            _exit(1);
+        }
+        close(ends[1]);
+        FILE* told = fdopen(ends[0], "r");
+        double opened = 0, seen = 0;
+        bool isPlayed = fscanf(told, "%lf %lf", &opened, &seen) == 2;
+        fclose(told);
+        rusage used{};
+        int result = 0;
+        wait4(child, &result, 0, &used);
+        if (!isPlayed || result) return state.SkipWithError("the scene does not play");
+        state.SetIterationTime((seen - begin) / 1000);
+        loading = std::max(loading, seen - opened);
+        memory = std::max(memory, static_cast<double>(used.ru_maxrss) / 1024);
+    }
+    state.counters["scene ms"] = loading;
+    state.counters["MB"] = memory;
+}
+
+const bool isListed = [] {
+    for (auto& scene : allSceneNames())
+        benchmark::RegisterBenchmark(("start/" + scene).c_str(), startWith, scene)
+            ->UseManualTime()
+            ->Iterations(3)
+            ->Unit(benchmark::kMillisecond);
+    return true;
+}();
+
+}  // namespace
+
+void playScene(const std::string& scene) {
+    TestFolder folder;
+    window::openUnseen();
+    double opened = milliseconds();
+    openScene(scene);
+    game::step();
+    screenshot(1440, 1080);
+    double seen = milliseconds();
+    for (int i = 0; i < 60; i++) game::step();
+    screenshot(1440, 1080);
+    std::printf("%f %f\n", opened, seen);
+}
