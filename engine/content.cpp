@@ -5,6 +5,8 @@
 #include <cstdlib>
 #include <map>
 
+#include "engine/log.h"
+
 namespace fs = std::filesystem;
 
 namespace {
@@ -13,6 +15,7 @@ constexpr std::string_view templateEnding = ".template.xml";
 
 fs::path folder;
 std::map<std::string, fs::path> scenes;
+std::vector<std::string> templates;
 bool isListed = false;
 
 void list() {
@@ -21,8 +24,11 @@ void list() {
     std::error_code error;
     for (auto it = fs::recursive_directory_iterator(contentFolder() / "scenes", error);
          !error && it != fs::recursive_directory_iterator(); it.increment(error)) {
-        std::string name = it->path().filename().string();
-        if (name.ends_with(".xml") && !name.ends_with(templateEnding)) scenes[it->path().stem().string()] = it->path();
+        std::string path = it->path().lexically_relative(contentFolder() / "scenes").generic_string();
+        if (path.ends_with(templateEnding))
+            templates.push_back(path.substr(0, path.size() - templateEnding.size()));
+        else if (path.ends_with(".xml") && !scenes.emplace(it->path().stem().string(), it->path()).second)
+            log(path + ":1: there is another scene called " + it->path().stem().string());
     }
 }
 
@@ -41,6 +47,7 @@ const fs::path& contentFolder() {
 void setContentFolder(fs::path to) {
     folder = std::move(to);
     scenes.clear();
+    templates.clear();
     isListed = false;
 }
 
@@ -55,6 +62,11 @@ std::vector<std::string> allSceneNames() {
     std::vector<std::string> names;
     for (auto& [name, file] : scenes) names.push_back(name);
     return names;
+}
+
+std::vector<std::string> allTemplateNames() {
+    list();
+    return templates;
 }
 
 fs::path templateFile(const std::string& path) {

@@ -10,5 +10,6 @@ void setContentFolder(std::filesystem::path folder);
 /// The file of a scene, by the scene's name; empty if there is none.
 std::filesystem::path sceneFile(const std::string& name);
 std::vector<std::string> allSceneNames();
+std::vector<std::string> allTemplateNames();
 /// The file of a template, by its path without ending, such as `core/balloon`.
 std::filesystem::path templateFile(const std::string& path);
