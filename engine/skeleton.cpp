@@ -53,6 +53,14 @@ struct Skeleton::Reading {
                 words[word] = value;
         }
     }
+    /// What a posture says of a joint holds for both of its sides, and who sits takes no steps.
+    void insist(const Words& more) {
+        for (auto& [word, _] : more)
+            for (auto side : {"_l", "_r"}) words.erase(word + side);
+        if (std::any_of(more.begin(), more.end(), [](auto& word) { return word.first == "seat"; }))
+            std::erase_if(words, [](auto& word) { return word.first.starts_with("step_"); });
+        add(more);
+    }
     const std::string* find(std::string_view word) const {
         auto found = words.find(word);
         return found == words.end() ? nullptr : &found->second;
@@ -163,13 +171,14 @@ std::vector<std::string> Skeleton::poseNames() const {
     return names;
 }
 
-void Skeleton::say(Reading& said, std::string_view pose) const {
+void Skeleton::say(Reading& said, std::string_view pose, void (Reading::*how)(const Words&)) const {
     auto found = poses.find(pose);
     if (found == poses.end()) throw ContentError("there is no pose " + std::string(pose));
-    said.add(found->second);
+    (said.*how)(found->second);
     auto own = poses.find(std::string(pose) + "-" + ownCut);
-    if (own != poses.end()) said.add(own->second);
+    if (own != poses.end()) (said.*how)(own->second);
 }
+void Skeleton::say(Reading& said, std::string_view pose) const { say(said, pose, &Reading::add); }
 
 Skeleton::Pose Skeleton::read(const Reading& said) const {
     Pose pose;
@@ -218,7 +227,8 @@ Skeleton::Pose Skeleton::pose(const Movement& movement, const Movement::Key& key
     say(said, "rest");
     for (auto& name : key.poses) say(said, name);
     said.add(key.joints);
-    if (!movement.posture.empty()) say(said, movement.posture);
+    if (!movement.posture.empty())
+        for (auto& posture : split(movement.posture, '+')) say(said, posture, &Reading::insist);
     Pose pose = read(said);
     if (movement.feeling.empty()) return pose;
 

@@ -88,6 +88,7 @@ private:
     Arrangement arrange(const Reading& said) const;
     bool hangsOn(int joint, std::string_view branch) const;
     void say(Reading& said, std::string_view pose) const;
+    void say(Reading& said, std::string_view pose, void (Reading::*how)(const Words&)) const;
     Pose read(const Reading& said) const;
 
     std::string ownCut;
