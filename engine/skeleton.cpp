@@ -121,7 +121,9 @@ void Skeleton::addJoints(const std::vector<Line>& lines, const std::string& file
         }
         allJoints.push_back(joint);
         int index = static_cast<int>(allJoints.size()) - 1;
-        if (line.has("stands")) allLegs.push_back({allJoints[joint.parent].parent, joint.parent, index});
+        Limb limb{allJoints[joint.parent].parent, joint.parent, index};
+        if (line.has("stands")) allLegs.push_back(limb);
+        if (line.has("eats")) allArms.push_back(limb);
         return index;
     };
     for (auto& line : lines)
@@ -199,11 +201,19 @@ Skeleton::Pose Skeleton::read(const Reading& said) const {
         }
         bend[width] = goesItsOwnWay ? 0 : 1;
     }
+    for (size_t i = 0; i < allArms.size(); i++)
+        if (auto bite = Reading::ofJoint(said.words, allJoints[allArms[i].end], "mouth_"))
+            pose.bends[armBend(i)] = readBend(*bite);
+        else
+            pose.bends[armBend(i)] = {0, 0, 0, 1, 0};
     for (auto& [word, value] : said.words) {
         static const std::string_view others[] = {"turn", "seat", "eyes", "mouth", "with", "only"};
-        std::string_view joint = word.starts_with("step_") ? std::string_view(word).substr(5) : word;
+        std::string_view joint = word;
+        for (std::string_view limb : {"step_", "mouth_"})
+            if (joint.starts_with(limb)) joint.remove_prefix(limb.size());
         if (std::find(std::begin(others), std::end(others), word) == std::end(others) &&
-            std::none_of(allJoints.begin(), allJoints.end(), [&](auto& one) { return one.name == joint || one.plain == joint; }))
+            std::none_of(allJoints.begin(), allJoints.end(),
+                         [&](auto& one) { return one.name == joint || one.plain == joint; }))
             throw ContentError("there is no joint " + word);
     }
 
