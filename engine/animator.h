@@ -89,9 +89,9 @@ private:
     mutable const void* knownFor = nullptr;  ///< its figure may become another one
     const Repertoire::State* playing = nullptr;
     const Repertoire::State* told = nullptr;  ///< the part of a story that the figure is in
-    double time = 0;     ///< since the state began
-    double called = 0;   ///< up to when keys have made their calls
-    float blending = 1;  ///< how much of the way from the state before has been gone
+    double time = 0;                          ///< since the state began
+    double called = 0;                        ///< up to when keys have made their calls
+    float blending = 1;                       ///< how much of the way from the state before has been gone
     bool isNew = false;
     std::vector<std::string> flags;
     std::vector<std::unique_ptr<Part>> parts;

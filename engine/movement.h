@@ -47,7 +47,7 @@ struct Movement {
     bool stays = false;  ///< ends in its last pose, also for figures, which else go back to rest
     std::string next;    ///< the state that follows
     float blend = 0.15f;
-    float drift = 0;  ///< units a second that a figure goes forwards by itself; else it stays on the spot
+    float drift = 0;               ///< units a second that a figure goes forwards by itself; else it stays on the spot
     std::string flag;              ///< played as long as this is set, or with a `-` before it, as long as it is not
     std::string posture, feeling;  ///< poses: what the first says of the body goes before the keys, the second comes on top
     std::vector<Key> keys;

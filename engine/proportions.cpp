@@ -146,7 +146,8 @@ void Proportions::eat(const std::vector<Bend>& bends, std::vector<Affine>& joint
         if (across.x * side - across.y * 0.5f < 0) across = -across;
         Vec2 bent = shoulder + way * (along / length) + across * aside;
 
-        Affine turning = Affine::of(bent, (target - bent).angle() - (hand - elbow).angle(), {1, 1}) * Affine::of(-elbow, 0, {1, 1});
+        Affine turning =
+            Affine::of(bent, (target - bent).angle() - (hand - elbow).angle(), {1, 1}) * Affine::of(-elbow, 0, {1, 1});
         joints[upper] = reaching(joints[upper], shoulder, bent, high / longer);
         joints[lower] = turning * joints[lower];
         for (int other : carried[lower]) joints[other] = turning * joints[other];

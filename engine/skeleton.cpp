@@ -212,8 +212,7 @@ Skeleton::Pose Skeleton::read(const Reading& said) const {
         for (std::string_view limb : {"step_", "mouth_"})
             if (joint.starts_with(limb)) joint.remove_prefix(limb.size());
         if (std::find(std::begin(others), std::end(others), word) == std::end(others) &&
-            std::none_of(allJoints.begin(), allJoints.end(),
-                         [&](auto& one) { return one.name == joint || one.plain == joint; }))
+            std::none_of(allJoints.begin(), allJoints.end(), [&](auto& one) { return one.name == joint || one.plain == joint; }))
             throw ContentError("there is no joint " + word);
     }
 
