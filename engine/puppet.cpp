@@ -38,8 +38,9 @@ Puppet::Puppet(std::string name, std::string_view text) : ownName(std::move(name
             std::string cut;
             words >> cut;
             bones = &Skeleton::named(word, cut);
-            texts = {"cast/" + ownName.substr(0, ownName.find(' ')), "parts/" + word};
-        } else if (kind == "size")
+        } else if (kind == "moves")
+            texts.push_back(word);
+        else if (kind == "size")
             words >> sizes[word].x >> sizes[word].y;
         else if (kind == "place")
             for (float number; words >> number;) places[word].push_back(number);

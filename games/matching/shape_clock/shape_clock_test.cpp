@@ -32,7 +32,7 @@ TEST(ShapeClock, PlaysToItsReward) {
         game.drag(game.first<Shape>(), hollowFor(game, game.first<Shape>()));
         game.waitFor([&] { return clock.roundCount * 4 + clock.dropCount == placed; }, 2);
     }
-    if (sceneExists("MiniGame")) game.waitFor("MiniGame");
+    game.waitFor("MiniGame");
 }
 
 TEST(ShapeClock, AnyChildCanPlayIt) { childPlays("ShapeClock", 600); }
