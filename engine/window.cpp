@@ -14,6 +14,7 @@
 #include "engine/panel.h"
 #include "engine/texture_data.h"
 #include "engine/touch.h"
+#include "engine/web.h"
 
 namespace {
 
@@ -217,6 +218,9 @@ void runApp(const std::string& title, const std::string& firstScene) {
         for (; owed >= frame && !isQuitting(); owed -= frame) game::step();
         window::show();
     }
+    SDL_HideWindow(opened);
+    game::pause(true);
+    web.finishPosting(5);
 }
 
 Texture screenshot(int width, int height) {
