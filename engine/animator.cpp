@@ -203,6 +203,7 @@ const Repertoire& Animator::repertoire() const {
     std::vector<std::string> texts;
     if (!movements.path.empty()) texts.push_back(movements.path);
     if (figure) texts.insert(texts.end(), figure->puppet().movementTexts().begin(), figure->puppet().movementTexts().end());
+    if (!figure) texts.push_back("parts/things");
     knownFor = with;
     return *(known = &Repertoire::of(texts));
 }
