@@ -140,6 +140,6 @@ const MovementList& MovementList::of(const std::string& path) {
     static std::map<std::filesystem::path, std::unique_ptr<MovementList>> all;
     auto file = contentFolder() / (path + ".movements.txt");
     auto& list = all[file];
-    if (!list) list = std::make_unique<MovementList>(path + ".movements.txt", readFile(file).value_or(""));
+    if (!list) list = std::make_unique<MovementList>(path + ".movements.txt", readContent(path + ".movements.txt").value_or(""));
     return *list;
 }

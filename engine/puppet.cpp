@@ -4,7 +4,6 @@
 #include <sstream>
 
 #include "engine/content.h"
-#include "engine/files.h"
 #include "engine/fingerprint.h"
 
 std::function<std::string(const std::string&)> preparePuppet;
@@ -21,7 +20,7 @@ const Puppet* Puppet::named(std::string_view name) {
     std::string key(name);
     auto& made = all[contentFolder() / puppetFile(key)];
     if (made) return made.get();
-    auto text = preparePuppet ? preparePuppet(key) : readFile(contentFolder() / puppetFile(key));
+    auto text = preparePuppet ? preparePuppet(key) : readContent(puppetFile(key));
     if (!text) return nullptr;
     prepared[key] = *text;
     made = std::make_unique<Puppet>(key, *text);

@@ -3,7 +3,7 @@
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/content.h"
-#include "engine/interface/arrangement.h"
+#include "engine/interface/rows.h"
 #include "engine/interface/drop_down.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/interface/slider.h"

@@ -2,7 +2,7 @@
 #include "engine/object.h"
 
 /// Gives the things right below it their places, and does so again when some come, go or are hidden.
-class Arrangement : public Component {
+class ChildLayout : public Component {
 public:
     void enabled() override { arranged.clear(); }
     void frame() override;
@@ -16,7 +16,7 @@ private:
 
 /// Side by side or one below the other, each taking as much room as its own picture or collider. The row begins at its object's
 /// place, or has its middle there.
-class Row : public Arrangement {
+class Row : public ChildLayout {
 public:
     COMPONENT(Row, Component, spacing, isUpright, isCentred)
     float spacing = 0.4f;
@@ -28,7 +28,7 @@ protected:
 };
 
 /// In cells of one size, row by row from the upper left one, whose middle is at the object's place.
-class Grid : public Arrangement {
+class Grid : public ChildLayout {
 public:
     COMPONENT(Grid, Component, columns, cell)
     int columns = 3;

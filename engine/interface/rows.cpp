@@ -1,4 +1,4 @@
-#include "engine/interface/arrangement.h"
+#include "engine/interface/rows.h"
 
 #include "engine/collider.h"
 #include "engine/visual.h"
@@ -20,7 +20,7 @@ Rect boxOf(const Object& object) {
 
 }  // namespace
 
-void Arrangement::frame() {
+void ChildLayout::frame() {
     std::vector<Object*> things;
     for (Object* one : object().children())
         if (one->isShown() && !one->isLeaving()) things.push_back(one);
