@@ -107,6 +107,7 @@ struct Animator::Part {
     Object::Sway sway;
     std::vector<Seen> visuals;
     Picture picture;
+    std::string shownPicture;  ///< none while it shows its own
 
     void touch(ObjectTrack::Part part);
     void put(const std::vector<std::string>& pictures);
@@ -160,10 +161,11 @@ void Animator::Part::put(const std::vector<std::string>& pictures) {
     if (now[ObjectTrack::order] != shown[ObjectTrack::order])
         shiftOrder(object, static_cast<int>(now[ObjectTrack::order] - shown[ObjectTrack::order]));
     if (!visuals.empty()) putColours();
-    if (auto sprite = object->get<Sprite>(); sprite && now[ObjectTrack::picture] != shown[ObjectTrack::picture]) {
-        if (shown[ObjectTrack::picture] < 0) picture = sprite->picture;
-        sprite->picture =
-            now[ObjectTrack::picture] < 0 ? picture : Picture(pictures[static_cast<size_t>(now[ObjectTrack::picture])]);
+    std::string wanted = now[ObjectTrack::picture] < 0 ? "" : pictures[static_cast<size_t>(now[ObjectTrack::picture])];
+    if (auto sprite = wanted == shownPicture ? nullptr : object->get<Sprite>()) {
+        if (shownPicture.empty()) picture = sprite->picture;
+        sprite->picture = wanted.empty() ? picture : Picture(wanted);
+        shownPicture = wanted;
     }
     if (now[ObjectTrack::shown] != shown[ObjectTrack::shown])
         object->setShown(now[ObjectTrack::shown] < 0 ? isShown : now[ObjectTrack::shown] > 0);
@@ -224,7 +226,7 @@ const Repertoire::State* Animator::resting() const {
 
 void Animator::playFrom(const std::string& name, float seconds) {
     auto next = repertoire().find(name);
-    if (!next) return log(object().path() + " has no state " + name);
+    if (!next) return logMistake(object().path() + " has no state " + name);
     if (next == playing && !hasEnded() && seconds == 0) return;
     begin(next, seconds);
 }
@@ -261,8 +263,16 @@ void Animator::reset() {
     show();
 }
 
+/// A figure that has become another one does the same in its own way.
+void Animator::keepUp() {
+    if (std::exchange(playedFrom, &repertoire()) == &repertoire()) return;
+    playing = repertoire().find(state.name);
+    if (!playing) begin(resting(), 0);
+}
+
 /// One frame of game time.
 void Animator::step() {
+    keepUp();
     if (!playing) return;
     time += frameSeconds() * speed;
     double before = std::exchange(called, time);

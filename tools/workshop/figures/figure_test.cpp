@@ -108,6 +108,10 @@ TEST_F(Figures, ClothesComeOffAndFiguresChange) {
     steps(1);
     EXPECT_EQ(figure->figureName(), "tuvo");
     EXPECT_TRUE(figure->get<Animator>()->knows("Tuvo_Waterspray"));
+    figure->get<Animator>()->play("Tuvo_Waterspray");
+    figure->become("fish");
+    steps(1);
+    EXPECT_EQ(figure->get<Animator>()->state(), "idle") << "no fish sprays water";
 }
 
 /// While a sole is on the ground, the ground passes under it evenly; and there is always one that stands.
