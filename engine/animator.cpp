@@ -61,8 +61,7 @@ Action actionOf(Animator& animator, const Movement& movement, const Movement::Ke
 void FieldType<MovementsName>::read(const FieldReader& from, MovementsName& to) {
     std::string folder = from.file().substr(0, from.file().rfind('/') + 1);
     to.path = "scenes/" + folder + from.text();
-    if (!contentExists(to.path + ".movements.txt"))
-        return from.complain("there is no " + from.text() + ".movements.txt here");
+    if (!contentExists(to.path + ".movements.txt")) return from.complain("there is no " + from.text() + ".movements.txt here");
     from.whenAllAreRead([](const FieldReader& field) {
         auto& animator = static_cast<Animator&>(field.holder());
         for (auto& movement : MovementList::of(animator.movements.path).all())
