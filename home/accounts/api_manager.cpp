@@ -63,3 +63,5 @@ bool APIManager::isReachable() {
     bool isOnThisMachine = address.starts_with("http:");  // no other plain address is ever asked
     return !address.empty() && (isOnThisMachine || isNetworkReachable());
 }
+
+bool APIManager::isOnline() { return isReachable(); }

@@ -37,6 +37,8 @@ struct GetJsondata {
 struct APIManager {
     /// There is a network, and the device knows an account service.
     static bool isReachable();
+    /// The same, and tells the grown-up if not.
+    static bool isOnline();
 
     /// `OnError` is called instead when the service cannot be reached, stays silent or talks nonsense.
     template <class Answer>
