@@ -6,6 +6,9 @@
 class PopUp : public Component {
 public:
     COMPONENT(PopUp, Component)
+    OPERATIONS(PopUp, Close)
+    /// What its own buttons call.
+    void Close();
     void enabled() override;
     void disabled() override;
 };
