@@ -6,8 +6,9 @@
 class PopUp : public Component {
 public:
     COMPONENT(PopUp, Component)
-    OPERATIONS(PopUp, Close)
-    /// What its own buttons call.
+    OPERATIONS(PopUp, Open, Close)
+    /// With the sound of the button that calls it.
+    void Open();
     void Close();
     void enabled() override;
     void disabled() override;

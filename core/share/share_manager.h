@@ -5,11 +5,9 @@
 class ShareManager : public Manager {
 public:
     MANAGER(ShareManager, Manager)
-    OPERATIONS(ShareManager, ShareApp)
 
     /// Without a picture it is the recommendation alone.
     void ShareImage(const std::string& imagePath);
-    void ShareApp() { ShareImage(""); }
     void created() override;
 
 private:

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/permissions/permission_popup.h"
+#include "engine/group.h"
 #include "engine/interface/button.h"
 #include "engine/interface/text_field.h"
 #include "home/accounts/account.h"
@@ -14,7 +15,7 @@ public:
     Ref<Object> alreadyLoginPopup, loginSuccessPopup;  ///< notices
     Ref<TextField> gmail_text, otp_text;
     Ref<Text> emailText;                     ///< on the second dialog: where the password went
-    std::vector<Ref<Text>> allResponseText;  ///< that this is no address, that a password was sent, that something failed
+    std::vector<Ref<Group>> allResponseText; ///< that this is no address, that a password was sent, that something failed
     std::vector<Ref<Button>> allSubmitButton;
 
     virtual void OnSignInButtonClick();

@@ -3,6 +3,7 @@
 #include "core/analytics/firebase_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/localization/localization_manager.h"
+#include "core/share/share_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "home/accounts/store_and_get_data.h"
 
@@ -108,3 +109,5 @@ void SettingsPanel::RateButtonClick() {
     onRate();
     FirebaseManager::instance->LogEvent("User_RateUs_Setting_Click");
 }
+
+void SettingsPanel::ShareButtonClick() { ShareManager::instance->ShareImage(""); }

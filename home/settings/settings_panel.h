@@ -10,7 +10,8 @@ class SettingsPanel : public Component {
 public:
     COMPONENT(SettingsPanel, Component, allPanel, allbutton, selectColor, dropdown, soundOnOffImage, musicOnOffImage,
               childLockOnOffImage, onOffSprites, longpress, longpressText)
-    OPERATIONS(SettingsPanel, ChangePanel, SetFlag, SoundToggle, MusicToggle, LongPressToggle, RateButtonClick, Close)
+    OPERATIONS(SettingsPanel, ChangePanel, SetFlag, SoundToggle, MusicToggle, LongPressToggle, RateButtonClick, ShareButtonClick,
+               Close)
     std::vector<Ref<Object>> allPanel;    ///< the pages
     std::vector<Ref<Object>> allbutton;   ///< their tabs; each has a highlight and a caption
     std::vector<Colour> selectColor;      ///< of the captions: closed, open
@@ -30,6 +31,7 @@ public:
     void MusicToggle();
     void LongPressToggle();
     void RateButtonClick();
+    void ShareButtonClick();
     void Close();
     /// By its key.
     void confirm(const std::string& key);
