@@ -12,14 +12,13 @@ void PermissionPopup::ask(Request wanted) {
         auto& asked = popup->request;
         if (answer == Permission::granted) return asked.granted();
         bool canAskAgain = answer == Permission::denied;
-        popup->explain(canAskAgain ? asked.ifDenied : asked.ifDeniedForGood, canAskAgain, !canAskAgain);
+        popup->explain(canAskAgain ? asked.ifDenied : asked.ifDeniedForGood, canAskAgain ? popup->yes_permission : popup->yes_setting);
     });
 }
 
-void PermissionPopup::explain(const std::string& key, bool canAskAgain, bool needsSettings) {
+void PermissionPopup::explain(const std::string& key, const Ref<Object>& way) {
     txt_msg->text = LocalizationManager::instance->GetLocalizedValue(key, txt_msg);
-    yes_permission->setShown(canAskAgain);
-    yes_setting->setShown(needsSettings);
+    for (auto& button : {yes_setting, yes_permission, ok}) button->setShown(button == way);
     popup->show();
 }
 
