@@ -108,7 +108,8 @@ void Canvas::openLayer() {
     }
     next.framebuffer = surface.framebuffer;
     next.area.x = next.area.y = 0;
-    next.clearsColour = next.clearsStencil = true;
+    next.clearsColour = true;
+    next.clearsStencil = false;
     next.background = {0, 0, 0, 0};
     size_t outerAim = aim;
     aimAt(next);
