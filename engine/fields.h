@@ -29,6 +29,10 @@ public:
     virtual Object* objectNamed(const std::string& path) const = 0;
     /// The component that holds the field.
     virtual Component& holder() const = 0;
+    /// The text that the field stands in: `games/kitchen/Kitchen.xml`.
+    virtual const std::string& file() const = 0;
+    /// Calls back when all fields have been read, for what depends on several of them.
+    virtual void whenAllAreRead(std::function<void(const FieldReader&)> check) const = 0;
     /// A mistake in the scene: an error of the build, a line in the log later.
     virtual void complain(const std::string& what) const = 0;
 };

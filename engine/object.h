@@ -184,6 +184,9 @@ public:
     virtual void released() {}
     virtual void hovered() {}  ///< each frame that the finger is over its collider, whatever lies in front
     virtual void left() {}
+    /// Whether it takes the finger away from something below it on the tree: asked when that is touched, and once again when the
+    /// finger moves. What was touched is told that the touch is lost.
+    virtual bool takesTouch() { return false; }
 
     // ---- Contacts with other colliders
     virtual void contactBegan(Collider&) {}

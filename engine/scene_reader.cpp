@@ -107,6 +107,7 @@ public:
     const SceneText& source;
     Object& templates;
     std::vector<std::string> spaces;
+    std::vector<std::function<void()>> checks;  ///< made when all fields are read
 
 private:
     friend class Field;
@@ -192,7 +193,14 @@ private:
                 if (one->typeInfo().field(looks[0].name())) return pending.push_back({one.get(), node, looks, ""}), void();
             return complain(node, std::string("an object has no ") + looks[0].name());
         }
-        pending.push_back({&component(object, *type), node, looks, layer});
+        Component& shown = component(object, *type);
+        const TypeInfo* animator = node.attribute("figure") ? findType("Animator", "") : nullptr;
+        if (!animator) return pending.push_back({&shown, node, looks, layer}), void();
+        // What a figure does is said in the same line, but belongs to what moves it.
+        std::vector<pugi::xml_attribute> own, moves;
+        for (auto attribute : looks) (type->field(attribute.name()) ? own : moves).push_back(attribute);
+        pending.push_back({&shown, node, own, layer});
+        pending.push_back({&component(object, *animator), node, moves, ""});
     }
 
     /// The one that a template brought along, or a new one.
@@ -277,6 +285,10 @@ public:
         return found.empty() ? nullptr : found[0];
     }
     Component& holder() const override { return component; }
+    const std::string& file() const override { return reader.source.file; }
+    void whenAllAreRead(std::function<void(const FieldReader&)> check) const override {
+        reader.checks.push_back([field = *this, check = std::move(check)] { check(field); });
+    }
     void complain(const std::string& what) const override { reader.complain(node, what); }
 
     std::unique_ptr<FieldReader> element(pugi::xml_node child) const {
@@ -322,6 +334,7 @@ void Reader::readFields() {
             if (child.type() == pugi::node_element)
                 set(child.name(), Field(*this, *one.component, child, child.child_value(), true));
     }
+    for (auto& check : checks) check();
 }
 
 /// Lines of scenery, each a picture: `tree -4 -2 1.2 leaf=sun`. They stand in the scene or in a file of their own.

@@ -23,6 +23,7 @@ std::vector<Finger> all;
 struct Hold {
     int finger;
     Ref<Object> object;
+    bool hasMoved = false;  ///< things above it were asked whether they take the finger
 };
 std::vector<Hold> holds;
 std::vector<Ref<Object>> hoveredObjects;
@@ -71,11 +72,38 @@ void releaseAll(int finger, bool lost) {
     for (auto& hold : ended) release(hold, lost);
 }
 
+/// What takes the finger away from an object; none if it keeps it.
+Ref<Object> takerAbove(const Object& object) {
+    for (auto above = object.parent(); above; above = above->parent())
+        for (auto& one : above->allComponents()) {
+            bool takes = false;
+            if (one->isWorking()) guarded(one.get(), [&] { takes = one->takesTouch(); });
+            if (takes) return above;
+        }
+    return nullptr;
+}
+
 void press(const Finger& finger) {
-    for (auto& object : touchableAt(finger.position())) {
-        if (!object || !takesPart(*object)) continue;
-        holds.push_back({finger.id, object});
+    for (auto& touched : touchableAt(finger.position())) {
+        if (!touched || !takesPart(*touched)) continue;
+        auto taker = takerAbove(*touched);
+        Ref<Object> object = taker ? taker : touched;
+        holds.push_back({finger.id, object, object == taker});
         tell(*object, &Component::pressed, handlesTouch);
+    }
+}
+
+/// A finger that has left its place can be taken away, which turns a touch into a drag of something larger.
+void passOn(const Finger& finger) {
+    for (size_t i = 0; i < holds.size(); i++) {
+        Hold hold = holds[i];
+        if (hold.finger != finger.id || hold.hasMoved || !hold.object) continue;
+        holds[i].hasMoved = true;
+        auto taker = takerAbove(*hold.object);
+        if (!taker) continue;
+        holds[i].object = taker;
+        release(hold, true);
+        tell(*taker, &Component::pressed, handlesTouch);
     }
 }
 
@@ -150,6 +178,7 @@ void steps::touches() {
         if (!eachHolds && finger.id != pointerId) continue;
         touching = &finger;
         if (finger.isNew) press(finger);
+        if (!finger.hasStayed) passOn(finger);
         for (auto& hold : std::vector(holds))
             if (hold.finger == finger.id && hold.object && !finger.isNew && !finger.isGone)
                 tell(*hold.object, &Component::dragged, handlesTouch);

@@ -7,10 +7,10 @@
 
 namespace {
 
-/// The first layer has no name: it is where things lie that name none.
+/// The first layer is where things lie that name none.
 std::vector<std::string>& layers() {
     static std::vector<std::string> all = [] {
-        std::vector<std::string> names{""};
+        std::vector<std::string> names{"Default"};
         std::ifstream in(contentFolder() / "layers.txt");
         for (std::string line; std::getline(in, line);)
             if (!line.empty() && line[0] != '#') names.push_back(line);

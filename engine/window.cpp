@@ -10,6 +10,7 @@
 #include "engine/camera.h"
 #include "engine/draw_list.h"
 #include "engine/gpu.h"
+#include "engine/keyboard.h"
 #include "engine/panel.h"
 #include "engine/texture_data.h"
 #include "engine/touch.h"
@@ -51,6 +52,15 @@ Vec2 mouseToScreen(int x, int y) {
     int width = 1, height = 1;
     SDL_GetWindowSize(opened, &width, &height);
     return toScreen(static_cast<float>(x) / static_cast<float>(width), static_cast<float>(y) / static_cast<float>(height));
+}
+
+void pressKey(SDL_Keycode code) {
+    using keyboard::Key;
+    static const std::map<SDL_Keycode, Key> keys{{SDLK_BACKSPACE, Key::erase}, {SDLK_DELETE, Key::eraseNext},
+                                                 {SDLK_LEFT, Key::left},       {SDLK_RIGHT, Key::right},
+                                                 {SDLK_HOME, Key::begin},      {SDLK_END, Key::end},
+                                                 {SDLK_RETURN, Key::enter},    {SDLK_KP_ENTER, Key::enter}};
+    if (auto found = keys.find(code); found != keys.end()) keyboard::onKey(found->second);
 }
 
 /// The system's fingers in small numbers, the lowest free one for each that comes.
@@ -100,6 +110,7 @@ void window::open(const std::string& title) {
     int height = std::min(1080, screen.h * 9 / 10), width = std::min(height * 16 / 9, screen.w * 9 / 10);
     openSomehow(title, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI, width, height);
     SDL_GL_SetSwapInterval(1);
+    SDL_StopTextInput();
     isUnseen = false;
     fitScreen();
 }
@@ -111,6 +122,27 @@ void window::openUnseen() {
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error(std::string("nothing can be drawn unseen: ") + SDL_GetError());
     openSomehow("", SDL_WINDOW_HIDDEN, 16, 16);
+}
+
+Event<std::string> keyboard::onTyped, keyboard::onComposed;
+Event<keyboard::Key> keyboard::onKey;
+
+void keyboard::open(const Rect& field) {
+    if (!opened || !mainCamera()) return;
+    int height = 0, fullHeight = 1;
+    SDL_GetWindowSize(opened, nullptr, &height);
+    SDL_GL_GetDrawableSize(opened, nullptr, &fullHeight);
+    auto area = gameArea();
+    // From pixels of the game's screen, counted from below, to those of the window.
+    float scale = float(height) / float(fullHeight), pixel = float(area.height) / screenHeight * scale;
+    Vec2 low = mainCamera()->toScreen(field.min) * pixel, high = mainCamera()->toScreen(field.max) * pixel;
+    float left = float(area.x) * scale, bottom = float(fullHeight - area.y) * scale;
+    SDL_Rect place{int(left + low.x), int(bottom - high.y), int(high.x - low.x), int(high.y - low.y)};
+    SDL_SetTextInputRect(&place);
+    SDL_StartTextInput();
+}
+void keyboard::close() {
+    if (opened) SDL_StopTextInput();
 }
 
 bool window::takeEvents() {
@@ -132,7 +164,10 @@ bool window::takeEvents() {
                 break;
             case SDL_KEYDOWN:
                 if (!event.key.repeat && (event.key.keysym.sym == SDLK_AC_BACK || event.key.keysym.sym == SDLK_ESCAPE)) onBackKey();
+                pressKey(event.key.keysym.sym);
                 break;
+            case SDL_TEXTINPUT: keyboard::onTyped(event.text.text); break;
+            case SDL_TEXTEDITING: keyboard::onComposed(event.edit.text); break;
             case SDL_APP_WILLENTERBACKGROUND: game::pause(true); break;
             case SDL_APP_DIDENTERFOREGROUND: game::pause(false); break;
             case SDL_WINDOWEVENT:

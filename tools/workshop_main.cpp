@@ -3,7 +3,9 @@
 #include <iostream>
 
 #include "engine/picture.h"
+#include "engine/puppet.h"
 #include "tools/workshop/command.h"
+#include "tools/workshop/figures/prepare.h"
 #include "tools/workshop/pictures/drawing.h"
 
 namespace {
@@ -19,6 +21,7 @@ int explain(const std::vector<const Command*>& commands) {
 
 int main(int count, char** words) {
     onMissingPicture = [](const std::string& name) { return pictures::draw(name); };
+    preparePuppet = figures::prepare;
     auto commands = Command::all();
     std::sort(commands.begin(), commands.end(), [](auto a, auto b) { return a->name < b->name; });
     auto wanted =

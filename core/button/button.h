@@ -1,32 +1,6 @@
 #pragma once
-#include "core/button/tappable.h"
 #include "engine/audio.h"
-#include "engine/event.h"
-#include "engine/sprite.h"
-
-/// A button. A `button`, `card` or `key` sinks under the finger with all that lies on it, and is flat while it is switched off;
-/// any other picture shrinks a little.
-class Button : public Tappable {
-public:
-    COMPONENT(Button, Tappable, onTap)
-    Action onTap;
-
-    void created() override;
-    void enabled() override;
-    void disabled() override;
-    void pressed() override { setDown(true); }
-    void dragged() override { setDown(isUnderFinger(object())); }
-    void released() override;
-
-protected:
-    void tapped() override { onTap(); }
-
-private:
-    void setDown(bool isDown);
-    void showAs(std::string_view state);
-    Picture picture;  ///< at rest
-    bool isDown = false;
-};
+#include "engine/interface/button.h"
 
 /// Shakes its button at every tap.
 class ButtonTapAnimation : public Component {

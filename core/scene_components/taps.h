@@ -1,5 +1,5 @@
 #pragma once
-#include "core/button/tappable.h"
+#include "engine/interface/tappable.h"
 #include "engine/audio_source.h"
 #include "engine/sprite.h"
 

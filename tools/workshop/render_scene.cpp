@@ -16,86 +16,106 @@
 
 namespace {
 
-struct Tap {
-    Vec2 place;
-    int frame;
+/// A finger that comes down at one place and lifts at another.
+struct Stroke {
+    Vec2 from, to;
+    int frame, length;
 };
 
 int toFrames(const std::string& seconds) { return static_cast<int>(std::stof(seconds) * 60 + 0.5f); }
 
-/// `2,-1@1.5` is a tap at 2 -1 of the world after one and a half seconds.
-Tap readTap(const std::string& word) {
-    Tap tap{};
-    char comma = 0, at = 0;
-    std::string seconds;
-    std::istringstream in(word);
-    if (!(in >> tap.place.x >> comma >> tap.place.y >> at >> seconds) || comma != ',' || at != '@') throw WrongWords();
-    tap.frame = toFrames(seconds);
-    return tap;
+/// `2,-1@1.5` is a tap at 2 -1 of the world after one and a half seconds, `2,-1,0,3@1.5` a drag from there to 0 3.
+Stroke readStroke(const std::string& word) {
+    size_t at = word.find('@');
+    if (at == word.npos) throw WrongWords();
+    std::vector<float> numbers;
+    for (auto& number : split(word.substr(0, at), ',')) numbers.push_back(std::stof(number));
+    if (numbers.size() != 2 && numbers.size() != 4) throw WrongWords();
+    constexpr int tapLength = 4, dragLength = 24;
+    bool isTap = numbers.size() == 2;
+    return {{numbers[0], numbers[1]},
+            {numbers[isTap ? 0 : 2], numbers[isTap ? 1 : 3]},
+            toFrames(word.substr(at + 1)),
+            isTap ? tapLength : dragLength};
 }
 
-void play(int frames, const std::vector<Tap>& taps) {
-    constexpr int tapLength = 4;
-    for (int frame = 1; frame <= frames; frame++) {
-        for (auto& tap : taps) {
-            if (frame == tap.frame) input::fingerDown(0, mainCamera() ? mainCamera()->toScreen(tap.place) : Vec2{});
-            if (frame == tap.frame + tapLength) input::fingerUp(0);
-        }
-        game::step();
+void step(int frame, const std::vector<Stroke>& strokes) {
+    auto screen = [](Vec2 world) { return mainCamera() ? mainCamera()->toScreen(world) : Vec2{}; };
+    for (auto& stroke : strokes) {
+        int since = frame - stroke.frame;
+        if (since == 0) input::fingerDown(0, screen(stroke.from));
+        if (since > 0 && since < stroke.length)
+            input::fingerMoved(0, screen(mix(stroke.from, stroke.to, std::min(1.f, float(since) / float(stroke.length - 3)))));
+        if (since == stroke.length) input::fingerUp(0);
     }
+    game::step();
 }
 
-/// A phone and a tablet side by side.
-Texture besides(const Texture& left, const Texture& right) {
+/// Puts pictures of one size into rows, the first at the upper left.
+Texture joined(const std::vector<Texture>& all, int columns) {
     constexpr int gap = 20;
-    Texture both(left.width() + gap + right.width(), std::max(left.height(), right.height()));
-    auto put = [&](const Texture& one, int x) {
-        for (int y = 0; y < one.height(); y++)
-            std::copy_n(one.pixels().begin() + long(y) * one.width(), one.width(), both.paint().begin() + long(y) * both.width() + x);
-    };
-    put(left, 0);
-    put(right, left.width() + gap);
-    return both;
+    int rows = (int(all.size()) + columns - 1) / columns, height = all[0].height() + gap;
+    int width = 0;
+    for (int i = 0; i < std::min(columns, int(all.size())); i++) width += all[i].width() + gap;
+    Texture whole(width - gap, rows * height - gap);
+    for (int i = 0, x = 0; i < int(all.size()); i++) {
+        if (i % columns == 0) x = 0;
+        int y = (rows - 1 - i / columns) * height;  // rows of a texture are counted from below
+        for (int row = 0; row < all[i].height(); row++)
+            std::copy_n(all[i].pixels().begin() + long(row) * all[i].width(), all[i].width(),
+                        whole.paint().begin() + long(y + row) * whole.width() + x);
+        x += all[i].width() + gap;
+    }
+    return whole;
 }
 
-const Command command(
-    "render", "SCENE OUT.png [--at SECONDS] [--size 1440x1080|2400x1080|both] [--tap X,Y@SECONDS]...",
-    "draws a scene as a tablet or a phone shows it, after some time and taps", [](const Words& words) {
-        if (words.size() < 2) throw WrongWords();
-        std::string size = "1440x1080";
-        int frames = 60;
-        std::vector<Tap> taps;
-        for (size_t i = 2; i < words.size(); i += 2) {
-            if (i + 1 == words.size()) throw WrongWords();
-            if (words[i] == "--at")
-                frames = toFrames(words[i + 1]);
-            else if (words[i] == "--size")
-                size = words[i + 1];
-            else if (words[i] == "--tap")
-                taps.push_back(readTap(words[i + 1]));
-            else
-                throw WrongWords();
-        }
-        // What the scene stores must not end up among a player's things.
-        std::string folder = (std::filesystem::temp_directory_path() / "render-XXXXXX").string();
-        if (!mkdtemp(folder.data())) throw std::runtime_error("no folder can be made for what the scene stores");
-        setDataFolder(folder);
-        seedRandom(1);
-        onMissingPicture = [](const std::string& name) { return pictures::draw(name); };
-        auto load = openScene(words[0]);
-        if (load.hasFailed()) throw std::runtime_error("there is no scene called " + words[0]);
-        while (!load.isDone()) game::step();
-        play(frames, taps);
-        Texture picture;
-        if (size == "both")
-            picture = besides(screenshot(2400, 1080), screenshot(1440, 1080));
-        else if (auto sides = readSize(size))
-            picture = screenshot(int(sides->first), int(sides->second));
-        else
-            throw WrongWords();
-        finishWriting();
-        std::filesystem::remove_all(folder);
-        if (!picture.writePng(words[1])) throw std::runtime_error(words[1] + " could not be written");
-    });
+Texture view(const std::string& size) {
+    if (size == "both") return joined({screenshot(2400, 1080), screenshot(1440, 1080)}, 2);
+    auto sides = readSize(size);
+    if (!sides) throw WrongWords();
+    return screenshot(int(sides->first), int(sides->second));
+}
+
+const Command command("render",
+                      "SCENE OUT.png [--at SECONDS,...] [--size 1440x1080|2400x1080|both] [--touch X,Y[,TO_X,TO_Y]@SECONDS]...",
+                      "draws a scene as a tablet or a phone shows it, at some moments, after taps and drags",
+                      [](const Words& words) {
+                          if (words.size() < 2) throw WrongWords();
+                          std::string size = "1440x1080";
+                          std::vector<int> moments;
+                          std::vector<Stroke> strokes;
+                          for (size_t i = 2; i < words.size(); i += 2) {
+                              if (i + 1 == words.size()) throw WrongWords();
+                              if (words[i] == "--at") {
+                                  for (auto& moment : split(words[i + 1], ',')) moments.push_back(toFrames(moment));
+                              } else if (words[i] == "--size")
+                                  size = words[i + 1];
+                              else if (words[i] == "--touch")
+                                  strokes.push_back(readStroke(words[i + 1]));
+                              else
+                                  throw WrongWords();
+                          }
+                          if (moments.empty()) moments = {60};
+                          // What the scene stores must not end up among a player's things.
+                          std::string folder = (std::filesystem::temp_directory_path() / "render-XXXXXX").string();
+                          if (!mkdtemp(folder.data()))
+                              throw std::runtime_error("no folder can be made for what the scene stores");
+                          setDataFolder(folder);
+                          seedRandom(1);
+                          onMissingPicture = [](const std::string& name) { return pictures::draw(name); };
+                          auto load = openScene(words[0]);
+                          if (load.hasFailed()) throw std::runtime_error("there is no scene called " + words[0]);
+                          while (!load.isDone()) game::step();
+                          std::vector<Texture> views;
+                          std::sort(moments.begin(), moments.end());
+                          for (int frame = 1; frame <= moments.back(); frame++) {
+                              step(frame, strokes);
+                              if (std::binary_search(moments.begin(), moments.end(), frame)) views.push_back(view(size));
+                          }
+                          finishWriting();
+                          std::filesystem::remove_all(folder);
+                          if (!joined(views, size == "both" ? 1 : 3).writePng(words[1]))
+                              throw std::runtime_error(words[1] + " could not be written");
+                      });
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "tools/workshop/pictures/drawing.h"
 
 #include "engine/picture_name.h"
+#include "tools/workshop/figures/prepare.h"
 #include "tools/workshop/pictures/render.h"
 #include "tools/workshop/pictures/things.h"
 
@@ -15,6 +16,7 @@ struct Composed {
 };
 
 Composed compose(std::string_view name, float density) {
+    if (auto part = figures::partNamed(name)) return {part->document(everything), false, density};
     Line line = readLines(canonicalName(name))[0];
     bool isReadable = std::erase_if(line.options, [](auto& option) { return option.first == "readable"; });
     Svg svg;

@@ -49,9 +49,10 @@ TEST(DrawnPicture, IsCutToWhatIsVisibleAroundItsPlace) {
 
 TEST(DrawnPicture, ShowsEachJointOfAFigureWhereThePosePutsIt) {
     std::set<std::string, std::less<>> used;
-    Vec2 hand;
-    for (auto& joint : Figure(library(), "bear", {}, used).posed("wave").joints)
-        if (joint.name == "hand_r") hand = joint.inFigure({0, 15}) * Vec2{0.01f, -0.01f};
+    Figure bear(library(), "bear", {}, used);
+    std::vector<Affine> joints;
+    bear.proportions().place(bear.skeleton().pose({"wave"}).bends, joints);
+    Vec2 hand = joints[bear.skeleton().find("hand_r")]({0, -0.15f});
     EXPECT_GT(hand.y, 1.5f);
 
     auto resting = draw("bear"), waving = draw("bear:wave"), mirrored = draw("bear:wave flip");
@@ -66,7 +67,7 @@ TEST(DrawnPicture, SaysWhatItDoesNotKnow) {
         const char *name, *error;
     } cases[] = {
         {"cupbord", "nothing is called cupbord"},      {"noto:cowe", "the package has no drawing noto:cowe"},
-        {"bear:wav", "bear knows no pose wav"},        {"tree laef=sun", "tree has no laef"},
+        {"bear:wav", "bear: there is no pose wav"},        {"tree laef=sun", "tree has no laef"},
         {"tree leaf=snu", "there is no colour snu"},   {"tree haze=0.5 air=snu", "there is no colour snu"},
         {"tree 3x2", "tree has no middle to stretch"},
     };

@@ -68,7 +68,7 @@ void writeThing(Svg& svg, const Library& library, std::string_view name, const T
         write(svg, *drawing, library.palette, words, air, stretched);
         if (isCut) svg.endView();
     } else
-        write(svg, library, Figure(library, first, words, svg.usedTints).posed(second), air);
+        Figure(library, first, words, svg.usedTints).write(svg, second, air);
 }
 
 void writePicture(Svg& svg, const Library& library, const Line& name) {

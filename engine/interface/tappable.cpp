@@ -1,4 +1,4 @@
-#include "core/button/tappable.h"
+#include "engine/interface/tappable.h"
 
 #include "engine/collider.h"
 #include "engine/touch.h"

@@ -1,0 +1,144 @@
+#include "core/drag/drag.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "engine/visual.h"
+#include "engine/touch.h"
+
+constexpr int heldInFront = 500;
+
+void Drag::created() {
+    yMinSetValue = 2.5f;
+    clampWidth = std::floor(screenWidth() / 100) * 5;
+    clampHeight = std::floor(screenHeight / 100) * 8;
+    defaultPosition = position();
+}
+
+void Drag::setCollider(bool on) {
+    if (auto collider = get<Collider>()) collider->setOn(on);
+}
+
+void Drag::pressed() {
+    if (GameManager::instance->disableClickOnScreen) return;
+    GameManager::instance->isDragged = true;
+    if (isDropped) return;
+    isDragged = true;
+    isMoving = false;
+    offsetToMouse = position() - touchingFinger().position();
+    setCollider(false);
+    raise(true);
+}
+
+void Drag::raise(bool isHeld) {
+    if (isRaised == isHeld) return;
+    isRaised = isHeld;
+    shiftOrder(this, isHeld ? heldInFront : -heldInFront);
+}
+
+bool Drag::isLetGo() const { return isDragged && !isDropped && !isTouchLost() && !GameManager::instance->disableClickOnScreen; }
+
+void Drag::accept() {
+    copyAt(GameManager::instance->particleEffect, position());
+    SoundManager::instance->PlayButtonSound(1);
+    isDropped = true;
+    raise(false);
+}
+
+void Drag::dragged() {
+    if (GameManager::instance->disableClickOnScreen || isDropped || !isDragged) return;
+    Vec2 finger = touchingFinger().screen;
+    finger.x = std::clamp(finger.x, clampWidth, screenWidth() - clampWidth);
+    finger.y = std::clamp(finger.y, clampHeight * yMinSetValue, screenHeight - clampHeight * 1.2f);
+    Vec2 place = mainCamera()->toWorld(finger);
+    setPosition(willAddOffset ? place + offsetToMouse : place);
+}
+
+void Drag::released() {
+    GameManager::instance->isDragged = false;
+    if (!std::exchange(isDragged, false) || isDropped) return;
+    if (isTouchLost() || GameManager::instance->disableClickOnScreen)
+        glideHome();  // nobody let it go on purpose, so without a word
+    else
+        wiggle();
+}
+
+void Drag::wiggle() {
+    auto target = dropObject ? dropObject->get<Box>() : nullptr;
+    if (!willDisableCollider) target = nullptr;
+    if (target) target->setOn(false);
+    offsetToMouse = {};
+    Vec2 place = position();
+    move(this, place + Vec2{0.4f, 0}, 0.1f);
+    move(this, place - Vec2{0.4f, 0}, 0.2f).after(0.1f);
+    move(this, place, 0.1f).after(0.3f).then([this, target] {
+        glideHome();
+        if (target) target->setOn(true);
+    });
+    SoundManager::instance->PlayButtonSound(2);
+}
+
+void Drag::glideHome() { isMoving = true; }
+
+void Drag::frame() {
+    if (isDropped) isMoving = false;
+    if (!isMoving) return;
+    setPosition(towards(position(), defaultPosition, speed * frameSeconds()));
+    if (distance(position(), defaultPosition) > 0.00001f) return;
+    isMoving = false;
+    arrivedHome();
+}
+
+void Drag::arrivedHome() {
+    setCollider(true);
+    raise(false);
+}
+
+void Drag::disabled() {
+    if (isDragged && GameManager::instance) GameManager::instance->isDragged = false;
+}
+
+// ---- Targets
+
+void Drop::created() {
+    defaultScale = object().localScale();
+    dropCollider = get<Box>();
+    if (dropCollider) colliderSize = dropCollider->size;
+}
+
+void Drop::enabled() {
+    if (dropCollider) dropCollider->size = colliderSize;
+}
+
+void Drop::started() { defaultScale = object().localScale(); }
+
+void Drop::hovered() {
+    if (block || !willAnimate || !GameManager::instance->isDragged) return;
+    block = true;
+    if (dropCollider) dropCollider->size = colliderSize * 1.1f;
+    if (isDropped) return;
+    motion::finishAll(this);
+    scaleTo(this, defaultScale + scaleAdd, 0.2f);
+}
+
+void Drop::left() {
+    if (dropCollider && block) dropCollider->size = colliderSize * 0.9f;
+    if (willAnimate) scaleTo(this, defaultScale, 0.2f);
+    block = false;
+}
+
+void Drop::DropComplete() {
+    isDropped = true;
+    motion::finishAll(this);
+    if (!willAnimate) return accepted();
+    scaleTo(this, defaultScale + scaleAdd, 0.2f).then([this] {
+        scaleTo(this, defaultScale, 0.2f).after(0.2f).then([this] { accepted(); });
+    });
+}
+
+void Drop::accepted() {
+    isDropped = false;
+    if (dragItemRef) dragItemRef->isDropped = false;
+}
+
+bool IsPointerOverUI::IsPointerOverUIElement() { return isPointerOverInterface(); }

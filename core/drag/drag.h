@@ -1,0 +1,86 @@
+#pragma once
+#include "engine/collider.h"
+#include "engine/object.h"
+
+class Drop;
+
+/// An item that the child carries. It follows the finger; let go where nothing accepts it, it shakes its head and glides
+/// home. Whether a target accepts it is for the games to say: override `released`, and `if (isLetGo())` look below with
+/// `firstUnder`, `accept()` on a match, and call `Drag::released` last. While it is held it lies in front of all others.
+class Drag : public Component {
+public:
+    COMPONENT(Drag, Component, isDropped, speed, yMinSetValue, willAddOffset, willDisableCollider)
+    bool isDropped = false;  ///< accepted: it can no longer be carried
+    bool isDragged = false;
+    Vec2 defaultPosition;  ///< where it glides home to, in the world
+    bool isMoving = false;
+    float speed = 20;
+    float yMinSetValue = 2.5f;
+    bool willAddOffset = false;  ///< keeps its distance to the finger
+    Ref<Object> dropObject;      ///< the target that was found under it last
+    bool willDisableCollider = true;
+    Vec2 offsetToMouse;
+    float clampWidth = 0, clampHeight = 0;
+
+    void created() override;
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+    void frame() override;
+    void disabled() override;
+
+protected:
+    /// In `released`: the child carried it and let it go on purpose.
+    bool isLetGo() const;
+    /// It has found its place: stars, the sound of a right move, and it can no longer be carried.
+    void accept();
+    /// The first target under the item that accepts it, front-most first.
+    template <class Target, class Accepts>
+    Ref<Target> firstUnder(Accepts accepts) {
+        Vec2 size = object().localScale();
+        for (auto& collider : collidersInBox(position(), {std::abs(size.x), std::abs(size.y)}))
+            if (auto target = collider->get<Target>()) {
+                dropObject = target;
+                if (accepts(*target)) return target;
+            }
+        return nullptr;
+    }
+    /// On its way home; games replace it to return in their own way.
+    virtual void arrivedHome();
+    void glideHome();
+    void setCollider(bool on);
+
+private:
+    void wiggle();
+    void raise(bool isHeld);
+    bool isRaised = false;
+};
+
+/// A target. It swells while the child holds an item over it and pulses when it accepts one.
+class Drop : public Component {
+public:
+    COMPONENT(Drop, Component, dragItemRef, scaleAdd, willAnimate)
+    Ref<Drag> dragItemRef;  ///< the item that belongs here, or was put here
+    Vec2 defaultScale;
+    Vec2 scaleAdd{0.1f, 0.1f};
+    bool isDropped = false;
+    bool willAnimate = true;
+    Ref<Box> dropCollider;
+    Vec2 colliderSize;
+    bool block = false;
+
+    virtual void DropComplete();
+    void created() override;
+    void enabled() override;
+    void started() override;
+    void hovered() override;
+    void left() override;
+
+private:
+    void accepted();
+};
+
+/// World taps are ignored while the pointer is over the interface.
+struct IsPointerOverUI {
+    static bool IsPointerOverUIElement();
+};

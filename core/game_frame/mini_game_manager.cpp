@@ -1,0 +1,58 @@
+#include "core/game_frame/mini_game_manager.h"
+
+#include "core/ads/ad_manager.h"
+#include "core/analytics/firebase_manager.h"
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+
+void MiniGameManager::beginGame() {
+    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    GameManager::instance->disableClickOnScreen = false;
+    GameManager::instance->disableClickOnUI = false;
+    GetSceneNumber();
+    FirebaseManager::instance->LogEventSceneName();
+    AdManager::instance->ShowBanner();
+}
+
+void MiniGameManager::GetSceneNumber() {
+    auto& names = GameManager::instance->allSceneNames;
+    for (size_t i = 0; i < names.size(); i++)
+        if (names[i] == object().scene().name) GameManager::instance->currentSceneIndex = static_cast<int>(i);
+}
+
+void MiniGameManager::showHint(Ref<Object> thing, Ref<Object> target) {
+    if (isTutorialComplete || !hand) return;
+    hand->showWay(thing, target);
+    isTutorialComplete = true;
+}
+
+void MiniGameManager::hideHint() {
+    if (hand) hand->hide();
+}
+
+bool MiniGameManager::countDrop(int perRound) {
+    hideHint();
+    if (++dropCount < perRound) return false;
+    dropCount = 0;
+    roundCount++;
+    return true;
+}
+
+Routine MiniGameManager::popIn(std::vector<Ref<Object>> things, AudioClip pop, float interval) {
+    for (auto& thing : things) {
+        thing->show();
+        Vec2 size = thing->localScale();
+        thing->setLocalScale(size * 0.6f);
+        scaleTo(thing, size, 0.25f).ease(Ease::backOut);
+        SoundManager::instance->PlaySfxSound(pop, false, false, 0);
+        co_await seconds(interval);
+    }
+}
+
+void MiniGameManager::GameOver() {
+    if (std::exchange(isEnding, true)) return;
+    circleMaskForGameEndTransition->show();
+    scaleTo(circleMaskForGameEndTransition, 0, 2)
+        .onStart([] { SoundManager::instance->PlayGameCompleteSound(); })
+        .then([] { openScene("MiniGame"); });
+}

@@ -1,0 +1,47 @@
+#pragma once
+#include "core/hint_hand/hand_drag.h"
+#include "engine/audio.h"
+#include "engine/game.h"
+
+/// What all mini-games have in common: how they begin, deal, hint, count and end. A game's manager derives from it and
+/// tells its own story.
+class MiniGameManager : public Manager {
+public:
+    COMPONENT(MiniGameManager, Manager, bgSound, hand, circleMaskForGameEndTransition, gameRound)
+    AudioClip bgSound;
+    Ref<HandDrag> hand;
+    Ref<Object> circleMaskForGameEndTransition;
+    int dropCount = 0;   ///< right moves in this round
+    int roundCount = 0;  ///< rounds completed
+    int gameRound = 3;
+    bool isTutorialComplete = false;  ///< the hand was shown
+
+    /// Closes the circle and goes on to the reward. However often it is called, the game ends once.
+    void GameOver();
+
+protected:
+    /// Music, open locks, the game's place in its category.
+    void beginGame();
+    void GetSceneNumber();
+    /// Shows once a visit how it is done.
+    void showHint(Ref<Object> thing, Ref<Object> target);
+    void hideHint();
+    /// Counts a right move; true when it was the last one of the round.
+    bool countDrop(int perRound);
+    /// Shows one after another, each with a pop.
+    Routine popIn(std::vector<Ref<Object>> things, AudioClip pop, float interval = 0.3f);
+
+private:
+    bool isEnding = false;
+};
+
+/// Deals by exchanging the places of the first `count` with those of any.
+template <class T>
+void swapPlaces(const std::vector<Ref<T>>& things, int count) {
+    for (int i = 0; i < count; i++) {
+        Ref<Object> one = things.at(i), other = things.at(randomInt(0, static_cast<int>(things.size())));
+        Vec2 place = one->localPosition();
+        one->setLocalPosition(other->localPosition());
+        other->setLocalPosition(place);
+    }
+}

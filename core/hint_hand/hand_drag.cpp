@@ -1,0 +1,29 @@
+#include "core/hint_hand/hand_drag.h"
+
+#include "engine/sprite.h"
+
+void HandDrag::enabled() {
+    object().setLocalPosition(startPos);
+    motion::stopAll(this);
+    pass();
+}
+
+void HandDrag::pass() {
+    if (isLocalmove)
+        object().setLocalPosition(startPos);
+    else
+        setPosition(startPos);
+    auto way = isLocalmove ? moveLocal(this, endPos, animationTime) : move(this, endPos, animationTime);
+    way.after(animationDelay).then([this] { pass(); });
+}
+
+void HandDrag::showWay(Ref<Object> thing, Ref<Object> to) {
+    isLocalmove = false;
+    startPos = thing->position();
+    endPos = to->position();
+    if (auto carried = object().child("Carried"); carried && thing->get<Sprite>()) {
+        carried->get<Sprite>()->picture = thing->get<Sprite>()->picture;
+        carried->setLocalScale(thing->scale());
+    }
+    show();
+}

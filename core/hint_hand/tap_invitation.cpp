@@ -1,0 +1,26 @@
+#include "core/hint_hand/tap_invitation.h"
+
+#include "engine/collider.h"
+#include "engine/game.h"
+
+void TapInvitation::frame() {
+    constexpr int betweenHops = 100;
+    int pointing = int(patience * 60);
+    if (!get<Collider>()->isWorking()) {
+        if (std::exchange(waited, 0) >= pointing) hand->hide();
+        return;
+    }
+    if (waited % betweenHops == 0) hop();
+    if (++waited == pointing) point();
+}
+
+void TapInvitation::hop() { punchScale(this, object().localScale() * Vec2{-0.06f, 0.08f}, 0.7f); }
+
+void TapInvitation::point() {
+    Vec2 spot = get<Collider>()->bounds().middle();
+    hand->isLocalmove = false;
+    hand->animationTime = 0.4f;
+    hand->startPos = spot + Vec2{0.5f, -0.7f};
+    hand->endPos = spot;
+    hand->show();
+}

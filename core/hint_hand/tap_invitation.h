@@ -1,0 +1,17 @@
+#pragma once
+#include "core/hint_hand/hand_drag.h"
+
+/// Asks for a tap: as long as its object can be touched it gives a hop now and then, and soon a hand points at it.
+class TapInvitation : public Component {
+public:
+    COMPONENT(TapInvitation, Component, hand, patience)
+    Ref<HandDrag> hand;
+    float patience = 3;  ///< seconds until the hand comes
+
+    void frame() override;
+
+private:
+    void hop();
+    void point();
+    int waited = 0;  ///< frames
+};

@@ -1,0 +1,76 @@
+#include "core/mini_game/mini_game.h"
+
+#include "core/ads/ad_manager.h"
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
+#include "engine/log.h"
+#include "engine/touch.h"
+
+void SceneManagerMiniGames::created() {
+    if (instance.get() != this) remove();
+}
+
+void SceneManagerMiniGames::enabled() { GameManager::OnMiniGameComplete.listen(this, &SceneManagerMiniGames::OnCompleteMiniGame); }
+
+void SceneManagerMiniGames::disabled() {
+    GameManager::OnMiniGameComplete.forget(this);
+    if (rewardCollectCanvas) rewardCollectCanvas->destroy();
+}
+
+void SceneManagerMiniGames::started() {
+    letEachFingerHold();
+    AdManager::instance->HideBanner();
+    randomOf(allMiniGames)->show();
+    scaleTo(circleMask, 35, 2).after(1);
+}
+
+void SceneManagerMiniGames::OnCompleteMiniGame() { after(1, &SceneManagerMiniGames::GameOver); }
+
+// ---- The panel at the end
+
+void SceneManagerMiniGames::GameOver() {
+    RateAndReview::instance->RateReview();
+    SoundManager::instance->PlaySfxSound(kidscheer);
+    gameIndex = GameManager::instance->currentSceneIndex;
+    showIcon(gameIndex, -220);
+    if (gameIndex + 1 >= int(GameManager::instance->allSceneNames.size())) gameIndex = -1;
+    showIcon(gameIndex + 1, 220);
+    GameManager::instance->disableClickOnScreen = true;
+    gameOverPanel->show();
+    Vec2 size = gameOverPanel->localScale();
+    gameOverPanel->setLocalScale(size * 0.5f);
+    scaleTo(gameOverPanel, size, 0.4f).ease(Ease::backOut);
+}
+
+void SceneManagerMiniGames::showIcon(int index, float x) {
+    std::string path = GameManager::instance->selectedSubmenuName + "/" + sceneAt(index);
+    log(path);
+    if (!templateExists(path)) return;
+    auto icon = copy(objectTemplate(path), gameOverPanel);
+    icon->setLocalScale(110);
+    icon->setLocalPosition({x, 40});
+    for (auto& collider : icon->allBelow<Collider>()) collider->setOn(false);  // the finger means the button below
+}
+
+/// A game that was not opened from a category leads back to the menu.
+std::string SceneManagerMiniGames::sceneAt(int index) {
+    auto& names = GameManager::instance->allSceneNames;
+    return index < int(names.size()) ? names[index] : "newsubmenuandroid";
+}
+
+void SceneManagerMiniGames::ReplayButtonClick() { play(GameManager::instance->currentSceneIndex); }
+void SceneManagerMiniGames::NextButtonClick() { play(gameIndex + 1); }
+
+void SceneManagerMiniGames::play(int index) {
+    SoundManager::instance->StopSfx(kidscheer);
+    SoundManager::instance->PlayButtonSound();
+    GameManager::instance->LoadScene(sceneAt(index), false);
+    AdManager::instance->Showinterstitial();
+}
+
+/// The device has no store that could ask, so the request ends at once and nothing is shown.
+void RateAndReview::RateReview() { log("OpenRateReview"); }
+void RateAndReview::created() {
+    if (instance.get() != this) destroy();
+}

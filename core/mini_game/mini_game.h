@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/audio.h"
+#include "engine/game.h"
+
+/// The scene that closes every game: the child pops fifteen balloons, gets a reward, and plays again or goes on.
+class SceneManagerMiniGames : public Manager {
+public:
+    MANAGER(SceneManagerMiniGames, Manager, allMiniGames, gameOverPanel, circleMask, rewardParent, kidscheer)
+    OPERATIONS(SceneManagerMiniGames, ReplayButtonClick, NextButtonClick)
+    std::vector<Ref<Object>> allMiniGames;
+    Ref<Object> gameOverPanel, circleMask;
+    int gameIndex = 0;  ///< of the game before the next one; -1 when the next one is the first of its category
+    Ref<Object> rewardParent, rewardCollectCanvas;
+    AudioClip kidscheer;
+
+    void OnCompleteMiniGame();
+    void GameOver();
+    void ReplayButtonClick();
+    void NextButtonClick();
+
+    void created() override;
+    void enabled() override;
+    void disabled() override;
+    void started() override;
+
+private:
+    void showIcon(int index, float x);
+    static std::string sceneAt(int index);
+    void play(int index);
+};
+
+/// Asks the store for a review of the app.
+class RateAndReview : public Manager {
+public:
+    MANAGER(RateAndReview, Manager)
+    void RateReview();
+    void created() override;
+};

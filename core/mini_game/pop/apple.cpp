@@ -1,0 +1,76 @@
+#include "core/mini_game/pop/apple.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/animator.h"
+
+namespace {
+constexpr float hidden = 2.4f, start = -14, end = -49;
+}
+
+void AppleMiniGameController::created() {
+    PopGame::created();
+    if (!instence) instence = this;
+}
+
+Tween AppleMiniGameController::drive(float x, float seconds, float delay) {
+    return moveLocal(appleCar, {x, appleCar->localPosition().y}, seconds).after(delay);
+}
+
+void AppleMiniGameController::CreateBubble() {
+    float toStart = int(appleCar->localPosition().x) == int(start) ? 0.f : 1.f;
+    drive(start, toStart);
+    drive(end, 4, toStart);
+    run(release({.balloon = bubble, .from = appleCar->child(0), .pictures = allBubbleSprite, .size = {1, 1.2f}}, toStart));
+}
+
+// ---- The mouse
+
+void AppleMiniGameRat::started() {
+    moveLocal(this, {0, object().localPosition().y}, 3).then([this] { letTap(true); });
+}
+
+void AppleMiniGameRat::tapped() {
+    letTap(false);
+    motion::stopAll(AppleMiniGameController::instence->appleCar);
+    switch (++clickCount) {
+        case 1: return callCar(-11);
+        case 2: return callCar(-15);
+        default: return runAway();
+    }
+}
+
+void AppleMiniGameRat::jump() {
+    SoundManager::instance->PlaySfxSound(mouse);
+    Vec2 ground = object().localPosition();
+    moveLocal(this, ground + Vec2{0, 1}, 0.3f).then([this, ground] { moveLocal(this, ground, 0.3f); });
+}
+
+/// The car comes a little closer each time, and hides again.
+void AppleMiniGameRat::callCar(float x) {
+    jump();
+    auto& game = *AppleMiniGameController::instence;
+    game.drive(x, 1).ease(Ease::linear).then([this] {
+        AppleMiniGameController::instence->drive(hidden, 1, 0.5f).ease(Ease::linear).then([this] { letTap(true); });
+    });
+}
+
+/// The car chases the mouse off the road and comes back alone.
+void AppleMiniGameRat::runAway() {
+    auto& game = *AppleMiniGameController::instence;
+    game.drive(-20, 1).ease(Ease::linear);
+    SoundManager::instance->PlaySfxSound(mouse);
+    moveLocal(this, {-15, object().localPosition().y}, 4);
+    get<Animator>()->play("run");
+    SoundManager::instance->PlaySfxSound(chariot);
+    game.drive(-28, 2, 2).ease(Ease::linear).then([] {
+        auto& game = *AppleMiniGameController::instence;
+        game.appleCar->get<PopGameTap>()->letTap(true);
+        game.drive(start, 3).ease(Ease::linear);
+    });
+}
+
+void AppleMiniGameApple::tapped() {
+    letTap(false);
+    motion::stopAll(this);
+    AppleMiniGameController::instence->CreateBubble();
+}

@@ -1,0 +1,65 @@
+#include "core/mini_game/pop/balloon.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/motion/move_object.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/animator.h"
+#include "engine/collider.h"
+#include "engine/figure.h"
+#include "engine/sprite.h"
+
+void BalloonDestroy::started() {
+    after(destroyTime, [this] { destroy(); });
+}
+
+void BalloonDestroy::destroyed() {
+    if (GameManager::instance) GameManager::instance->DestroyBalloonCount();
+}
+
+/// They do not rise side by side.
+void Balloon::created() {
+    if (auto mover = get<MoveObject>()) mover->speed *= randomFloat(0.8f, 1.25f);
+}
+
+void Balloon::pressed() {
+    SoundManager::instance->PlaySfxSound(sound, false, true);
+    playNote();
+    pushOthers();
+    auto left = copyAt(burst, position());
+    left->setLocalScale(object().scale());
+    if (auto inside = left->child("Inside")) inside->get<Sprite>()->picture = object().child(0)->get<Sprite>()->picture;
+    onPop(position());
+    destroy();
+}
+
+void Balloon::playNote() const {
+    constexpr int tune[] = {60, 64, 67, 64, 67, 72, 67, 72, 76, 72, 76, 79, 76, 79, 84};
+    int popped = GameManager::instance->baloonCount;
+    AudioClip note("piano-" + std::to_string(tune[std::clamp(popped, 0, 14)]));
+    SoundManager::instance->PlaySfxSound(note, false, true);
+}
+
+void Balloon::pushOthers() const {
+    constexpr float reach = 2.4f, strength = 0.4f;
+    for (auto& collider : collidersInCircle(position(), reach))
+        if (auto other = collider->get<Balloon>(); other && other != this) {
+            Vec2 away = other->position() - position();
+            other->punch(other, away.direction() * strength, 0.7f);
+            other->punchTurn(other, away.x > 0 ? -12 : 12, 0.9f);
+        }
+}
+
+void Fan::enabled() {
+    Balloon::onPop.listen(this, &Fan::watch);
+    GameManager::OnMiniGameComplete.listen(this, &Fan::cheer);
+}
+
+void Fan::watch(Vec2 pop) {
+    get<Figure>()->lookAt(pop);
+    if (randomInt(0, 4) == 0) cheer();
+}
+
+void Fan::cheer() {
+    get<Animator>()->play("happy");
+    SoundManager::instance->PlaySfxSound(laugh);
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/audio.h"
+#include "engine/event.h"
+#include "engine/game.h"
+
+/// Counts as popped when its object goes away, whatever the reason.
+class BalloonDestroy : public Component {
+public:
+    COMPONENT(BalloonDestroy, Component, destroyTime)
+    float destroyTime = 2;  ///< seconds until it goes away by itself
+
+    void started() override;
+    void destroyed() override;
+};
+
+/// What the child pops: a balloon, a bubble, an egg. Every pop plays the next note of a little tune.
+class Balloon : public Component {
+public:
+    COMPONENT(Balloon, Component, burst, sound)
+    Ref<Object> burst;  ///< a copy of it takes its place; a child `Inside` shows what the balloon has held
+    AudioClip sound;
+    static inline Event<Vec2> onPop;  ///< where
+
+    void created() override;
+    void pressed() override;
+
+private:
+    void playNote() const;
+    void pushOthers() const;
+};
+
+/// A friend who watches the balloons and is happy with the child.
+class Fan : public Component {
+public:
+    COMPONENT(Fan, Component, laugh)
+    AudioClip laugh;
+
+    void enabled() override;
+
+private:
+    void watch(Vec2 pop);
+    void cheer();
+};

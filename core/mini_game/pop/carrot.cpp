@@ -1,0 +1,57 @@
+#include "core/mini_game/pop/carrot.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/animator.h"
+
+void CarrotMiniGameController::created() {
+    PopGame::created();
+    if (!instence) instence = this;
+    path = placesOf(pathPoint);
+}
+
+void CarrotMiniGameController::SpaceShipAppear() {
+    partical->show();
+    SoundManager::instance->PlaySfxSound(giftOpen, false, true);
+    move(spaceship, firstPos->position(), 1);
+    scaleTo(spaceship, 1, 1).after(0.2f);
+    move(spaceship, path.at(0), 2).after(1);
+    follow(spaceship, path, 8).ease(Ease::linear).after(3).then([this] {
+        move(spaceship, secondPos->position(), 4);
+        move(spaceship, thirdPos->position(), 5).after(4).onStart([this] { CreateBubble(0); });
+    });
+}
+
+void CarrotMiniGameController::CreateBubble(float delay) {
+    run(release({.balloon = bubble, .from = spaceship, .interval = 0.12f, .pictures = ballons, .lowest = -1, .spread = 3}, delay));
+}
+
+// ---- The gift
+
+void CarrotMiniGameBox::started() {
+    auto hill = object().parent();
+    moveLocal(hill, {hill->localPosition().x, -1.5f}, 1);
+}
+
+void CarrotMiniGameBox::tapped() {
+    get<Animator>()->play("play");
+    letTap(false);
+    run(open());
+}
+
+Routine CarrotMiniGameBox::open() {
+    auto& game = CarrotMiniGameController::instence;
+    co_await seconds(1);
+    game->SpaceShipAppear();
+    co_await seconds(2);
+    game->spaceship->get<PopGameTap>()->letTap(true);
+    hide();
+}
+
+void CarrotMiniGameSpaceship::tapped() {
+    motion::stopAll(this);
+    letTap(false);
+    auto& game = *CarrotMiniGameController::instence;
+    game.move(this, game.secondPos->position(), 1);
+    game.move(this, game.thirdPos->position(), 5).after(1);
+    game.CreateBubble(0.5f);
+}

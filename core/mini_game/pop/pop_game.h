@@ -1,0 +1,54 @@
+#pragma once
+#include "core/mini_game/pop/balloon.h"
+#include "engine/picture.h"
+
+/// Brings in what stands in a template when it is first shown, so that the scene loads only the pop game that is played.
+class PopGamePlace : public Component {
+public:
+    COMPONENT(PopGamePlace, Component, place)
+    std::string place;  ///< the template's path
+    void created() override { copy(objectTemplate(place), &object()); }
+};
+
+/// Something in a pop game that answers a tap, as long as its collider is switched on.
+class PopGameTap : public Component {
+public:
+    COMPONENT(PopGameTap, Component, boing)
+    AudioClip boing;
+
+    void pressed() override;
+    void letTap(bool can);
+
+protected:
+    virtual void tapped() = 0;
+};
+
+/// What the pop games have in common: something comes along, the child taps it, and on its way out it lets go of fifteen
+/// balloons.
+class PopGame : public Component {
+public:
+    COMPONENT(PopGame, Component, bgSound)
+    AudioClip bgSound;
+
+    void created() override;
+
+protected:
+    /// How the balloons leave.
+    struct Release {
+        Ref<Object> balloon;            ///< the template
+        Ref<Object> from;               ///< they leave where this is just then
+        float interval = 0.1f;          ///< seconds
+        std::vector<Picture> pictures;  ///< each shows one of them, on its first child if it has one
+        Vec2 size{1, 1};                ///< they grow to a size between these two; with 0 they are as large as the template
+        float lowest = -0.5f;           ///< how far below `from` they can start
+        float spread = 2;               ///< how far aside they can drift on their way up
+    };
+    Routine release(Release how, float delay);
+
+    /// A vehicle grows out of nothing, can soon be tapped, and goes its way until `leaves` is called.
+    void appear(Ref<PopGameTap> vehicle, Vec2 place, Ref<Object> effect, std::vector<Vec2> way, std::function<void()> leaves);
+    /// From a first place, where it may be already, to a last one.
+    Tween leave(Ref<Object> vehicle, Vec2 first, Vec2 last, float seconds);
+};
+
+std::vector<Vec2> placesOf(const std::vector<Ref<Object>>& things);

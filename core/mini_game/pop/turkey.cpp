@@ -1,0 +1,58 @@
+#include "core/mini_game/pop/turkey.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+
+namespace {
+constexpr float turkeySize = 0.8f;
+}
+
+void EggClick::started() {
+    turkeyCollider = turkey->get<Collider>();
+    animator = get<Animator>();
+    eggCollider = get<Collider>();
+    turkey->hide();
+    pathOut = placesOf(pathPointOut);
+}
+
+void EggClick::pressed() {
+    eggCollider->setOn(false);
+    SoundManager::instance->PlaySfxSound(eggCrack);
+    animator->play("egg_break");
+    run(hatch());
+}
+
+Routine EggClick::hatch() {
+    co_await seconds(0.1f);
+    turkey->show();
+    co_await seconds(1);
+    SoundManager::instance->PlaySfxSound(boingSound);
+    fade(eggPiece1, 0, 0.7f);
+    fade(eggPiece2, 0, 0.7f);
+    scaleTo(turkey, Vec2{-turkeySize, turkeySize}, 0.5f);
+    turkey->child(0)->get<Animator>()->play("turkey_run");
+    co_await follow(turkey, pathOut, 1, false);
+    turkeyCollider->setOn(true);
+    turkey->child(0)->get<Animator>()->play("turkey_idle");
+    turkey->setLocalScale(turkeySize);
+}
+
+// ---- The turkey
+
+void TurkeyMiniGameCharacter::started() {
+    run = true;
+    boxCollider2D = get<Collider>();
+    boxCollider2D->setOn(false);
+    turkeyAnimator = object().child(0)->get<Animator>();
+    path = placesOf(pointList);
+}
+
+void TurkeyMiniGameCharacter::pressed() {
+    if (!std::exchange(run, false)) return;
+    boxCollider2D->setOn(false);
+    GameManager::instance->baloonCount = 0;
+    turkeyAnimator->play("turkey_run");
+    follow(this, path, 4, false);
+    SoundManager::instance->PlaySfxSound(chickenSound);
+    Component::run(release({.balloon = egg, .from = this, .pictures = eggSprites, .size = {}, .spread = 0}, 0.1f));
+}

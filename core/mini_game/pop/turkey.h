@@ -1,0 +1,49 @@
+#pragma once
+#include "core/mini_game/pop/pop_game.h"
+#include "engine/animator.h"
+#include "engine/collider.h"
+#include "engine/visual.h"
+
+/// On the farm: an enormous egg. Tapped, it breaks, and out comes a turkey.
+class EggClick : public Component {
+public:
+    COMPONENT(EggClick, Component, turkey, eggPiece1, eggPiece2, boingSound, eggCrack, pathPointOut)
+    Ref<Object> turkey;
+    Ref<Visual> eggPiece1, eggPiece2;
+    AudioClip boingSound, eggCrack;
+    Ref<Animator> animator;
+    Ref<Collider> eggCollider, turkeyCollider;
+    std::vector<Ref<Object>> pathPointOut;
+    std::vector<Vec2> pathOut;
+
+    void started() override;
+    void pressed() override;
+
+private:
+    Routine hatch();
+};
+
+/// Tapped, it runs across the farm and lays fifteen eggs that fly.
+class TurkeyMiniGameCharacter : public PopGame {
+public:
+    COMPONENT(TurkeyMiniGameCharacter, PopGame, egg, eggSprites, chickenSound, pointList)
+    Ref<Object> egg;
+    std::vector<Picture> eggSprites;
+    AudioClip chickenSound;
+    std::vector<Ref<Object>> pointList;
+    std::vector<Vec2> path;
+    Ref<Collider> boxCollider2D;
+    Ref<Animator> turkeyAnimator;
+    bool run = false;
+
+    void created() override {}
+    void started() override;
+    void pressed() override;
+};
+
+/// Marks the game's root.
+class TurkeyGame : public Component {
+public:
+    COMPONENT(TurkeyGame, Component, particle)
+    Ref<Object> particle;
+};

@@ -1,0 +1,160 @@
+#include "engine/animator.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "engine/content.h"
+#include "engine/scene_reader.h"
+#include "engine/test_folder.h"
+
+namespace stable {
+
+class Bell : public Component {
+public:
+    COMPONENT(Bell, Component)
+    OPERATIONS(Bell, ring)
+    int rings = 0;
+    void ring() { rings++; }
+};
+
+/// A stable with a door, whose movements are told as text.
+struct Animators : testing::Test {
+    void SetUp() override {
+        std::filesystem::create_directories(content / "scenes/stable");
+        setContentFolder(content.path);
+        write("door.movements.txt", R"(
+open 0.5
+    0.5  Door.turn=90 ease=linear
+knock 0.5 next=call
+    0    Door.at=0,0
+    0.25 Door.at=0.2,0
+    0.5  Door.at=0,0
+call 1 loop
+    0    call=Bell.ring
+    1    call=Bell.ring
+sway 1 loop while=wind
+    0    .turn=0
+    0.5  .turn=10
+    1    .turn=0
+slam open 0.25
+)");
+    }
+    void TearDown() override {
+        game::reset();
+        setContentFolder({});
+        onSceneMistake = former;
+    }
+    void write(const std::string& name, const std::string& text) { std::ofstream(content / ("scenes/stable/" + name)) << text; }
+    Ref<Animator> openStable(const std::string& animator = "") {
+        write("Stable.xml", R"(<scene><object name="Stable"><Animator movements="door" )" + animator +
+                                R"(/><Bell/><object name="Door" at="3 1" turn="5"/></object></scene>)");
+        openScene("Stable");
+        game::step();
+        stable = findObject("Stable");
+        return stable->get<Animator>();
+    }
+    static void steps(int count) {
+        for (int i = 0; i < count; i++) game::step();
+    }
+    Object& door() { return *stable->child(0); }
+
+    TestFolder content;
+    Ref<Object> stable;
+    std::function<void(const std::string&)> former = onSceneMistake;
+};
+
+TEST_F(Animators, AStateRunsOnWhenItIsAskedForAgainAndStartsAnewWhenItHasEnded) {
+    auto animator = openStable();
+    animator->play("open");
+    steps(15);
+    EXPECT_FLOAT_EQ(door().localTurn(), 50);
+    animator->play("open");
+    steps(15);
+    EXPECT_FLOAT_EQ(door().localTurn(), 95) << "it has ended when a wait of its length that began with it goes on";
+    EXPECT_GE(animator->progress(), 1);
+    steps(15);
+    EXPECT_NEAR(animator->progress(), 1.5, 0.01);
+    EXPECT_FLOAT_EQ(door().localTurn(), 95) << "it keeps its last pose";
+    animator->play("open");
+    steps(15);
+    EXPECT_FLOAT_EQ(door().localTurn(), 50);
+
+    animator->setOn(false);
+    steps(30);
+    EXPECT_FLOAT_EQ(door().localTurn(), 50);
+    animator->setOn(true);
+    stopTime();
+    steps(30);
+    EXPECT_FLOAT_EQ(door().localTurn(), 50);
+    startTime();
+    animator->play("slam");
+    steps(15);
+    EXPECT_FLOAT_EQ(door().localTurn(), 95);
+}
+
+TEST_F(Animators, AOneShotGoesOnToItsNextStateWhichCallsOnceARound) {
+    auto animator = openStable("speed=\"2\"");
+    auto bell = stable->get<Bell>();
+    animator->play("knock");
+    steps(14);
+    EXPECT_EQ(animator->state(), "knock");
+    EXPECT_EQ(bell->rings, 0);
+    steps(1);
+    EXPECT_EQ(animator->state(), "call");
+    steps(1);
+    EXPECT_EQ(bell->rings, 1) << "a key at its very start is not passed over";
+    steps(600 - 1);
+    EXPECT_EQ(bell->rings, 1 + 2 * 20) << "20 rounds, with a call at the start and the end of each";
+}
+
+TEST_F(Animators, FlagsPlayTheirStateAndTheOwnObjectIsLeftToOthers) {
+    auto animator = openStable("state=\"open\"");
+    animator->raise("wind");
+    EXPECT_EQ(animator->state(), "sway");
+    steps(30);
+    EXPECT_NEAR(stable->world().b, std::sin(10 * 0.01745f), 0.01);
+    EXPECT_EQ(stable->localTurn(), 0) << "only what is seen of it sways";
+    animator->lower("wind");
+    EXPECT_EQ(animator->state(), "open");
+    steps(30);
+    EXPECT_NEAR(stable->world().b, 0, 1e-5);
+
+    door().setLocalTurn(20);
+    steps(1);
+    EXPECT_FLOAT_EQ(door().localTurn(), 110) << "what code has turned is turned from there";
+    animator->reset();
+    EXPECT_EQ(animator->state(), "open");
+}
+
+TEST_F(Animators, ACopyPlaysOnItsOwn) {
+    auto animator = openStable("state=\"call\"");
+    steps(20);
+    auto twin = copy(stable)->get<Animator>();
+    animator->play("open");
+    steps(30);
+    EXPECT_EQ(twin->state(), "call");
+    EXPECT_FLOAT_EQ(twin->object().child(0)->localTurn(), 5);
+    EXPECT_FLOAT_EQ(door().localTurn(), 95);
+}
+
+TEST_F(Animators, WrongNamesAreMistakesWithFileAndLine) {
+    std::string mistakes;
+    onSceneMistake = [&](const std::string& mistake) { mistakes += mistake + "\n"; };
+    write("wrong.movements.txt",
+          "open 1\n    0  Dor.turn=3\n    half  Door.turn=3\n    1  Door.turm=3 call=Bell.rign\nshut opne\n");
+    write("Wrong.xml",
+          "<scene><object name=\"Stable\"><Bell/>\n<Animator movements=\"wrong\" state=\"opn\"/>\n<object name=\"Door\"/>\n"
+          "<object name=\"Other\"><Animator movements=\"wring\"/></object></object></scene>");
+    openScene("Wrong");
+    game::step();
+    for (auto wanted :
+         {"wrong.movements.txt:2: there is no Dor below Stable",
+          "wrong.movements.txt:3: a key begins with its time, not with half",
+          "wrong.movements.txt:4: nothing can change the turm of an object", "wrong.movements.txt:4: Bell has no operation rign",
+          "wrong.movements.txt:5: there is no movement opne", "stable/Wrong.xml:2: Stable has no state opn",
+          "stable/Wrong.xml:4: there is no wring.movements.txt here"})
+        EXPECT_NE(mistakes.find(wanted), std::string::npos) << wanted << "\nin\n" << mistakes;
+}
+
+}  // namespace stable

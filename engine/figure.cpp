@@ -1,0 +1,190 @@
+#include "engine/figure.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/canvas.h"
+#include "engine/log.h"
+#include "engine/touch.h"
+
+void FieldType<FigureName>::read(const FieldReader& from, FigureName& to) {
+    to.puppet = Puppet::named(from.text());
+    if (!to.puppet) from.complain("there is no figure called " + from.text());
+}
+
+const Puppet& Figure::puppet() const {
+    if (!figure.puppet) throw std::logic_error("a figure was not told which one it is");
+    return *figure.puppet;
+}
+
+void Figure::become(std::string_view name) {
+    auto next = Puppet::named(name);
+    if (!next) return logMistake("there is no figure called " + std::string(name));
+    figure.puppet = next;
+}
+
+/// Stands there until something moves it.
+void Figure::created() {
+    if (!figure.puppet) return;
+    auto pose = puppet().skeleton().pose({});
+    puppet().proportions().place(pose.bends, joints);
+    parts = puppet().parts(pose.face, pose.arrangement);
+}
+
+// ---- Moving
+
+void Figure::move(const PoseMotion& motion, float time, float ahead, bool isNew, float blend) {
+    bool isOther = std::exchange(shown, &puppet()) != &puppet();
+    motion.at(time, bends);
+    if (isOther) {
+        before = bends;
+        speeds.assign(bends.size(), {});
+        parts.clear();
+        ownLayers.clear();
+    }
+    takeOver(isNew || isOther, blend);
+    bends[0][movingX] += 100 * ahead;
+
+    Face nextFace = motion.faceAt(time);
+    life.add(puppet().skeleton(), bends, nextFace, target(), motion.isRest(), isTalking && isTalking());
+    puppet().proportions().place(bends, joints);
+    life.follow(puppet().skeleton(), joints, object().world());
+
+    // Limbs go on lying where they lay until they are half way to their new place.
+    auto& nextArrangement = motion.arrangementAt(time);
+    bool isLimbDue = parts.empty() || sinceNew * blendPace > 1;
+    if (parts.empty() || nextFace != face || (isLimbDue && nextArrangement != arrangement)) {
+        face = std::move(nextFace);
+        if (isLimbDue) arrangement = nextArrangement;
+        parts = puppet().parts(face, arrangement);
+    }
+}
+
+/// What was moving goes on for a moment and then comes round to the new movement, so that nothing jumps.
+void Figure::takeOver(bool isNew, float blend) {
+    size_t count = bends.size();
+    if (isNew) {
+        offsets.assign(count, {});
+        offsetSpeeds.assign(count, {});
+        sinceNew = 0;
+        blendPace = 3 / std::max(blend, frameLength);
+        for (size_t i = 0; i < count; i++)
+            for (size_t part = 0; part < noBend.size(); part++) {
+                float offset = before[i][part] - bends[i][part], fastest = 1.5f * blendPace * std::abs(offset);
+                offsets[i][part] = offset;
+                offsetSpeeds[i][part] = std::clamp(speeds[i][part], -fastest, fastest);
+            }
+    }
+    sinceNew += frameLength;
+    if (float x = blendPace * sinceNew; x < 9) {
+        float fade = std::exp(-x);
+        for (size_t i = 0; i < count; i++)
+            for (size_t part = 0; part < noBend.size(); part++) {
+                float offset = offsets[i][part];
+                if (offset != 0) bends[i][part] += (offset + (offsetSpeeds[i][part] + blendPace * offset) * sinceNew) * fade;
+            }
+    }
+    for (size_t i = 0; i < count; i++)
+        for (size_t part = 0; part < noBend.size(); part++) speeds[i][part] = (bends[i][part] - before[i][part]) / frameLength;
+    before = bends;
+}
+
+// ---- Looking and talking
+
+void Figure::lookAt(Ref<Object> thing) {
+    looking = Looking::thing;
+    lookedAt = thing;
+}
+void Figure::lookAt(Vec2 place) {
+    looking = Looking::place;
+    lookedTo = place;
+}
+void Figure::lookAtFinger() { looking = Looking::finger; }
+void Figure::lookAround() { looking = Looking::around; }
+void Figure::talkWhile(std::function<bool()> talks) { isTalking = std::move(talks); }
+
+std::optional<Vec2> Figure::target() const {
+    std::optional<Vec2> at;
+    if (looking == Looking::thing && lookedAt) at = lookedAt->position();
+    if (looking == Looking::place) at = lookedTo;
+    // Whoever has nothing better to do looks at what the child does.
+    if ((looking == Looking::finger || looking == Looking::around) && isPointerDown()) at = pointer().position();
+    if (!at || joints.empty()) return {};
+    int head = puppet().skeleton().find("head");
+    return object().world().inverse()(*at) - joints[head]({0, 0.8f});
+}
+
+// ---- Clothes
+
+std::vector<Figure::Layer>& Figure::layers() {
+    if (ownLayers.size() != puppet().layers().size()) {
+        ownLayers.clear();
+        for (auto& layer : puppet().layers()) ownLayers.push_back({layer.isWorn, {}});
+    }
+    return ownLayers;
+}
+
+void Figure::wear(std::string_view layer, bool isWorn) {
+    for (size_t i = 1; i < layers().size(); i++)
+        if (puppet().layers()[i].name == layer) layers()[i].isWorn = isWorn;
+}
+void Figure::tintLayer(std::string_view layer, const Colour& colour) {
+    for (size_t i = 1; i < layers().size(); i++)
+        if (puppet().layers()[i].name == layer) layers()[i].colour = colour;
+}
+
+// ---- Points
+
+const Affine& Figure::pointSpace(std::string_view name) const {
+    static const std::pair<std::string_view, std::string_view> others[] = {
+        {"mouth", "jaw"}, {"hand_r", "hold_r"}, {"hand_l", "hold_l"}, {"seat", "hips"}};
+    for (auto& [point, joint] : others)
+        if (point == name) name = joint;
+    int joint = puppet().skeleton().find(name);
+    if (joint < 0) throw std::invalid_argument(figureName() + " has no point " + std::string(name));
+    return joints.at(joint);
+}
+
+Vec2 Figure::point(std::string_view name) const {
+    auto& space = pointSpace(name);
+    return object().world()({space.tx, space.ty});
+}
+
+void OnPoint::created() {
+    if (offset == Vec2{}) offset = object().localPosition();
+    if (turn == 0) turn = object().localTurn();
+}
+
+void OnPoint::lateFrame() {
+    auto figure = object().getAbove<Figure>();
+    if (!figure) return;
+    auto& space = figure->pointSpace(point);
+    object().setLocalPosition(space(offset));
+    object().setLocalTurn(Vec2{space.c, space.d}.angle() - 90 + turn);
+}
+
+// ---- Drawing
+
+Rect Figure::bounds() const {
+    Rect all;
+    for (auto& part : parts) {
+        Affine way = object().world() * joints[part.joint];
+        Rect box = part.picture.box();
+        for (Vec2 corner : {box.min, box.max, Vec2{box.min.x, box.max.y}, Vec2{box.max.x, box.min.y}}) {
+            Vec2 at = way(corner);
+            all = all == Rect{} ? Rect{at, at} : all.with({at, at});
+        }
+    }
+    return all;
+}
+
+void Figure::draw(Canvas& canvas) const {
+    for (auto& part : parts) {
+        Affine way = object().world() * joints[part.joint];
+        if (part.isTurned) way = way * Affine{-1, 0, 0, 1};
+        if (part.layer == 0 || ownLayers.empty())
+            canvas.picture(part.picture, way, colour);
+        else if (ownLayers[part.layer].isWorn)
+            canvas.picture(part.picture, way, colour * ownLayers[part.layer].colour);
+    }
+}

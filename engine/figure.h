@@ -1,0 +1,91 @@
+#pragma once
+#include "engine/liveliness.h"
+#include "engine/pose_motion.h"
+#include "engine/puppet.h"
+#include "engine/visual.h"
+
+/// The figure that a scene names: `figure="dara"`, `figure="fish fur=coral"`.
+struct FigureName {
+    const Puppet* puppet = nullptr;
+};
+template <>
+struct FieldType<FigureName> {
+    static void read(const FieldReader& from, FigureName& to);
+    static void copy(const FigureName& from, FigureName& to, const Copies&) { to = from; }
+};
+
+/// A figure of the cast, all of it in one place of the draw list. The animator on its object moves it:
+/// `<object name="Dara" figure="dara" at="-4 -2" state="idle"/>`.
+class Figure : public Visual {
+public:
+    COMPONENT(Figure, Visual, figure)
+    FigureName figure;
+
+    const std::string& figureName() const { return puppet().name(); }
+    /// Becomes another one, in the same place. An unknown name is logged, and it stays as it is.
+    void become(std::string_view name);
+
+    // ---- What it looks at. Without anything it looks around while it rests.
+    void lookAt(Ref<Object> thing);
+    void lookAt(Vec2 place);
+    void lookAtFinger();
+    void lookAround();
+    /// Its mouth moves as long as this says so: `talkWhile([voice] { return voice.isPlaying(); })`.
+    void talkWhile(std::function<bool()> isTalking);
+
+    // ---- Clothes and things that its text calls `loose` or `off`
+    void wear(std::string_view layer, bool isWorn = true);
+    void takeOff(std::string_view layer) { wear(layer, false); }
+    void tintLayer(std::string_view layer, const Colour& colour);
+
+    /// A place on it in the world: `mouth`, `hand_r`, `hand_l`, `hat`, `seat`, or any joint.
+    Vec2 point(std::string_view name) const;
+    /// From the space of that point to its object's.
+    const Affine& pointSpace(std::string_view name) const;
+
+    Rect bounds() const override;
+    void draw(Canvas& canvas) const override;
+    void created() override;
+
+    /// For its animator: one frame of a movement, so far ahead of its place. A new one takes over softly within `blend`
+    /// seconds.
+    void move(const PoseMotion& motion, float time, float ahead, bool isNew, float blend);
+    const Puppet& puppet() const;
+
+private:
+    struct Layer {
+        bool isWorn;
+        Colour colour;
+    };
+    std::vector<Layer>& layers();
+    void takeOver(bool isNew, float blend);
+    std::optional<Vec2> target() const;
+
+    const Puppet* shown = nullptr;  ///< what all below belongs to
+    std::vector<Layer> ownLayers;
+    std::vector<Bend> bends, before, speeds, offsets, offsetSpeeds;
+    std::vector<Affine> joints;
+    std::vector<Puppet::Part> parts;
+    Face face;
+    Arrangement arrangement;
+    float sinceNew = 0, blendPace = 20;
+    Liveliness life;
+
+    enum class Looking { around, thing, place, finger } looking = Looking::around;
+    Ref<Object> lookedAt;
+    Vec2 lookedTo;
+    std::function<bool()> isTalking;
+};
+
+/// Puts its object on a point of the figure above it, and keeps it there: `<OnPoint point="hand_r"/>`. Where the scene has
+/// put the object is counted from the point.
+class OnPoint : public Component {
+public:
+    COMPONENT(OnPoint, Component, point, offset, turn)
+    std::string point;
+    Vec2 offset;
+    float turn = 0;
+
+    void created() override;
+    void lateFrame() override;
+};

@@ -1,0 +1,268 @@
+#include <gtest/gtest.h>
+
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/content.h"
+#include "engine/interface/rows.h"
+#include "engine/interface/drop_down.h"
+#include "engine/interface/scroll_view.h"
+#include "engine/interface/slider.h"
+#include "engine/interface/text_field.h"
+#include "engine/interface/toggle.h"
+#include "engine/touch.h"
+#include "tools/workshop/fonts/fonts.h"
+
+namespace {
+
+class Item : public Component {
+public:
+    COMPONENT(Item, Component)
+    void pressed() override { felt += "+"; }
+    void released() override { felt += isTouchLost() ? "lost" : "-"; }
+    std::string felt;
+};
+
+struct Interface : testing::Test {
+    static void SetUpTestSuite() { prepareFonts(contentFolder() / "fonts"); }
+    Interface() { createObject("Camera")->add<Camera>(); }
+    void TearDown() override { game::reset(); }
+
+    template <class T>
+    static Ref<T> make(Vec2 place, Vec2 size, Ref<Object> parent = nullptr) {
+        auto object = createObject(std::string(T::typeName()), parent);
+        object->setLocalPosition(place);
+        object->template add<Box>()->size = size;
+        return object->template add<T>();
+    }
+    static Vec2 screen(Vec2 world) { return Vec2{screenWidth() / 2, screenHeight / 2} + world * 108; }
+    static void wait(float seconds) {
+        for (int i = 0; i < std::lround(seconds * 60); i++) game::step();
+    }
+    static void tap(Vec2 at) { swipe(at, at, 3); }
+    /// Evenly, in so many frames.
+    static void swipe(Vec2 from, Vec2 to, int frames) {
+        input::fingerDown(0, screen(from));
+        game::step();
+        for (int i = 1; i <= frames; i++) {
+            input::fingerMoved(0, screen(mix(from, to, float(i) / float(frames))));
+            if (i == frames) input::fingerUp(0);
+            game::step();
+        }
+    }
+};
+
+/// A window of 6 to 2 with ten items of 1 by 1 in it, 2 apart.
+struct Scrolling : Interface {
+    void SetUp() override {
+        view = createObject("View")->add<ScrollView>();
+        view->window = {6, 2};
+        view->content = createObject("Content", view);
+        view->margin = 0.5f;
+        for (int i = 0; i < 10; i++) items.push_back(make<Item>({i * 2.f, 0}, {1, 1}, view->content));
+        wait(0.1f);
+        first = view->place();
+    }
+    Ref<ScrollView> view;
+    std::vector<Ref<Item>> items;
+    float first = 0;
+};
+
+TEST_F(Scrolling, ATapTapsAndADragScrolls) {
+    EXPECT_FLOAT_EQ(first, -2) << "the first item stands a margin behind the edge";
+    tap({0, 0});
+    EXPECT_EQ(items[1]->felt, "+-");
+    EXPECT_EQ(view->place(), first);
+    struct Case {
+        Vec2 to;
+        int frames;
+        const char* felt;
+    };
+    for (auto& [to, frames, felt] : {Case{{-1.5f, 0.3f}, 12, "+lost"}, Case{{-0.3f, 0}, 1, "+lost"}, Case{{0.3f, 1.5f}, 12, "+-"}}) {
+        view->stop();
+        view->setPlace(first);
+        items[1]->felt.clear();
+        swipe({0, 0}, to, frames);
+        EXPECT_EQ(items[1]->felt, felt) << "to " << to.x << " " << to.y;
+        EXPECT_EQ(view->place() < first - 0.1f, items[1]->felt == "+lost");
+    }
+}
+
+TEST_F(Scrolling, WhatLiesOutsideOfTheWindowIsNotTouched) {
+    tap({4, 0});
+    EXPECT_EQ(items[3]->felt, "");
+    EXPECT_TRUE(collidersAt({4, 0}).empty());
+    view->setPlace(first - 2);
+    tap({2, 0});
+    EXPECT_EQ(items[3]->felt, "+-");
+}
+
+TEST_F(Scrolling, ItGlidesOnAndComesToRestWithinItsEnds) {
+    swipe({2, 0.8f}, {0, 0.8f}, 10);  // beside the items
+    float released = view->place(), speed = view->speed;
+    EXPECT_LT(speed, -5);
+    wait(3);
+    EXPECT_LT(view->place(), released - 1);
+    EXPECT_EQ(view->speed, 0);
+    view->speed = -1000;
+    wait(3);
+    EXPECT_FLOAT_EQ(view->place(), 3 - 0.5f - 18.5f) << "the last item stands a margin before the edge";
+    swipe({-2, 0.8f}, {2.5f, 0.8f}, 10);
+    view->speed = 1000;
+    wait(3);
+    EXPECT_FLOAT_EQ(view->place(), first);
+}
+
+TEST_F(Scrolling, ItRestsAtWholeSteps) {
+    view->step = 2;
+    swipe({1, 0.8f}, {0.4f, 0.8f}, 30);
+    wait(3);
+    EXPECT_FLOAT_EQ(std::remainder(view->place(), 2), 0);
+}
+
+TEST_F(Scrolling, ATouchStopsAFastGlideAndNothingElse) {
+    view->speed = -20;
+    wait(0.1f);
+    tap({0, 0});
+    for (auto& item : items) EXPECT_EQ(item->felt, "");
+    float stopped = view->place();
+    wait(1);
+    EXPECT_EQ(view->place(), stopped);
+}
+
+TEST_F(Interface, RowsAndGridsCloseTheirGaps) {
+    auto row = createObject("Row")->add<Row>();
+    row->spacing = 0.5f;
+    row->isCentred = true;
+    auto wide = make<Item>({}, {3, 1}, row), narrow = make<Item>({}, {1, 1}, row), last = make<Item>({}, {1, 1}, row);
+    auto grid = createObject("Grid")->add<Grid>();
+    grid->columns = 2;
+    grid->cell = {2, 3};
+    std::vector<Ref<Item>> cells;
+    for (int i = 0; i < 4; i++) cells.push_back(make<Item>({}, {1, 1}, grid));
+    wait(0.1f);
+    EXPECT_FLOAT_EQ(wide->object().localPosition().x, -1.5f);
+    EXPECT_FLOAT_EQ(last->object().localPosition().x, 2.5f);
+    EXPECT_EQ(cells[3]->object().localPosition(), (Vec2{2, -3}));
+    narrow->hide();
+    cells[0]->hide();
+    wait(0.1f);
+    EXPECT_FLOAT_EQ(last->object().localPosition().x, 1.75f);
+    EXPECT_EQ(cells[3]->object().localPosition(), (Vec2{0, -3}));
+}
+
+TEST_F(Interface, OfAGroupOfTogglesOneIsOn) {
+    auto group = createObject("Group")->add<ToggleGroup>();
+    std::vector<Ref<Toggle>> toggles;
+    int changes = 0;
+    for (int i = 0; i < 3; i++) {
+        toggles.push_back(make<Toggle>({i * 2.f, 0}, {1, 1}, group));
+        toggles[i]->onChanged.add(group.get(), [&] { changes++; });
+    }
+    auto single = make<Toggle>({0, 3}, {1, 1});
+    EXPECT_EQ(group->ticked(), -1);
+    tap({2, 0});
+    tap({4, 0});
+    tap({4, 0});
+    EXPECT_EQ(group->ticked(), 2);
+    EXPECT_EQ(changes, 3) << "on, off and on";
+    tap({0, 3});
+    EXPECT_TRUE(single->isTicked);
+    tap({0, 3});
+    EXPECT_FALSE(single->isTicked);
+}
+
+TEST_F(Interface, ASliderFollowsTheFingerBetweenItsEnds) {
+    auto slider = make<Slider>({1, 0}, {5, 1});
+    swipe({1, 0}, {2, 0}, 5);
+    EXPECT_FLOAT_EQ(slider->value, 0.75f);
+    swipe({1, 0}, {6, 2}, 5);
+    EXPECT_EQ(slider->value, 1);
+}
+
+TEST_F(Interface, ADropDownShowsWhatWasChosen) {
+    auto drop = make<DropDown>({}, {3, 1});
+    drop->label = createObject("Label", drop)->add<Text>();
+    drop->list = createObject("List", drop);
+    drop->list->setLocalPosition({0, -1});
+    auto words = createObject("Words", drop->list)->add<Grid>();
+    words->columns = 1;
+    words->cell = {3, 1};
+    drop->entry = make<Button>({}, {3, 1}, words);
+    createObject("Word", drop->entry)->add<Text>();
+    drop->options = {"English", "Español", "Deutsch"};
+    int changes = 0;
+    drop->onChanged.add(drop.get(), [&] { changes++; });
+    wait(0.1f);
+    EXPECT_EQ(drop->label->text, "English");
+    tap({0, -3});
+    EXPECT_EQ(drop->chosen, 0) << "the list is closed";
+    tap({0, 0});
+    wait(0.1f);
+    tap({0, -3});
+    EXPECT_EQ(drop->label->text, "Deutsch");
+    EXPECT_EQ(changes, 1);
+    EXPECT_FALSE(drop->list->isShown());
+    tap({0, 0});
+    tap({5, 3});
+    EXPECT_FALSE(drop->list->isShown()) << "a tap elsewhere closes it";
+}
+
+struct Typing : Interface {
+    void SetUp() override {
+        field = make<TextField>({}, {6, 1});
+        field->text = createObject("Letters", field)->add<Text>();
+        wait(0.1f);
+        tap({0, 0});
+    }
+    void press(keyboard::Key key, int times = 1) {
+        while (times--) keyboard::onKey(key);
+    }
+    Ref<TextField> field;
+};
+
+TEST_F(Typing, LettersGoWhereTheCaretStands) {
+    keyboard::onTyped("Zoé");
+    press(keyboard::Key::erase);
+    keyboard::onTyped("ë");
+    press(keyboard::Key::begin);
+    press(keyboard::Key::right);
+    keyboard::onTyped("a\n");
+    EXPECT_EQ(field->value(), "Zaoë");
+    press(keyboard::Key::eraseNext, 5);
+    EXPECT_EQ(field->value(), "Za");
+    press(keyboard::Key::erase, 5);
+    EXPECT_EQ(field->value(), "");
+    keyboard::onTyped("Li");
+    tap({-2, 0});
+    keyboard::onTyped("O");
+    EXPECT_EQ(field->value(), "OLi") << "a tap puts the caret down";
+    tap({0, 4});
+    keyboard::onTyped("x");
+    EXPECT_EQ(field->value(), "OLi") << "a tap elsewhere ends it";
+}
+
+TEST_F(Typing, JapaneseIsShownWhileItIsBeingChosen) {
+    keyboard::onTyped("は");
+    keyboard::onComposed("なk");
+    EXPECT_EQ(field->text->text, "はなk");
+    press(keyboard::Key::erase);
+    EXPECT_EQ(field->value(), "は") << "the key belongs to the choice";
+    keyboard::onComposed("");
+    keyboard::onTyped("なこ");
+    EXPECT_EQ(field->text->text, "はなこ");
+}
+
+TEST_F(Typing, ItIsNoLongerThanAllowedAndCanBeSecret) {
+    field->most = 3;
+    keyboard::onTyped("äb");
+    keyboard::onTyped("cd");
+    keyboard::onTyped("ç");
+    EXPECT_EQ(field->value(), "äbç");
+    field->isSecret = true;
+    press(keyboard::Key::left);
+    EXPECT_EQ(field->text->text, "•••");
+    press(keyboard::Key::erase);
+    EXPECT_EQ(field->value(), "äç");
+}
+
+}  // namespace

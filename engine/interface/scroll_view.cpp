@@ -1,0 +1,111 @@
+#include "engine/interface/scroll_view.h"
+
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/interface/blocker.h"
+#include "engine/touch.h"
+
+namespace {
+constexpr float fading = 4;         ///< the share of its speed that a glide loses in a second, were it to lose it evenly
+constexpr float fast = 4;           ///< a touch only stops what is faster than this
+constexpr float steadiness = 0.6f;  ///< how much of the finger's speed comes from its earlier frames
+constexpr float still = 0.005f;
+}  // namespace
+
+float ScrollView::place() const { return way == Way::sideways ? content->localPosition().x : content->localPosition().y; }
+
+void ScrollView::setPlace(float to) {
+    Vec2 at = content->localPosition();
+    (way == Way::sideways ? at.x : at.y) = to;
+    content->setLocalPosition(at);
+}
+
+/// Behind everything it holds lies a ground that the finger can take hold of.
+void ScrollView::started() {
+    if (object().child("Ground")) return;  // a copy has it already
+    auto ground = createObject("Ground", this);
+    ground->setLocalPosition({});
+    ground->setIndex(0);
+    ground->add<Box>()->size = window;
+    ground->add<Blocker>();
+}
+
+void ScrollView::disabled() {
+    held = false;
+    speed = 0;
+}
+
+void ScrollView::lateFrame() {
+    if (isEndless || !content || content->children().size() == measuredCount) return;
+    bool isNew = measuredCount == 0;
+    measure();
+    if (isNew) setPlace(restNear(place()));
+}
+
+void ScrollView::measure() {
+    measuredCount = content->children().size();
+    Rect box;
+    auto add = [&](const Rect& one) {
+        if (one != Rect{}) box = box == Rect{} ? one : box.with(one);
+    };
+    for (auto& one : content->allBelow<Visual>()) add(one->bounds());
+    for (auto& one : content->allBelow<Collider>()) add(one->bounds());
+    if (box == Rect{}) return;
+    box = object().world().inverse().around(box);
+    if (way == Way::sideways) {
+        ends.first = place() - window.x / 2 + margin - box.min.x;
+        ends.last = std::min(ends.first, place() + window.x / 2 - margin - box.max.x);
+    } else {
+        ends.first = place() + window.y / 2 - margin - box.max.y;
+        ends.last = std::max(ends.first, place() - window.y / 2 + margin - box.min.y);
+    }
+}
+
+float ScrollView::restNear(float place) const {
+    if (step > 0) place = std::round(place / step) * step;
+    return isEndless ? place : std::clamp(place, std::min(ends.first, ends.last), std::max(ends.first, ends.last));
+}
+
+/// It glides so that it loses its speed just where it has to rest.
+void ScrollView::frame() {
+    if (held || !content || (!isEndless && !measuredCount)) return;
+    float now = place(), way = restNear(now + speed / fading) - now;
+    speed = std::abs(way) < still ? 0 : way * fading;
+    if (way != 0) setPlace(now + (speed ? way * (1 - std::exp(-fading * frameLength)) : way));
+}
+
+float ScrollView::along(Vec2 screen) const {
+    Vec2 at = object().world().inverse()(mainCamera()->toWorld(screen));
+    return way == Way::sideways ? at.x : at.y;
+}
+
+bool ScrollView::takesTouch() {
+    const Finger& finger = touchingFinger();
+    if (finger.isNew) {
+        bool wasFast = std::abs(speed) > fast;
+        speed = 0;
+        return wasFast;
+    }
+    Vec2 moved = finger.screen - finger.start;
+    return (std::abs(moved.x) > std::abs(moved.y)) == (way == Way::sideways);
+}
+
+void ScrollView::pressed() {
+    if (!isEndless) measure();
+    held = true;
+    speed = 0;
+    grip = place() - along(touchingFinger().start);
+}
+
+void ScrollView::released() {
+    // A flick can begin and end within a frame.
+    if (!isTouchLost() && along(touchingFinger().screen) + grip != place()) dragged();
+    held = false;
+}
+
+void ScrollView::dragged() {
+    float before = place(), wanted = along(touchingFinger().screen) + grip;
+    float inside = isEndless ? wanted : std::clamp(wanted, std::min(ends.first, ends.last), std::max(ends.first, ends.last));
+    setPlace(inside + (wanted - inside) / 3);  // beyond its ends it only gives way a little
+    speed = mix((place() - before) / frameLength, speed, steadiness);
+}

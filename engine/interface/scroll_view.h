@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/group.h"
+
+/// A window onto something larger, which the finger pushes along and which glides on when it is let go. What lies outside of the
+/// window is neither seen nor touched. A tap on a thing in it is a tap; a drag along its way scrolls, and the thing loses the
+/// finger; a drag across belongs to the thing.
+class ScrollView : public Group {
+public:
+    enum class Way { sideways, upright };
+    COMPONENT(ScrollView, Group, content, way, step, margin, isEndless)
+    Ref<Object> content;  ///< what moves
+    Way way = Way::sideways;
+    float step = 0;          ///< it comes to rest only at multiples of this; 0 is anywhere
+    float margin = 0;        ///< how far the content's ends can come into the window
+    bool isEndless = false;  ///< the content has no ends; who owns it takes care that there is always more
+    float speed = 0;         ///< in units a second; a fling sets it, and it dies away
+
+    /// How far the content has been moved along its way.
+    float place() const;
+    void setPlace(float to);
+    bool isHeld() const { return held; }
+    void stop() { speed = 0; }
+
+    void started() override;
+    void frame() override;
+    void lateFrame() override;
+    void disabled() override;
+    bool takesTouch() override;
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+
+private:
+    /// The first and the last place where the content can rest.
+    struct Ends {
+        float first, last;
+    };
+    void measure();
+    float restNear(float place) const;
+    float along(Vec2 screen) const;
+
+    Ends ends{0, 0};
+    size_t measuredCount = 0;  ///< of things right below the content
+    float grip = 0;  ///< from the finger to the content's place
+    bool held = false;
+};

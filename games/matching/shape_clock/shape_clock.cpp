@@ -1,0 +1,92 @@
+#include "games/matching/shape_clock/shape_clock.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+
+namespace shape_clock {
+
+// ---- Hollows and shapes
+
+void ShapeMatchClockDropItem::started() {
+    Drop::started();
+    spriteRenderer = get<Sprite>();
+    defaultColor = spriteRenderer->colour;
+    spriteRenderer->colour = {0.5f, 0.5f, 0.5f};
+    hide();
+}
+
+void ShapeMatchClockDropItem::fill(Ref<Drag> shape) {
+    dragItemRef = shape;
+    spriteRenderer->colour = defaultColor;
+    spriteRenderer->picture = sprite;
+    DropComplete();
+}
+
+void ShapeMatchClockDragItem::released() {
+    if (isLetGo()) {
+        Picture picture = get<Sprite>()->picture;
+        if (auto hollow = firstUnder<ShapeMatchClockDropItem>([&](auto& one) { return one.sprite == picture; })) {
+            accept();
+            hollow->fill(this);
+            after(0.5f, &ShapeMatchClockDragItem::OnCompleteDrag);
+            hide();
+        }
+    }
+    Drag::released();
+}
+
+void ShapeMatchClockDragItem::OnCompleteDrag() { SceneManagerShapeMAtchClock::instance->DropComplete(); }
+
+// ---- The clock
+
+void SceneManagerShapeMAtchClock::started() { run(play()); }
+
+Routine SceneManagerShapeMAtchClock::play() {
+    beginGame();
+    run(PlaySnoringSound());
+    for (auto& set : {allDropItemsSet_1, allDropItemsSet_2, allDropItemsSet_3}) swapPlaces(set, gameElementCountPerRound);
+    co_await reveal(allDropItemsSet_1, allDragItemsSet_1);
+    showHint(allDragItemsSet_1.at(0), allDropItemsSet_1.at(0));
+}
+
+Routine SceneManagerShapeMAtchClock::reveal(Hollows hollows, Shapes shapes) {
+    co_await popIn({hollows.begin(), hollows.begin() + gameElementCountPerRound}, balloonPopSound);
+    co_await seconds(0.5f);
+    co_await popIn({shapes.begin(), shapes.begin() + gameElementCountPerRound}, balloonPopSound);
+}
+
+void SceneManagerShapeMAtchClock::DropComplete() {
+    if (!countDrop(gameElementCountPerRound)) return;
+    wake();
+    if (roundCount == gameRound) {
+        SoundManager::instance->PlaySfxSound(santaHOHOSound, false, true, 0);
+        after(2, &SceneManagerShapeMAtchClock::GameOver);
+    } else if (roundCount == 1)
+        run(reveal(allDropItemsSet_2, allDragItemsSet_2));
+    else
+        run(reveal(allDropItemsSet_3, allDragItemsSet_3));
+}
+
+void SceneManagerShapeMAtchClock::wake() {
+    run(SoundOnOff());
+    animator->play("monster_clock_happy");
+    SoundManager::instance->PlaySfxSound(tickTockSound, false, false, 0);
+}
+
+Routine SceneManagerShapeMAtchClock::SoundOnOff() {
+    isSoundOff = true;
+    SoundManager::instance->StopSfx(sleepSnoringSound);
+    co_await seconds(2);
+    if (roundCount == gameRound) co_return;
+    isSoundOff = false;
+    run(PlaySnoringSound());
+}
+
+Routine SceneManagerShapeMAtchClock::PlaySnoringSound() {
+    while (!isSoundOff) {
+        co_await seconds(5);
+        if (!isSoundOff) SoundManager::instance->PlaySfxSound(sleepSnoringSound, false, false, 0);
+    }
+}
+
+}  // namespace shape_clock

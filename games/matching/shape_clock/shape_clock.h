@@ -1,0 +1,55 @@
+#pragma once
+#include "core/drag/drag.h"
+#include "core/game_frame/mini_game_manager.h"
+#include "engine/animator.h"
+#include "engine/sprite.h"
+
+namespace shape_clock {
+
+/// A grey hollow in the clock. It takes the colours of the one shape that belongs there.
+class ShapeMatchClockDropItem : public Drop {
+public:
+    COMPONENT(ShapeMatchClockDropItem, Drop, sprite)
+    Ref<Sprite> spriteRenderer;
+    Colour defaultColor;
+    Picture sprite;  ///< the finished picture; the shape that shows the same one fits
+
+    void started() override;
+    void fill(Ref<Drag> shape);
+};
+
+/// A coloured shape that the child puts into its hollow.
+class ShapeMatchClockDragItem : public Drag {
+public:
+    COMPONENT(ShapeMatchClockDragItem, Drag)
+    void released() override;
+    void OnCompleteDrag();
+};
+
+/// The sleeping clock: three rounds of four shapes wake it up.
+class SceneManagerShapeMAtchClock : public MiniGameManager {
+public:
+    MANAGER(SceneManagerShapeMAtchClock, MiniGameManager, allDropItemsSet_1, allDropItemsSet_2, allDropItemsSet_3, allDragItemsSet_1,
+            allDragItemsSet_2, allDragItemsSet_3, animator, gameElementCountPerRound, balloonPopSound, tickTockSound, santaHOHOSound,
+            sleepSnoringSound)
+    std::vector<Ref<ShapeMatchClockDropItem>> allDropItemsSet_1, allDropItemsSet_2, allDropItemsSet_3;
+    std::vector<Ref<ShapeMatchClockDragItem>> allDragItemsSet_1, allDragItemsSet_2, allDragItemsSet_3;
+    Ref<Animator> animator;
+    int gameElementCountPerRound = 4;
+    bool isSoundOff = false;  ///< the clock is awake
+    AudioClip balloonPopSound, tickTockSound, santaHOHOSound, sleepSnoringSound;
+
+    void started() override;
+    void DropComplete();
+
+private:
+    using Hollows = std::vector<Ref<ShapeMatchClockDropItem>>;
+    using Shapes = std::vector<Ref<ShapeMatchClockDragItem>>;
+    Routine play();
+    Routine reveal(Hollows hollows, Shapes shapes);
+    Routine SoundOnOff();
+    Routine PlaySnoringSound();
+    void wake();
+};
+
+}  // namespace shape_clock

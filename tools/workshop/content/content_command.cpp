@@ -1,0 +1,115 @@
+#include <atomic>
+#include <iostream>
+#include <mutex>
+#include <set>
+
+#include "engine/content.h"
+#include "engine/files.h"
+#include "engine/picture.h"
+#include "engine/scene_reader.h"
+#include "tools/workshop/command.h"
+#include "tools/workshop/figures/content.h"
+#include "tools/workshop/parallel.h"
+#include "tools/workshop/pictures/drawing.h"
+#include "tools/workshop/project.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+/// Texts that the app reads as they are, and where.
+struct TextFolder {
+    const char* from;
+    const char* to;
+};
+constexpr TextFolder texts[] = {{"content/json", "json"}};
+constexpr const char* textFiles[] = {"palette.txt", "layers.txt"};
+constexpr const char* sceneFolders[] = {"core", "home", "games", "rewards", "colouring_studio", "petcare", "town", "farm"};
+
+/// An equal file is left alone, so that nobody takes it for new.
+void copyText(const fs::path& from, const fs::path& to) {
+    std::string text = readText(from);
+    std::error_code error;
+    if (fs::exists(to, error) && readText(to) == text) return;
+    fs::create_directories(to.parent_path());
+    if (!writeFile(to, text)) throw std::runtime_error(to.string() + " could not be written");
+}
+
+void runCommand(std::string_view name, const Words& words) {
+    for (auto command : Command::all())
+        if (command->name == name) command->run(words);
+}
+
+/// Copies what has changed and removes what is no longer there.
+void copyFolder(const fs::path& from, const fs::path& to, const std::function<bool(const fs::path&)>& isWanted) {
+    std::set<fs::path> wanted;
+    std::error_code error;
+    for (auto it = fs::recursive_directory_iterator(from, error); !error && it != fs::recursive_directory_iterator();
+         it.increment(error))
+        if (it->is_regular_file() && isWanted(it->path())) {
+            fs::path target = to / fs::relative(it->path(), from);
+            wanted.insert(target);
+            copyText(it->path(), target);
+        }
+    for (auto it = fs::recursive_directory_iterator(to, error); !error && it != fs::recursive_directory_iterator();
+         it.increment(error))
+        if (it->is_regular_file() && !wanted.contains(it->path())) fs::remove(it->path());
+}
+
+/// Prepares the cast and builds the objects of every scene and template once: that finds each wrong name, and tells which pictures they show.
+int checkScenes() {
+    int mistakes = 0;
+    auto former = std::exchange(onSceneMistake, [&](const std::string& mistake) {
+        std::cerr << mistake << "\n";
+        mistakes++;
+    });
+    figures::prepareCast();
+    for (auto& name : allSceneNames()) checkScene(name);
+    for (auto& name : allTemplateNames()) objectTemplate(name);
+    onSceneMistake = former;
+    return mistakes;
+}
+
+int drawPictures(const fs::path& folder) {
+    fs::create_directories(folder);
+    auto names = namedPictures();
+    std::atomic<int> mistakes = 0;
+    std::mutex output;
+    inParallel(names.size(), [&](size_t i) {
+        try {
+            pictures::drawInto(folder, names[i]);
+        } catch (const std::exception& failure) {
+            std::lock_guard guard(output);
+            std::cerr << names[i] << ": " << failure.what() << "\n";
+            mistakes++;
+        }
+    });
+    return mistakes;
+}
+
+const Command command("content", "FOLDER", "prepares all that the app loads, and names every mistake in it",
+                      [](const Words& words) {
+                          if (words.size() != 1) throw WrongWords();
+                          fs::path out = fs::absolute(words[0]);
+                          fs::create_directories(out);
+                          for (auto file : textFiles) copyText(projectFolder() / "content" / file, out / file);
+                          for (auto& [from, to] : texts) copyFolder(projectFolder() / from, out / to, [](auto&) { return true; });
+                          for (auto folder : sceneFolders)
+                              copyFolder(projectFolder() / folder, out / "scenes" / folder, [](const fs::path& file) {
+                                  std::string name = file.filename().string();
+                                  return name.ends_with(".xml") || name.ends_with(".movements.txt");
+                              });
+                          setContentFolder(out);
+                          runCommand("texts", {(out / "localization").string()});
+                          runCommand("fonts", {(out / "fonts").string()});
+                          runCommand("sounds", {(out / "sounds").string()});
+                          figures::copyTexts(out);
+                          int mistakes = checkScenes();
+                          figures::writePrepared(out);
+                          mistakes += drawPictures(out / "pictures");
+                          if (mistakes)
+                              throw std::runtime_error(std::to_string(mistakes) + (mistakes == 1 ? " mistake" : " mistakes") +
+                                                       " in the content");
+                      });
+
+}  // namespace

@@ -1,0 +1,54 @@
+#include "tools/workshop/figures/content.h"
+
+#include <set>
+
+#include "engine/files.h"
+#include "engine/puppet.h"
+#include "engine/repertoire.h"
+#include "engine/scene_reader.h"
+#include "tools/workshop/pictures/library.h"
+#include "tools/workshop/project.h"
+
+namespace fs = std::filesystem;
+
+namespace figures {
+
+namespace {
+
+/// An equal file is left alone, so that nobody takes it for new.
+void write(const fs::path& file, const std::string& text) {
+    if (readFile(file) == text) return;
+    if (!writeFile(file, text)) throw std::runtime_error(file.string() + " could not be written");
+}
+
+}  // namespace
+
+void copyTexts(const fs::path& content) {
+    for (auto& entry : fs::directory_iterator(projectFolder() / "content/parts"))
+        if (entry.path().extension() == ".txt") write(content / "parts" / entry.path().filename(), readText(entry.path()));
+    // Figures of one game stand in a folder `cast` of that game.
+    for (auto folder : sourceFolders)
+        if (fs::exists(projectFolder() / folder))
+            for (auto& entry : fs::recursive_directory_iterator(projectFolder() / folder))
+                if (entry.path().parent_path().filename() == "cast" && entry.path().string().ends_with(".movements.txt"))
+                    write(content / "cast" / entry.path().filename(), readText(entry.path()));
+}
+
+void prepareCast() {
+    // Figures share most of their movements, and with them what is wrong there.
+    std::set<std::string> mistakes;
+    auto former = std::exchange(onSceneMistake, [&](const std::string& mistake) { mistakes.insert(mistake); });
+    for (auto& [name, _] : pictures::library().cast) {
+        auto puppet = Puppet::named(name);
+        auto& repertoire = Repertoire::of(puppet->movementTexts());
+        for (auto& state : repertoire.names()) repertoire.find(state)->poses(puppet->skeleton());
+    }
+    onSceneMistake = former;
+    for (auto& mistake : mistakes) onSceneMistake(mistake);
+}
+
+void writePrepared(const fs::path& content) {
+    for (auto& [name, text] : preparedPuppets()) write(content / puppetFile(name), text);
+}
+
+}  // namespace figures
