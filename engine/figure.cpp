@@ -179,12 +179,15 @@ Rect Figure::bounds() const {
 }
 
 void Figure::draw(Canvas& canvas) const {
-    for (auto& part : parts) {
-        Affine way = object().world() * joints[part.joint];
-        if (part.isTurned) way = way * Affine{-1, 0, 0, 1};
-        if (part.layer == 0 || ownLayers.empty())
-            canvas.picture(part.picture, way, colour);
-        else if (ownLayers[part.layer].isWorn)
-            canvas.picture(part.picture, way, colour * ownLayers[part.layer].colour);
-    }
+    Colour tone = colour.faded(1);
+    canvas.asOne(colour.a, [&] {
+        for (auto& part : parts) {
+            Affine way = object().world() * joints[part.joint];
+            if (part.isTurned) way = way * Affine{-1, 0, 0, 1};
+            if (part.layer == 0 || ownLayers.empty())
+                canvas.picture(part.picture, way, tone);
+            else if (ownLayers[part.layer].isWorn)
+                canvas.picture(part.picture, way, tone * ownLayers[part.layer].colour);
+        }
+    });
 }
