@@ -61,7 +61,7 @@ Action actionOf(Animator& animator, const Movement& movement, const Movement::Ke
 void FieldType<MovementsName>::read(const FieldReader& from, MovementsName& to) {
     std::string folder = from.file().substr(0, from.file().rfind('/') + 1);
     to.path = "scenes/" + folder + from.text();
-    if (!std::filesystem::exists(contentFolder() / (to.path + ".movements.txt")))
+    if (!contentExists(to.path + ".movements.txt"))
         return from.complain("there is no " + from.text() + ".movements.txt here");
     from.whenAllAreRead([](const FieldReader& field) {
         auto& animator = static_cast<Animator&>(field.holder());
@@ -293,14 +293,33 @@ void Animator::callBetween(double before, double now) {
         }
 }
 
+/// Where a movement is in the time of its keys, so many seconds after its start.
+static float keyTimeOf(const Movement& movement, double seconds) {
+    if (movement.seconds <= 0) return 0;
+    double played = movement.goesRound ? std::fmod(seconds, movement.seconds) : std::min<double>(seconds, movement.seconds);
+    return static_cast<float>(played * movement.length / movement.seconds);
+}
+
 void Animator::show() {
     if (!playing) return;
-    const Movement& movement = playing->movement;
-    double played = movement.goesRound ? std::fmod(time, movement.seconds) : std::min<double>(time, movement.seconds);
-    float keyTime = movement.seconds > 0 ? static_cast<float>(played * movement.length / movement.seconds) : 0;
+    float keyTime = keyTimeOf(playing->movement, time);
     bool isFirst = std::exchange(isNew, false);
-    if (auto figure = get<Figure>()) figure->move(playing->poses(figure->puppet().skeleton()), keyTime, isFirst, movement.blend);
+    if (auto figure = get<Figure>()) moveFigure(*figure, keyTime, isFirst);
     showObjects(keyTime, isFirst);
+}
+
+void Animator::moveFigure(Figure& figure, float keyTime, bool isFirst) {
+    auto shown = playing;
+    double since = time;
+    for (auto& [start, part] : playing->story)
+        if (start <= keyTime + moment) {
+            shown = part;
+            since = (keyTime - start) * playing->movement.seconds / playing->movement.length;
+        }
+    isFirst |= std::exchange(told, shown) != shown;
+    const Movement& movement = shown->movement;
+    figure.move(shown->poses(figure.puppet().skeleton()), keyTimeOf(movement, since), static_cast<float>(since) * movement.drift,
+                isFirst, movement.blend);
 }
 
 Animator::Part& Animator::partAt(const std::string& path) {

@@ -2,6 +2,8 @@
 #include "engine/game.h"
 #include "engine/repertoire.h"
 
+class Figure;
+
 /// The text of an animator's own movements: `movements="oven"` means `oven.movements.txt` beside the scene.
 struct MovementsName {
     std::string path;
@@ -79,15 +81,17 @@ private:
     static const bool isInFrame;
     void callBetween(double before, double now);
     void show();
+    void moveFigure(Figure& figure, float keyTime, bool isFirst);
     void showObjects(float keyTime, bool isFirst);
     Part& partAt(const std::string& path);
 
     mutable const Repertoire* known = nullptr;
     mutable const void* knownFor = nullptr;  ///< its figure may become another one
     const Repertoire::State* playing = nullptr;
-    double time = 0;     ///< since the state began
-    double called = 0;   ///< up to when keys have made their calls
-    float blending = 1;  ///< how much of the way from the state before has been gone
+    const Repertoire::State* told = nullptr;  ///< the part of a story that the figure is in
+    double time = 0;                          ///< since the state began
+    double called = 0;                        ///< up to when keys have made their calls
+    float blending = 1;                       ///< how much of the way from the state before has been gone
     bool isNew = false;
     std::vector<std::string> flags;
     std::vector<std::unique_ptr<Part>> parts;

@@ -17,31 +17,27 @@ std::string language = english;
 uint32_t edition = 1;
 
 struct SoundFile {
-    fs::path path;
+    std::string path;
     SoundGroup group;
 };
-
-SoundGroup groupOf(const fs::path& relative) {
-    std::string folder = relative.begin()->string();
-    return folder == "music" ? SoundGroup::music : folder == "words" ? SoundGroup::speech : SoundGroup::effects;
-}
 
 /// All sounds of the content by their names: the file's own, or `words/deutsch/red`.
 const std::map<std::string, SoundFile>& soundFiles() {
     static std::map<std::string, SoundFile> files;
-    static fs::path listed;
-    fs::path folder = contentFolder() / "sounds";
-    if (folder == listed) return files;
-    listed = folder;
+    static uint32_t listed = 0;
+    if (listed == contentEdition()) return files;
+    listed = contentEdition();
     files.clear();
     edition++;
-    std::error_code error;
-    for (auto it = fs::recursive_directory_iterator(folder, error); !error && it != fs::recursive_directory_iterator();
-         it.increment(error)) {
-        if (it->path().extension() != ".ogg") continue;
-        fs::path relative = it->path().lexically_relative(folder).replace_extension();
-        SoundGroup group = groupOf(relative);
-        files[group == SoundGroup::speech ? relative.generic_string() : relative.filename().string()] = {it->path(), group};
+    for (auto& path : contentBelow("sounds")) {
+        fs::path relative = fs::path(path).lexically_relative("sounds");
+        if (relative.extension() != ".ogg") continue;
+        relative.replace_extension();
+        std::string folder = relative.begin()->string(), name = relative.filename().string();
+        if (folder == "words")
+            files[relative.generic_string()] = {path, SoundGroup::speech};
+        else
+            files[name] = {path, folder == "music" ? SoundGroup::music : SoundGroup::effects};
     }
     return files;
 }
@@ -77,7 +73,7 @@ const std::vector<std::shared_ptr<Recording>>& AudioClip::Sound::variants() {
     recordings.clear();
     auto files = spokenFilesOf(name);
     for (auto& file : files)
-        if (auto recording = Recording::open(file.path)) recordings.push_back(recording);
+        if (auto recording = Recording::fromContent(file.path)) recordings.push_back(recording);
     if (files.empty()) log("there is no sound called " + name);
     if (!files.empty()) group = files[0].group;
     return recordings;

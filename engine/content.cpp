@@ -3,7 +3,11 @@
 #include <SDL.h>
 
 #include <cstdlib>
+#include <fstream>
 #include <map>
+#include <mutex>
+#include <set>
+#include <sstream>
 
 #include "engine/log.h"
 
@@ -11,25 +15,45 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr std::string_view templateEnding = ".template.xml";
+constexpr std::string_view sceneFolder = "scenes/", templateEnding = ".template.xml";
 
 fs::path folder;
-std::map<std::string, fs::path> scenes;
+std::vector<std::shared_ptr<const ContentSource>> added;
+std::mutex adding;  ///< held by who changes these two, or reads them on any thread
+uint32_t edition = 1;
+
+std::map<std::string, std::string> scenes;
 std::vector<std::string> templates;
-bool isListed = false;
+uint32_t listed = 0;
 
 void list() {
-    if (isListed) return;
-    isListed = true;
-    std::error_code error;
-    for (auto it = fs::recursive_directory_iterator(contentFolder() / "scenes", error);
-         !error && it != fs::recursive_directory_iterator(); it.increment(error)) {
-        std::string path = it->path().lexically_relative(contentFolder() / "scenes").generic_string();
+    if (listed == edition) return;
+    listed = edition;
+    scenes.clear();
+    templates.clear();
+    for (auto& file : contentBelow("scenes")) {
+        std::string path = file.substr(sceneFolder.size());
         if (path.ends_with(templateEnding))
             templates.push_back(path.substr(0, path.size() - templateEnding.size()));
-        else if (path.ends_with(".xml") && !scenes.emplace(it->path().stem().string(), it->path()).second)
-            log(path + ":1: there is another scene called " + it->path().stem().string());
+        else if (path.ends_with(".xml") && !scenes.emplace(fs::path(path).stem().string(), file).second)
+            log(path + ":1: there is another scene called " + fs::path(path).stem().string());
     }
+}
+
+std::shared_ptr<const ContentSource> sourceOf(const std::string& path) {
+    std::lock_guard guard(adding);
+    for (auto source = added.rbegin(); source != added.rend(); ++source)
+        if ((*source)->has(path)) return *source;
+    return nullptr;
+}
+
+fs::path inFolder(const std::string& path) {
+    std::lock_guard guard(adding);
+    return contentFolder() / path;
+}
+bool isInFolder(const std::string& path) {
+    std::error_code error;
+    return fs::exists(inFolder(path), error);
 }
 
 }  // namespace
@@ -45,16 +69,59 @@ const fs::path& contentFolder() {
 }
 
 void setContentFolder(fs::path to) {
+    std::lock_guard guard(adding);
     folder = std::move(to);
-    scenes.clear();
-    templates.clear();
-    isListed = false;
+    added.clear();
+    edition++;
 }
 
-fs::path sceneFile(const std::string& name) {
+void addContent(std::shared_ptr<const ContentSource> source) {
+    std::lock_guard guard(adding);
+    added.push_back(std::move(source));
+    edition++;
+}
+
+uint32_t contentEdition() { return edition; }
+
+bool contentExists(const std::string& path) { return isInFolder(path) || sourceOf(path); }
+
+std::unique_ptr<std::istream> openContent(const std::string& path) {
+    if (isInFolder(path)) return std::make_unique<std::ifstream>(inFolder(path), std::ios::binary);
+    try {
+        if (auto source = sourceOf(path)) return std::make_unique<std::istringstream>(source->read(path));
+    } catch (const std::exception& failure) {
+        log(path + ": " + failure.what());
+    }
+    return nullptr;
+}
+
+std::optional<std::string> readContent(const std::string& path) {
+    auto in = openContent(path);
+    if (!in) return {};
+    std::ostringstream text;
+    text << in->rdbuf();
+    return std::move(text).str();
+}
+
+std::vector<std::string> contentBelow(const std::string& below) {
+    std::set<std::string> files;
+    std::error_code error;
+    for (auto it = fs::recursive_directory_iterator(contentFolder() / below, error);
+         !error && it != fs::recursive_directory_iterator(); it.increment(error))
+        if (it->is_regular_file()) files.insert(it->path().lexically_relative(contentFolder()).generic_string());
+    std::lock_guard guard(adding);
+    for (auto& source : added)
+        for (auto& name : source->names())
+            if (name.starts_with(below + "/")) files.insert(name);
+    return {files.begin(), files.end()};
+}
+
+// ---- Scenes
+
+std::string sceneFile(const std::string& name) {
     list();
     auto found = scenes.find(name);
-    return found == scenes.end() ? fs::path() : found->second;
+    return found == scenes.end() ? "" : found->second;
 }
 
 std::vector<std::string> allSceneNames() {
@@ -69,9 +136,7 @@ std::vector<std::string> allTemplateNames() {
     return templates;
 }
 
-fs::path templateFile(const std::string& path) {
-    if (path.find("..") != path.npos) return {};
-    fs::path file = contentFolder() / "scenes" / (path + std::string(templateEnding));
-    std::error_code error;
-    return fs::exists(file, error) ? file : fs::path();
+std::string templateFile(const std::string& path) {
+    std::string file = std::string(sceneFolder) + path + std::string(templateEnding);
+    return path.find("..") == path.npos && contentExists(file) ? file : "";
 }

@@ -33,7 +33,7 @@ void Figure::created() {
 
 // ---- Moving
 
-void Figure::move(const PoseMotion& motion, float time, bool isNew, float blend) {
+void Figure::move(const PoseMotion& motion, float time, float ahead, bool isNew, float blend) {
     bool isOther = std::exchange(shown, &puppet()) != &puppet();
     motion.at(time, bends);
     if (isOther) {
@@ -43,6 +43,7 @@ void Figure::move(const PoseMotion& motion, float time, bool isNew, float blend)
         ownLayers.clear();
     }
     takeOver(isNew || isOther, blend);
+    bends[0][movingX] += 100 * ahead;
 
     Face nextFace = motion.faceAt(time);
     life.add(puppet().skeleton(), bends, nextFace, target(), motion.isRest(), isTalking && isTalking());

@@ -47,8 +47,9 @@ public:
     void draw(Canvas& canvas) const override;
     void created() override;
 
-    /// For its animator: one frame of a movement. A new one takes over softly within `blend` seconds.
-    void move(const PoseMotion& motion, float time, bool isNew, float blend);
+    /// For its animator: one frame of a movement, so far ahead of its place. A new one takes over softly within `blend`
+    /// seconds.
+    void move(const PoseMotion& motion, float time, float ahead, bool isNew, float blend);
     const Puppet& puppet() const;
 
 private:

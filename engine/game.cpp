@@ -1,10 +1,8 @@
 #include "engine/game.h"
 
 #include <array>
-#include <fstream>
 #include <map>
 #include <random>
-#include <sstream>
 #include <unordered_map>
 
 #include "engine/audio.h"
@@ -48,16 +46,8 @@ void callPhase(game::Phase phase) {
     for (auto& call : phases()[static_cast<size_t>(phase)]) guarded(nullptr, call);
 }
 
-std::string readText(const std::filesystem::path& file) {
-    std::ifstream in(file, std::ios::binary);
-    std::ostringstream text;
-    text << in.rdbuf();
-    return text.str();
-}
-
-std::string shownName(const std::filesystem::path& file) {
-    return file.lexically_relative(contentFolder() / "scenes").generic_string();
-}
+/// The text of a scene or template, by its path in the content.
+SceneText sceneText(const std::string& file) { return {file.substr(file.find('/') + 1), readContent(file).value_or("")}; }
 
 Scene* sceneNamed(const std::string& name) {
     for (auto& scene : Tree::scenes())
@@ -104,7 +94,7 @@ void beginScene(const std::string& name) {
     scene.name = name;
     scene.templates = Tree::make(name, nullptr, &Tree::templates());
     active = name;
-    readScene({shownName(file), readText(file)}, scene, *scene.templates);
+    readScene(sceneText(file), scene, *scene.templates);
     Tree::wake(scene.roots);
 }
 
@@ -174,7 +164,7 @@ void checkScene(const std::string& name) {
     auto file = sceneFile(name);
     Scene scene{.name = name};
     scene.templates = Tree::make(name, nullptr, &Tree::templates());
-    readScene({shownName(file), readText(file)}, scene, *scene.templates);
+    readScene(sceneText(file), scene, *scene.templates);
     while (!scene.roots.empty()) Tree::end(*scene.roots.front());
     Tree::end(*scene.templates);
 }
@@ -263,7 +253,10 @@ Ref<Object> copyAt(Ref<Object> original, Vec2 position, Ref<Object> parent) {
     return made;
 }
 
-bool templateExists(const std::string& path) { return templateFiles.contains(path) || !templateFile(path).empty(); }
+bool templateExists(const std::string& path) {
+    auto made = templateFiles.find(path);
+    return (made != templateFiles.end() && made->second) || !templateFile(path).empty();
+ }
 
 Ref<Object> objectTemplate(const std::string& path) {
     auto& made = templateFiles[path];
@@ -274,7 +267,7 @@ Ref<Object> objectTemplate(const std::string& path) {
         return nullptr;
     }
     Object* home = Tree::make(path, nullptr, &Tree::templates());
-    Object* object = readTemplate({shownName(file), readText(file)}, *home);
+    Object* object = readTemplate(sceneText(file), *home);
     return templateFiles[path] = object;
 }
 

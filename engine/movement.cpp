@@ -34,6 +34,8 @@ Movement readHead(const Line& line) {
             movement.next = value;
         else if (word == "blend")
             movement.blend = std::stof(value);
+        else if (word == "drift")
+            movement.drift = std::stof(value);
         else if (word == "while")
             movement.flag = value;
         else if (word == "unless")
@@ -60,6 +62,8 @@ Movement::Key readKey(const Line& line, float& leftLater) {
             if (!key.ease) throw ContentError("there is no ease called " + value);
         } else if (word == "call")
             key.call = value;
+        else if (word == "do")
+            key.does = value;
         else if (word == "left")
             leftLater = std::stof(value);
         else if (word.find('.') != word.npos)
@@ -136,6 +140,6 @@ const MovementList& MovementList::of(const std::string& path) {
     static std::map<std::filesystem::path, std::unique_ptr<MovementList>> all;
     auto file = contentFolder() / (path + ".movements.txt");
     auto& list = all[file];
-    if (!list) list = std::make_unique<MovementList>(path + ".movements.txt", readFile(file).value_or(""));
+    if (!list) list = std::make_unique<MovementList>(path + ".movements.txt", readContent(path + ".movements.txt").value_or(""));
     return *list;
 }

@@ -15,10 +15,16 @@
 ///         0     rest
 ///         0.3   happy head=9
 ///     a_happy cheer 1.2                   # another name for it, at another length
+///     sit_* in=seated                     # all there is, sitting: sit_cheer, sit_a_happy
 ///
 /// A key moves objects below the animator's own: `Arm/Hand.turn=20`, and `.turn` for the animator's own object. Without a
 /// dot, its words are poses of a figure and what the joints do besides; `left=0.5` lets the left joints do the same as the
-/// right ones half a second later.
+/// right ones half a second later. Instead, a key can begin another movement, so that a story is a list of them:
+///
+///     collect 5.3
+///         0     do=wave
+///         1     do=walk
+///         3     do=take
 struct Movement {
     using Words = std::vector<std::pair<std::string, std::string>>;
 
@@ -28,6 +34,7 @@ struct Movement {
         std::vector<std::string> poses;  ///< a key without any speaks for the joints that it names, and for no other
         Words joints, objects;
         std::string call;  ///< an operation: `Clock.strike(3)`
+        std::string does;  ///< the movement that begins here
         int line = 0;
     };
 
@@ -40,8 +47,9 @@ struct Movement {
     bool stays = false;  ///< ends in its last pose, also for figures, which else go back to rest
     std::string next;    ///< the state that follows
     float blend = 0.15f;
+    float drift = 0;               ///< units a second that a figure goes forwards by itself; else it stays on the spot
     std::string flag;              ///< played as long as this is set, or with a `-` before it, as long as it is not
-    std::string posture, feeling;  ///< poses that go before the keys: one for the body, one for the face
+    std::string posture, feeling;  ///< poses: what the first says of the body goes before the keys, the second comes on top
     std::vector<Key> keys;
 };
 

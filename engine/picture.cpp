@@ -68,8 +68,15 @@ PictureData missingPicture() {
     return picture;
 }
 
-PictureData readOrDraw(const std::string& name, const std::filesystem::path& file) {
-    if (auto picture = readPicture(file); picture && picture->width > 0 && picture->height > 0) return std::move(*picture);
+/// What `read` finds in the picture's file, if there is one.
+std::optional<PictureData> fromFile(const std::string& name, std::optional<PictureData> read(std::istream&&)) {
+    auto file = openContent("pictures/" + pictureFile(name));
+    auto picture = file ? read(std::move(*file)) : std::nullopt;
+    return picture && picture->width > 0 && picture->height > 0 ? std::move(picture) : std::nullopt;
+}
+
+PictureData readOrDraw(const std::string& name) {
+    if (auto picture = fromFile(name, readPicture)) return std::move(*picture);
     if (onMissingPicture)
         try {
             if (auto picture = onMissingPicture(name)) return std::move(*picture);
@@ -86,10 +93,8 @@ void measure(PictureEntry& entry, const PictureData& picture) {
     entry.isMeasured = true;
 }
 
-std::filesystem::path fileOf(const PictureEntry& entry) { return contentFolder() / "pictures" / pictureFile(entry.name); }
-
 void startReading(PictureEntry& entry) {
-    entry.coming = inBackground([name = entry.name, file = fileOf(entry)] { return readOrDraw(name, file); });
+    entry.coming = inBackground([name = entry.name] { return readOrDraw(name); });
 }
 
 /// The pixels, from the thread that reads them.
@@ -234,7 +239,7 @@ const std::string& Picture::name() const {
 Rect Picture::box() const {
     if (!entry) return {};
     if (!entry->isMeasured && !entry->coming.valid())
-        if (auto head = measurePicture(fileOf(*entry)); head && head->width > 0) measure(*entry, *head);
+        if (auto head = fromFile(entry->name, measurePicture)) measure(*entry, *head);
     if (!entry->isMeasured) {
         PictureData picture = take(*entry);
         std::promise<PictureData> kept;  // for when it is drawn
@@ -248,7 +253,7 @@ Vec2 Picture::size() const { return box().size(); }
 Texture Picture::texture() const {
     if (!entry) return {};
     if (entry->texture) return entry->texture.copy();
-    PictureData picture = readOrDraw(entry->name, fileOf(*entry));
+    PictureData picture = readOrDraw(entry->name);
     Texture made(picture.width, picture.height);
     auto to = made.paint();
     for (int y = 0; y < picture.height; y++)

@@ -36,7 +36,7 @@ struct Head {
 };
 constexpr uint32_t largestSide = 16384;
 
-bool readHead(std::ifstream& in, Head& head) {
+bool readHead(std::istream& in, Head& head) {
     return in.read(reinterpret_cast<char*>(&head), sizeof head) && !std::memcmp(head.kind, Head{}.kind, 4) &&
            head.check == head.ownCheck() && head.width <= largestSide && head.height <= largestSide;
 }
@@ -67,14 +67,11 @@ bool replaceFile(const std::filesystem::path& file, std::string_view bytes) {
 
 }  // namespace
 
-std::optional<PictureData> readPicture(const std::filesystem::path& file) {
-    std::ifstream in(file, std::ios::binary);
+std::optional<PictureData> readPicture(std::istream&& in) {
     Head head;
     if (!readHead(in, head)) return {};
-    std::error_code error;
-    if (std::filesystem::file_size(file, error) != sizeof head + head.packedSize || error) return {};
     std::string packed(head.packedSize, 0);
-    if (!in.read(packed.data(), packed.size())) return {};
+    if (!in.read(packed.data(), packed.size()) || in.peek() != std::char_traits<char>::eof()) return {};
 
     PictureData picture = head.picture();
     picture.rgba.resize(size_t(4) * head.width * head.height);
@@ -83,8 +80,7 @@ std::optional<PictureData> readPicture(const std::filesystem::path& file) {
     return picture;
 }
 
-std::optional<PictureData> measurePicture(const std::filesystem::path& file) {
-    std::ifstream in(file, std::ios::binary);
+std::optional<PictureData> measurePicture(std::istream&& in) {
     Head head;
     if (!readHead(in, head)) return {};
     return head.picture();

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <filesystem>
+#include <istream>
 #include <optional>
 #include <vector>
 
@@ -15,10 +16,10 @@ struct PictureData {
     std::vector<uint8_t> rgba;  ///< four bytes a pixel, colours multiplied with alpha, the top row first
 };
 
-/// None where there is no file, or a damaged one.
-std::optional<PictureData> readPicture(const std::filesystem::path& file);
+/// From a file's start; none if it is damaged.
+std::optional<PictureData> readPicture(std::istream&& from);
 /// Only its size and place, without the pixels.
-std::optional<PictureData> measurePicture(const std::filesystem::path& file);
+std::optional<PictureData> measurePicture(std::istream&& from);
 
 /// Writes beside the old file and takes its place at the end; false where that failed. `source` tells what the picture
 /// was made from, for those who want to know whether it is still the newest.

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <fstream>
+
 #include "engine/files.h"
 #include "engine/test_folder.h"
 #include "engine/test_mutations.h"
@@ -22,14 +24,14 @@ TEST(PictureData, IsReadAsWrittenOrNotAtAll) {
     auto file = folder / "cow.pix", damaged = folder / "damaged.pix";
     ASSERT_TRUE(writePicture(file, picture, 42));
     EXPECT_EQ(pictureSource(file), 42);
-    auto read = readPicture(file);
+    auto read = readPicture(std::ifstream(file));
     ASSERT_TRUE(read);
     expectSame(*read);
 
     forMutations(*readFile(file), 300, [&](const std::string& content) {
         writeFile(damaged, content);
-        if (auto survivor = readPicture(damaged)) expectSame(*survivor);
+        if (auto survivor = readPicture(std::ifstream(damaged))) expectSame(*survivor);
     });
-    EXPECT_FALSE(readPicture(folder / "none.pix"));
+    EXPECT_FALSE(readPicture(std::ifstream(folder / "none.pix")));
     EXPECT_FALSE(writePicture(folder / "no folder/cow.pix", picture));
 }

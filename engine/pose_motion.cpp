@@ -20,10 +20,13 @@ PoseMotion::PoseMotion(const Skeleton& skeleton, const Movement& movement)
         for (auto& [word, value] : key.joints) {
             for (size_t i = 0; i < skeleton.joints().size(); i++)
                 if (auto& joint = skeleton.joints()[i]; joint.name == word || joint.plain == word) named.insert(i);
-            for (size_t i = 0; i < skeleton.legs().size(); i++)
-                if (auto& end = skeleton.joints()[skeleton.legs()[i].end];
-                    word == "step_" + end.name || word == "step_" + end.plain)
-                    named.insert(skeleton.legBend(i));
+            auto addLimbs = [&](auto& limbs, const std::string& before, size_t first) {
+                for (size_t i = 0; i < limbs.size(); i++)
+                    if (auto& end = skeleton.joints()[limbs[i].end]; word == before + end.name || word == before + end.plain)
+                        named.insert(first + i);
+            };
+            addLimbs(skeleton.legs(), "step_", skeleton.legBend(0));
+            addLimbs(skeleton.arms(), "mouth_", skeleton.armBend(0));
             if (word == "turn" || word == "seat") named.insert(skeleton.whole());
         }
         return named;

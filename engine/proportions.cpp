@@ -25,12 +25,14 @@ float liftOf(float degrees, Vec2 size) {
 
 Proportions::Proportions(const Skeleton& skeleton, const std::map<std::string, Vec2, std::less<>>& sizes,
                          const std::map<std::string, std::vector<float>, std::less<>>& places)
-    : skeleton(&skeleton) {
+    : skeleton(&skeleton), carried(skeleton.joints().size()), mouth(skeleton.find("jaw")) {
     auto sizeOf = [&](const std::string& group) {
         auto size = sizes.find(group);
         return size == sizes.end() ? Vec2{1, 1} : size->second;
     };
     for (auto& joint : skeleton.joints()) {
+        int index = static_cast<int>(bones.size());
+        for (int on = joint.parent; on >= 0; on = skeleton.joints()[on].parent) carried[on].push_back(index);
         if (joint.parent < 0) {
             bones.push_back({.scale = Vec2{1, 1} * sizeOf("all").x});
             continue;
@@ -59,11 +61,8 @@ Proportions::Proportions(const Skeleton& skeleton, const std::map<std::string, V
     rest[skeleton.whole()] = {0, 0, 1, 0, 0};
     std::vector<Affine> joints;
     place(rest, joints);
-    for (auto& leg : skeleton.legs()) {
-        feet.push_back({joints[0].inverse()(placeOf(joints[leg.end])), sizeOf(skeleton.joints()[leg.end].group), {}});
-        for (size_t i = 0; i < skeleton.joints().size(); i++)
-            if (skeleton.joints()[i].parent == leg.end) feet.back().carries.push_back(static_cast<int>(i));
-    }
+    for (auto& leg : skeleton.legs())
+        feet.push_back({joints[0].inverse()(placeOf(joints[leg.end])), sizeOf(skeleton.joints()[leg.end].group)});
 }
 
 void Proportions::place(const std::vector<Bend>& bends, std::vector<Affine>& joints) const {
@@ -78,7 +77,8 @@ void Proportions::place(const std::vector<Bend>& bends, std::vector<Affine>& joi
         Affine own = Affine::of(at, bone.sense * bend[turning], bone.scale * Vec2{bend[width], bend[length]});
         joints[i] = i ? joints[skeleton->joints()[i].parent] * own : own;
     }
-    if (!feet.empty()) stand(bends, joints);
+    stand(bends, joints);
+    eat(bends, joints);
 }
 
 /// Legs reach from where the body holds them to where their soles stand. Seen from the front they only look shorter when the
@@ -117,6 +117,39 @@ void Proportions::stand(const std::vector<Bend>& bends, std::vector<Affine>& joi
         joints[lower] = reaching(joints[lower], knee, foot, shin);
         Affine before = joints[end];
         joints[end] = reaching(before, foot, foot + turned({0, -1}, turn), 1);
-        for (int carried : feet[i].carries) joints[carried] = joints[end] * before.inverse() * joints[carried];
+        if (carried[end].empty()) continue;
+        Affine moved = joints[end] * before.inverse();
+        for (int other : carried[end]) joints[other] = moved * joints[other];
+    }
+}
+
+/// Hands come to the mouth, wherever the head and the length of the arms have it.
+void Proportions::eat(const std::vector<Bend>& bends, std::vector<Affine>& joints) const {
+    for (size_t i = 0; i < skeleton->arms().size(); i++) {
+        auto [upper, lower, end] = skeleton->arms()[i];
+        const Bend& bite = bends[skeleton->armBend(i)];
+        float share = std::clamp(bite[width], 0.f, 1.f);
+        if (share <= 0) continue;
+        Vec2 shoulder = placeOf(joints[upper]), elbow = placeOf(joints[lower]), hand = placeOf(joints[end]);
+        float side = skeleton->joints()[end].isLeft ? -1 : 1;
+        Vec2 target = mix(hand, joints[mouth]({0, 0}) + Vec2{side * bite[movingX], -bite[movingY]} / 100, share);
+
+        float high = distance(shoulder, elbow), low = distance(elbow, hand);
+        Vec2 way = target - shoulder;
+        float length = way.length(), longer = std::max(1.f, 1.02f * length / (high + low));
+        high *= longer;
+        low *= longer;
+        float along = (length * length + high * high - low * low) / (2 * length);
+        float aside = std::sqrt(std::max(0.f, high * high - along * along));
+        // The elbow points outwards and down.
+        Vec2 across = Vec2{way.y, -way.x} / length;
+        if (across.x * side - across.y * 0.5f < 0) across = -across;
+        Vec2 bent = shoulder + way * (along / length) + across * aside;
+
+        Affine turning =
+            Affine::of(bent, (target - bent).angle() - (hand - elbow).angle(), {1, 1}) * Affine::of(-elbow, 0, {1, 1});
+        joints[upper] = reaching(joints[upper], shoulder, bent, high / longer);
+        joints[lower] = turning * joints[lower];
+        for (int other : carried[lower]) joints[other] = turning * joints[other];
     }
 }

@@ -19,6 +19,7 @@ private:
         bool isRaised = false;  ///< stands on legs, or sits
     };
     void stand(const std::vector<Bend>& bends, std::vector<Affine>& joints) const;
+    void eat(const std::vector<Bend>& bends, std::vector<Affine>& joints) const;
 
     const Skeleton* skeleton;
     std::vector<Bone> bones;
@@ -26,7 +27,8 @@ private:
     struct Foot {
         Vec2 ankle;  ///< when the figure stands
         Vec2 size;
-        std::vector<int> carries;  ///< joints that hang on it
     };
     std::vector<Foot> feet;
+    std::vector<std::vector<int>> carried;  ///< what hangs on each joint, and on that
+    int mouth;
 };

@@ -3,7 +3,6 @@
 #include <sstream>
 
 #include "engine/content.h"
-#include "engine/files.h"
 #include "engine/fingerprint.h"
 
 std::function<std::string(const std::string&)> preparePuppet;
@@ -20,7 +19,7 @@ const Puppet* Puppet::named(std::string_view name) {
     std::string key(name);
     auto& made = all[contentFolder() / puppetFile(key)];
     if (made) return made.get();
-    auto text = preparePuppet ? preparePuppet(key) : readFile(contentFolder() / puppetFile(key));
+    auto text = preparePuppet ? preparePuppet(key) : readContent(puppetFile(key));
     if (!text) return nullptr;
     prepared[key] = *text;
     made = std::make_unique<Puppet>(key, *text);
@@ -39,8 +38,9 @@ Puppet::Puppet(std::string name, std::string_view text) : ownName(std::move(name
             std::string cut;
             words >> cut;
             bones = &Skeleton::named(word, cut);
-            texts = {"cast/" + ownName.substr(0, ownName.find(' ')), "parts/" + word};
-        } else if (kind == "size")
+        } else if (kind == "moves")
+            texts.push_back(word);
+        else if (kind == "size")
             words >> sizes[word].x >> sizes[word].y;
         else if (kind == "place")
             for (float number; words >> number;) places[word].push_back(number);

@@ -7,11 +7,13 @@
 #include <condition_variable>
 #include <cstdlib>
 #include <cstring>
+#include <fstream>
 #include <list>
 #include <mutex>
 #include <string>
 #include <thread>
 
+#include "engine/content.h"
 #include "engine/log.h"
 
 namespace {
@@ -22,8 +24,8 @@ constexpr size_t keptSamples = 12 << 20;
 /// An open Ogg Vorbis file, several channels mixed to one.
 class OggFile {
 public:
-    explicit OggFile(const std::filesystem::path& path) : name(path.filename().string()) {
-        isOpen = ov_fopen(path.c_str(), &file) == 0;
+    OggFile(std::string name, std::unique_ptr<std::istream> from) : name(std::move(name)), stream(std::move(from)) {
+        isOpen = stream && ov_open_callbacks(stream.get(), &file, nullptr, 0, {read, seek, nullptr, tell}) == 0;
         if (isOpen && (ov_streams(&file) != 1 || ov_pcm_total(&file, -1) <= 2 * surrounding())) close();
     }
     ~OggFile() { close(); }
@@ -55,6 +57,19 @@ public:
     }
 
 private:
+    static size_t read(void* to, size_t size, size_t count, void* from) {
+        auto& in = *static_cast<std::istream*>(from);
+        in.read(static_cast<char*>(to), static_cast<std::streamsize>(size * count));
+        return static_cast<size_t>(in.gcount()) / size;
+    }
+    static int seek(void* from, ogg_int64_t offset, int whence) {
+        auto& in = *static_cast<std::istream*>(from);
+        in.clear();
+        in.seekg(offset, whence == SEEK_SET ? std::ios::beg : whence == SEEK_CUR ? std::ios::cur : std::ios::end);
+        return in ? 0 : -1;
+    }
+    static long tell(void* from) { return static_cast<std::istream*>(from)->tellg(); }
+
     float tag(const char* name) {
         const char* text = vorbis_comment_query(ov_comment(&file, -1), name, 0);
         return text ? std::strtof(text, nullptr) : 0;
@@ -101,6 +116,7 @@ private:
 
     OggVorbis_File file{};
     std::string name;
+    std::unique_ptr<std::istream> stream;
     std::vector<float> before, piece;
     bool isOpen = false, isDamaged = false;
 };
@@ -171,19 +187,30 @@ std::shared_ptr<Recording> readWav(const std::filesystem::path& file) {
 }  // namespace
 
 std::shared_ptr<Recording> Recording::open(const std::filesystem::path& path) {
-    std::string ending = path.extension().string();
+    std::string ending = path.extension().string(), name = path.filename().string();
     std::ranges::transform(ending, ending.begin(), [](char c) { return static_cast<char>(std::tolower(c)); });
-    std::shared_ptr<Recording> recording;
-    if (ending == ".wav") {
-        recording = readWav(path);
-    } else if (OggFile ogg(path); ogg) {
-        recording = std::make_shared<Recording>();
-        recording->file = path;
-        recording->rate = ogg.rate();
-        recording->count = ogg.count();
-        recording->spread = ogg.spread();
+    if (ending != ".wav") return from(name, [path] { return std::make_unique<std::ifstream>(path, std::ios::binary); });
+    auto recording = readWav(path);
+    if (!recording) log("the sound " + name + " is missing or damaged");
+    return recording;
+}
+
+std::shared_ptr<Recording> Recording::fromContent(const std::string& path) {
+    return from(path, [path] { return openContent(path); });
+}
+
+std::shared_ptr<Recording> Recording::from(const std::string& name, Source source) {
+    OggFile ogg(name, source());
+    if (!ogg) {
+        log("the sound " + name + " is missing or damaged");
+        return nullptr;
     }
-    if (!recording) log("the sound " + path.filename().string() + " is missing or damaged");
+    auto recording = std::make_shared<Recording>();
+    recording->name = name;
+    recording->source = std::move(source);
+    recording->rate = ogg.rate();
+    recording->count = ogg.count();
+    recording->spread = ogg.spread();
     return recording;
 }
 
@@ -206,7 +233,7 @@ std::shared_ptr<const Samples> Recording::samples() {
         known = std::make_shared<Samples>(count);
         loaded().push_back(weak_from_this());
         static Reader reader;
-        reader.add(std::make_unique<OggFile>(file), known);
+        reader.add(std::make_unique<OggFile>(name, source()), known);
     }
     return known;
 }

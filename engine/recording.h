@@ -2,7 +2,10 @@
 #include <atomic>
 #include <cstdint>
 #include <filesystem>
+#include <functional>
+#include <istream>
 #include <memory>
+#include <string>
 #include <vector>
 
 /// The samples of a sound. A thread of its own fills them from the front while the first of them are already heard.
@@ -21,6 +24,8 @@ class Recording : public std::enable_shared_from_this<Recording> {
 public:
     /// Ogg Vorbis or WAV. A missing or damaged file is logged and gives none.
     static std::shared_ptr<Recording> open(const std::filesystem::path& file);
+    /// The same for Ogg Vorbis in the content, by its path there.
+    static std::shared_ptr<Recording> fromContent(const std::string& path);
     static std::shared_ptr<Recording> of(const std::vector<float>& samples, int rate);
 
     int rate = 44100;
@@ -36,7 +41,11 @@ private:
     /// Forgets what has not been used for the longest time.
     static void makeRoom(size_t needed);
 
-    std::filesystem::path file;
+    using Source = std::function<std::unique_ptr<std::istream>()>;
+    static std::shared_ptr<Recording> from(const std::string& name, Source source);
+
+    std::string name;
+    Source source;
     std::shared_ptr<Samples> known;
     uint64_t lastUse = 0;
 };

@@ -21,6 +21,7 @@ std::optional<Movement> resolved(const std::vector<const MovementList*>& lists, 
         if (said->seconds > 0) found->seconds = said->seconds;
         if (said->goesRound) found->goesRound = true;
         if (said->stays) found->stays = true;
+        if (said->drift != 0) found->drift = said->drift;
         for (auto field : {&Movement::next, &Movement::flag, &Movement::posture, &Movement::feeling})
             if (!((*said).*field).empty()) (*found).*field = (*said).*field;
         return found;
@@ -105,6 +106,11 @@ Repertoire::Repertoire(std::vector<const MovementList*> lists) {
     for (auto list : lists)
         for (auto& movement : list->all()) {
             if (states.contains(movement.name)) continue;
+            if (movement.name.ends_with('*')) {
+                postures.push_back(movement);
+                postures.back().name.pop_back();
+                continue;
+            }
             auto found = resolved(lists, 0, movement.name);
             if (!found) {
                 onSceneMistake(movement.file + ":" + std::to_string(movement.line) + ": there is no movement " + movement.of);
@@ -114,6 +120,14 @@ Repertoire::Repertoire(std::vector<const MovementList*> lists) {
             state.movement = std::move(*found);
             state.objects = tracksOf(state.movement, state.pictures);
             if (!state.movement.flag.empty()) withFlag.push_back(&state);
+        }
+    for (auto& [_, state] : states)
+        for (auto& key : state.movement.keys) {
+            if (key.does.empty()) continue;
+            if (auto part = find(key.does); part && part != &state)
+                state.story.emplace_back(key.time, part);
+            else
+                onSceneMistake(state.movement.file + ":" + std::to_string(key.line) + ": there is no movement " + key.does);
         }
 }
 
@@ -128,7 +142,25 @@ const Repertoire& Repertoire::of(const std::vector<std::string>& texts) {
 
 const Repertoire::State* Repertoire::find(std::string_view name) const {
     auto found = states.find(name);
-    return found == states.end() ? nullptr : &found->second;
+    return found == states.end() ? inPosture(name) : &found->second;
+}
+
+const Repertoire::State* Repertoire::inPosture(std::string_view name) const {
+    for (auto& posture : postures) {
+        if (!name.starts_with(posture.name)) continue;
+        auto plain = states.find(name.substr(posture.name.size()));
+        if (plain == states.end()) continue;
+        State& made = states[std::string(name)];
+        made.movement = plain->second.movement;
+        made.movement.name = name;
+        if (made.movement.of.empty()) made.movement.of = plain->first;
+        made.movement.posture = posture.posture;
+        made.objects = plain->second.objects;
+        made.pictures = plain->second.pictures;
+        made.story = plain->second.story;
+        return &made;
+    }
+    return nullptr;
 }
 
 const Repertoire::State* Repertoire::flagged(const std::vector<std::string>& flags) const {

@@ -24,6 +24,8 @@ public:
         ObjectTracks objects;
         std::vector<std::string> pictures;  ///< that `objects` show, by their number
         const PoseMotion& poses(const Skeleton& skeleton) const;
+        /// What a story is made of: other states, and when they begin.
+        std::vector<std::pair<float, const State*>> story;
 
     private:
         mutable std::unique_ptr<PoseMotion> made;
@@ -35,6 +37,10 @@ public:
 
 private:
     explicit Repertoire(std::vector<const MovementList*> lists);
-    std::map<std::string, State, std::less<>> states;
+    /// Adds a state that is another one in a posture; none if the name begins with no posture.
+    const State* inPosture(std::string_view name) const;
+
+    mutable std::map<std::string, State, std::less<>> states;
+    std::vector<Movement> postures;  ///< named `sit_`
     std::vector<const State*> withFlag;
 };

@@ -53,6 +53,14 @@ struct Skeleton::Reading {
                 words[word] = value;
         }
     }
+    /// What a posture says of a joint holds for both of its sides, and who sits takes no steps.
+    void insist(const Words& more) {
+        for (auto& [word, _] : more)
+            for (auto side : {"_l", "_r"}) words.erase(word + side);
+        if (std::any_of(more.begin(), more.end(), [](auto& word) { return word.first == "seat"; }))
+            std::erase_if(words, [](auto& word) { return word.first.starts_with("step_"); });
+        add(more);
+    }
     const std::string* find(std::string_view word) const {
         auto found = words.find(word);
         return found == words.end() ? nullptr : &found->second;
@@ -113,7 +121,9 @@ void Skeleton::addJoints(const std::vector<Line>& lines, const std::string& file
         }
         allJoints.push_back(joint);
         int index = static_cast<int>(allJoints.size()) - 1;
-        if (line.has("stands")) allLegs.push_back({allJoints[joint.parent].parent, joint.parent, index});
+        Limb limb{allJoints[joint.parent].parent, joint.parent, index};
+        if (line.has("stands")) allLegs.push_back(limb);
+        if (line.has("eats")) allArms.push_back(limb);
         return index;
     };
     for (auto& line : lines)
@@ -163,13 +173,14 @@ std::vector<std::string> Skeleton::poseNames() const {
     return names;
 }
 
-void Skeleton::say(Reading& said, std::string_view pose) const {
+void Skeleton::say(Reading& said, std::string_view pose, void (Reading::*how)(const Words&)) const {
     auto found = poses.find(pose);
     if (found == poses.end()) throw ContentError("there is no pose " + std::string(pose));
-    said.add(found->second);
+    (said.*how)(found->second);
     auto own = poses.find(std::string(pose) + "-" + ownCut);
-    if (own != poses.end()) said.add(own->second);
+    if (own != poses.end()) (said.*how)(own->second);
 }
+void Skeleton::say(Reading& said, std::string_view pose) const { say(said, pose, &Reading::add); }
 
 Skeleton::Pose Skeleton::read(const Reading& said) const {
     Pose pose;
@@ -190,9 +201,16 @@ Skeleton::Pose Skeleton::read(const Reading& said) const {
         }
         bend[width] = goesItsOwnWay ? 0 : 1;
     }
+    for (size_t i = 0; i < allArms.size(); i++)
+        if (auto bite = Reading::ofJoint(said.words, allJoints[allArms[i].end], "mouth_"))
+            pose.bends[armBend(i)] = readBend(*bite);
+        else
+            pose.bends[armBend(i)] = {0, 0, 0, 1, 0};
     for (auto& [word, value] : said.words) {
         static const std::string_view others[] = {"turn", "seat", "eyes", "mouth", "with", "only"};
-        std::string_view joint = word.starts_with("step_") ? std::string_view(word).substr(5) : word;
+        std::string_view joint = word;
+        for (std::string_view limb : {"step_", "mouth_"})
+            if (joint.starts_with(limb)) joint.remove_prefix(limb.size());
         if (std::find(std::begin(others), std::end(others), word) == std::end(others) &&
             std::none_of(allJoints.begin(), allJoints.end(), [&](auto& one) { return one.name == joint || one.plain == joint; }))
             throw ContentError("there is no joint " + word);
@@ -218,7 +236,8 @@ Skeleton::Pose Skeleton::pose(const Movement& movement, const Movement::Key& key
     say(said, "rest");
     for (auto& name : key.poses) say(said, name);
     said.add(key.joints);
-    if (!movement.posture.empty()) say(said, movement.posture);
+    if (!movement.posture.empty())
+        for (auto& posture : split(movement.posture, '+')) say(said, posture, &Reading::insist);
     Pose pose = read(said);
     if (movement.feeling.empty()) return pose;
 

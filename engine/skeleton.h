@@ -45,12 +45,12 @@ public:
         Vec2 swing;               ///< where the weight of what swings on it lies, and how much that shows
         std::string group;        ///< what a build stretches together
     };
-    /// What stands on the ground: an upper and a lower part, and the end that carries the sole.
-    struct Leg {
+    /// An arm or a leg: an upper and a lower part, and the end, which stands on the ground or brings food to the mouth.
+    struct Limb {
         int upper, lower, end;
     };
     struct Pose {
-        std::vector<Bend> bends;  ///< of the joints, then of the legs, then `whole`
+        std::vector<Bend> bends;  ///< of the joints, then of legs and arms, then `whole`
         Face face;
         Arrangement arrangement;
     };
@@ -64,7 +64,8 @@ public:
     static const Skeleton& named(const std::string& body, const std::string& cut);
 
     const std::vector<Joint>& joints() const { return allJoints; }
-    const std::vector<Leg>& legs() const { return allLegs; }
+    const std::vector<Limb>& legs() const { return allLegs; }
+    const std::vector<Limb>& arms() const { return allArms; }
     const std::string& cut() const { return ownCut; }
     /// None: -1
     int find(std::string_view joint) const;
@@ -73,8 +74,10 @@ public:
     /// Legs are bent by where their soles stand: turned with the clock, moved to the right and down, and 1 in `width` as
     /// long as they stand, 0 when the leg goes its own way.
     size_t legBend(size_t leg) const { return allJoints.size() + leg; }
+    /// In the same way, arms are bent by where their hands are, seen from the mouth.
+    size_t armBend(size_t arm) const { return allJoints.size() + allLegs.size() + arm; }
     /// The last of all bends: where the face looks, then how high the figure sits, and 1 as long as it stands instead.
-    size_t whole() const { return allJoints.size() + allLegs.size(); }
+    size_t whole() const { return allJoints.size() + allLegs.size() + allArms.size(); }
 
     using Words = Movement::Words;
     /// Several poses and what else is said; of two that say the same the later one wins. A word that means nothing throws.
@@ -88,11 +91,12 @@ private:
     Arrangement arrange(const Reading& said) const;
     bool hangsOn(int joint, std::string_view branch) const;
     void say(Reading& said, std::string_view pose) const;
+    void say(Reading& said, std::string_view pose, void (Reading::*how)(const Words&)) const;
     Pose read(const Reading& said) const;
 
     std::string ownCut;
     std::vector<Joint> allJoints;  ///< parents come first; the first one is the whole figure and turns on its soles
     std::vector<int> backToFront;
-    std::vector<Leg> allLegs;
+    std::vector<Limb> allLegs, allArms;
     std::map<std::string, Words, std::less<>> poses;
 };

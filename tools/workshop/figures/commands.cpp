@@ -65,7 +65,8 @@ public:
         for (auto& name : animator->repertoire().names()) {
             auto& movement = animator->repertoire().find(name)->movement;
             std::string own = movement.of.empty() ? name : movement.of;
-            auto [there, isNew] = known.emplace(std::tuple(own, movement.posture, movement.feeling, movement.seconds), all.size());
+            auto [there, isNew] =
+                known.emplace(std::tuple(own, movement.posture, movement.feeling, movement.seconds), all.size());
             if (isNew)
                 all.emplace_back(name, name);
             else

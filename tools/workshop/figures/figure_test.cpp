@@ -76,7 +76,7 @@ TEST_F(Figures, NobodySlidesOrFliesWhileWalking) {
         std::vector<Bend> bends = skeleton.pose({}).bends;
         std::vector<Affine> joints;
         // The lowest of heel, middle and toes
-        auto soleOf = [&](const Skeleton::Leg& leg) {
+        auto soleOf = [&](const Skeleton::Limb& leg) {
             auto& foot = joints[leg.end];
             return std::min({foot({-0.2f, -0.16f}).y, foot({0, -0.18f}).y, foot({0.22f, -0.16f}).y});
         };

@@ -39,12 +39,11 @@ struct Choices {
     }
 };
 
-Choices choicesOf(const pictures::Figure& figure, const std::string& name) {
+Choices choicesOf(const pictures::Figure& figure) {
     Choices choices;
     auto& skeleton = figure.skeleton();
-    std::string ending = "-" + skeleton.cut();
     for (auto& pose : skeleton.poseNames()) choices.add(skeleton.pose({pose}));
-    auto& repertoire = Repertoire::of({"cast/" + name, "parts/" + figure.body()});
+    auto& repertoire = Repertoire::of(figure.movementTexts());
     for (auto& state : repertoire.names()) {
         auto& movement = repertoire.find(state)->movement;
         for (auto& key : movement.keys) try {
@@ -65,6 +64,7 @@ std::string prepare(const std::string& name) {
 
     std::ostringstream text;
     text << "body " << figure.body() << " " << figure.skeleton().cut() << "\n";
+    for (auto& movements : figure.movementTexts()) text << "moves " << movements << "\n";
     for (auto& [group, size] : figure.sizes()) text << "size " << group << " " << size.x << " " << size.y << "\n";
     for (auto& [joint, place] : figure.places()) {
         text << "place " << joint;
@@ -75,7 +75,7 @@ std::string prepare(const std::string& name) {
         text << "layer " << figure.layers()[i].name << (figure.layers()[i].isWorn ? "" : " off") << "\n";
 
     auto& joints = figure.skeleton().joints();
-    Choices choices = choicesOf(figure, line.name);
+    Choices choices = choicesOf(figure);
     for (auto& [joint, picture] : choices.pictures)
         for (size_t layer = 0; layer < figure.layers().size(); layer++)
             if (auto shown = figure.worn(joint, picture, layer); !shown.all.empty())

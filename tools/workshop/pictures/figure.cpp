@@ -27,6 +27,7 @@ Figure::Figure(const Library& library, std::string_view name, const Tints& chang
     auto text = library.cast.find(name);
     if (text == library.cast.end()) throw ContentError("nothing is called " + std::string(name));
 
+    texts = {"cast/" + this->name};
     std::string cut;
     auto resize = [&](const Options& groups) {
         for (auto& [group, size] : groups) {
@@ -50,7 +51,9 @@ Figure::Figure(const Library& library, std::string_view name, const Tints& chang
                 auto build = line.options.empty() ? library.builds.end() : library.builds.find(line.options[0].first);
                 if (build == library.builds.end()) throw ContentError("there is no such build");
                 resize(build->second);
-            } else if (line.has("at"))
+            } else if (line.name == "moves")
+                for (auto& [kind, _] : line.options) texts.push_back("cast/" + kind);
+            else if (line.has("at"))
                 held.push_back({{.thing = line.name, .size = line.numberAt(0, 1), .up = line.numberAt(1, 0)}, line.get("at")});
             else if (auto change = changes.find(line.name); change != changes.end() && change->second == "off")
                 used.insert(line.name);
@@ -64,6 +67,7 @@ Figure::Figure(const Library& library, std::string_view name, const Tints& chang
             throw ContentError(text->second.file, line.number, error.what());
         }
     if (ownBody.empty()) throw ContentError(text->second.file + ": a figure needs a body");
+    texts.push_back("parts/" + ownBody);
     bones = &library.bodies.find(ownBody)->second.at(cut);
 
     for (auto& set : sets) set.tints = changed(changed(tints, set.tints), changes);

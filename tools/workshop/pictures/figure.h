@@ -26,6 +26,8 @@ public:
     const Skeleton& skeleton() const { return *bones; }
     const Proportions& proportions() const { return *ownProportions; }
     const std::string& body() const { return ownBody; }
+    /// The texts of its movements, its own first, then those that its kind shares: `moves pet`.
+    const std::vector<std::string>& movementTexts() const { return texts; }
     const std::map<std::string, Vec2, std::less<>>& sizes() const { return ownSizes; }
     const std::map<std::string, std::vector<float>, std::less<>>& places() const { return ownPlaces; }
 
@@ -59,6 +61,7 @@ private:
 
     const Library& library;
     std::string name, ownBody;
+    std::vector<std::string> texts;
     const Skeleton* bones = nullptr;
     std::optional<Proportions> ownProportions;
     std::map<std::string, Vec2, std::less<>> ownSizes;
