@@ -42,7 +42,7 @@ private:
         std::array<uint32_t, 4> colours;
     };
     bool isSeen(const std::array<Vec2, 4>& corners) const;
-    void add(const Quad& quad, uint32_t image, bool isOpaque);
+    void add(const Quad& quad, uint32_t image);
     uint32_t packed(const Colour& colour) const;
 
     void aimAt(const gpu::Aim& next);

@@ -96,7 +96,7 @@ void Painter::paint(const View& view, uint32_t framebuffer, const gpu::Area& are
     canvas.clip = {};
     canvas.isOnPage = false;
 
-    canvas.aimAt({framebuffer, area, toScreen, view.background.a > 0, true, view.background, area});
+    canvas.aimAt({framebuffer, area, toScreen, view.background.a > 0, false, view.background, area});
     dirtyBits = 0;
     claimed.clear();
     for (Camera* camera : allCameras())
@@ -192,6 +192,7 @@ uint8_t Painter::takeBit(Level& level) {
 }
 
 void Painter::forget(uint8_t bit) {
+    if (!dirtyBits) canvas.frame.aims[canvas.aim].clearsStencil = true;
     if (dirtyBits & bit) canvas.frame.commands.push_back({.kind = gpu::Command::forgetMask, .bit = bit});
     dirtyBits |= bit;
 }

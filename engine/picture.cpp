@@ -147,8 +147,6 @@ void send(PictureEntry& entry, const PictureData& picture) {
         entry.image = entry.own.id;
         entry.low = {0, 1};
         entry.high = {1, 0};
-        entry.isOpaque = true;
-        for (size_t i = 3; i < picture.rgba.size() && entry.isOpaque; i += 4) entry.isOpaque = picture.rgba[i] == 255;
     }
     entry.usedIn = pictures::scene;
 }

@@ -12,7 +12,6 @@ struct PictureEntry {
     int holders = 0;
     Rect box;
     bool isMeasured = false;  ///< `box` is known
-    bool isOpaque = false;
 
     // On the screen
     uint32_t image = 0;  ///< 0 as long as the pixels are not there

@@ -217,6 +217,8 @@ void runApp(const std::string& title, const std::string& firstScene) {
         for (; owed >= frame && !isQuitting(); owed -= frame) game::step();
         window::show();
     }
+    game::pause(true);  // so that everything is stored
+    game::reset();
 }
 
 Texture screenshot(int width, int height) {
