@@ -133,7 +133,8 @@ void Canvas::closeLayer(float alpha) {
         box = box.with({pixel, pixel});
         quad.spots[i] = {pixel.x / static_cast<float>(image.width), pixel.y / static_cast<float>(image.height)};
     }
-    int left = static_cast<int>(std::clamp(box.min.x - 1, 0.f, width)), low = static_cast<int>(std::clamp(box.min.y - 1, 0.f, height));
+    int left = static_cast<int>(std::clamp(box.min.x - 1, 0.f, width)),
+        low = static_cast<int>(std::clamp(box.min.y - 1, 0.f, height));
     own.cleared = {left, low, static_cast<int>(std::clamp(box.max.x + 2, 0.f, width)) - left,
                    static_cast<int>(std::clamp(box.max.y + 2, 0.f, height)) - low};
 

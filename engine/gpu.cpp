@@ -63,7 +63,8 @@ GLuint shader(GLenum kind, const char* text) {
 }
 
 GLuint program(const char* fragmentText) {
-    GLuint made = glCreateProgram(), vertex = shader(GL_VERTEX_SHADER, vertexText), fragment = shader(GL_FRAGMENT_SHADER, fragmentText);
+    GLuint made = glCreateProgram(), vertex = shader(GL_VERTEX_SHADER, vertexText),
+           fragment = shader(GL_FRAGMENT_SHADER, fragmentText);
     glAttachShader(made, vertex);
     glAttachShader(made, fragment);
     glLinkProgram(made);

@@ -38,9 +38,9 @@ private:
     /// A group that is being drawn; the first one is the whole list.
     struct Level {
         const Group* group = nullptr;
-        gpu::Clip clip;         ///< for all in it
-        uint8_t usedBits = 0;   ///< of the stencil, by this level and those around
-        uint8_t maskBit = 0;    ///< holds the masks that count for what was drawn last
+        gpu::Clip clip;        ///< for all in it
+        uint8_t usedBits = 0;  ///< of the stencil, by this level and those around
+        uint8_t maskBit = 0;   ///< holds the masks that count for what was drawn last
         uint64_t maskSet = 0;
         bool isHidden = false;
         Colour tint;

@@ -18,7 +18,7 @@ struct PictureEntry {
     Vec2 low, high;      ///< its corners in the image
     gpu::Image own;      ///< large ones stand alone
     int page = -1, x = 0, y = 0;
-    int usedIn = 0;      ///< the last scene that showed it
+    int usedIn = 0;  ///< the last scene that showed it
 
     Texture texture;  ///< what it shows, if it was made from one
     std::future<PictureData> coming;
