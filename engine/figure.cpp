@@ -202,10 +202,12 @@ Rect Figure::bounds() const {
 }
 
 void Figure::draw(Canvas& canvas) const {
-    for (auto& part : parts) {
-        if (!isShown(part)) continue;
-        Affine way = object().world() * joints[part.joint];
-        if (part.isTurned) way = way * Affine{-1, 0, 0, 1};
-        canvas.picture(part.picture, way, colour * layers[part.layer].colour);
-    }
+    canvas.asOne(colour.a, [&] {
+        for (auto& part : parts) {
+            if (!isShown(part)) continue;
+            Affine way = object().world() * joints[part.joint];
+            if (part.isTurned) way = way * Affine{-1, 0, 0, 1};
+            canvas.picture(part.picture, way, colour.faded(1) * layers[part.layer].colour);
+        }
+    });
 }

@@ -9,8 +9,8 @@
 #include "engine/log.h"
 #include "engine/picture_name.h"
 #include "engine/picture_store.h"
-#include "engine/shelves.h"
 #include "engine/scene_reader.h"
+#include "engine/shelves.h"
 #include "engine/texture_data.h"
 #include "engine/window.h"
 
@@ -42,9 +42,10 @@ Store& store() {
 }
 
 /// Each has its edge repeated around it, so that neighbours do not shine through.
-std::vector<uint8_t> withEdge(const PictureData& picture) {
+const std::vector<uint8_t>& withEdge(const PictureData& picture) {
+    static std::vector<uint8_t> edged;  // fresh memory for each would cost more than the copy
     int width = picture.width, height = picture.height;
-    std::vector<uint8_t> edged(size_t(4) * (width + 2) * (height + 2));
+    edged.resize(std::max(edged.size(), size_t(4) * (width + 2) * (height + 2)));
     for (int y = -1; y <= height; y++) {
         const uint8_t* from = &picture.rgba[size_t(4) * width * std::clamp(y, 0, height - 1)];
         uint8_t* to = &edged[size_t(4) * (width + 2) * (y + 1)];
@@ -77,8 +78,7 @@ std::optional<PictureData> fromFile(const std::string& name, std::optional<Pictu
 
 PictureData readOrDraw(const std::string& name) {
     if (auto picture = fromFile(name, readPicture)) return std::move(*picture);
-    if (onMissingPicture)
-        try {
+    if (onMissingPicture) try {
             if (auto picture = onMissingPicture(name)) return std::move(*picture);
         } catch (const std::exception& failure) {
             logMistake(failure.what());
@@ -147,8 +147,6 @@ void send(PictureEntry& entry, const PictureData& picture) {
         entry.image = entry.own.id;
         entry.low = {0, 1};
         entry.high = {1, 0};
-        entry.isOpaque = true;
-        for (size_t i = 3; i < picture.rgba.size() && entry.isOpaque; i += 4) entry.isOpaque = picture.rgba[i] == 255;
     }
     entry.usedIn = pictures::scene;
 }
@@ -177,7 +175,8 @@ float preload(const std::string& scene) {
         onSceneMistake = former;
         count = preparing.size();
     }
-    if (!preparing.empty()) return 1 - static_cast<float>(preparing.size()) / static_cast<float>(std::max(count, preparing.size()) + 1);
+    if (!preparing.empty())
+        return 1 - static_cast<float>(preparing.size()) / static_cast<float>(std::max(count, preparing.size()) + 1);
     reading.clear();
     return 1;
 }

@@ -91,6 +91,7 @@ TEST_F(SignIn, BringsTheChildsProgressToANewDevice) {
         EXPECT_TRUE(waitForWeb([&] { return !backup("audio_obj").empty() && !backup("csvjson").empty() && !backup("json_list").empty(); }));
         game::pause(false);
 
+        parent.waitFor([] { return !GrownUp::isShown("SuccessNotice"); }, 3);
         parent.tapOn("SignOut");
         parent.tapOn("SignOutYes");
         parent.waitForAnswer([] { return !Account::isSignedIn(); });
@@ -112,6 +113,7 @@ TEST_F(SignIn, BringsTheChildsProgressToANewDevice) {
     EXPECT_EQ(readFile(people / "Character0.text"), R"({"characterId":0,"imagePath":")" + (people / "0character.png").string() + R"("})");
     EXPECT_EQ(settings.get("saveunique_id", 0), 1) << "the next person gets a number of its own";
 
+    parent.waitFor([] { return !GrownUp::isShown("SuccessNotice"); }, 3);
     parent.tapOn("ProfileTab");
     EXPECT_EQ(findObject("NameText")->get<Text>()->text, "Lotte");
     for (auto& secret : {email, Account::session(), mailbox[email]}) eavesdropper.expectNothingAbout(secret, {"protected.json"});

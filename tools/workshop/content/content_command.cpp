@@ -9,8 +9,10 @@
 #include "engine/scene_reader.h"
 #include "tools/workshop/command.h"
 #include "tools/workshop/figures/content.h"
+#include "tools/workshop/menus/menus.h"
 #include "tools/workshop/parallel.h"
 #include "tools/workshop/pictures/drawing.h"
+#include "tools/workshop/pictures/library.h"
 #include "tools/workshop/project.h"
 
 namespace fs = std::filesystem;
@@ -70,9 +72,21 @@ int checkScenes() {
     return mistakes;
 }
 
+/// All that scenes show, and buttons also pressed and switched off.
+std::vector<std::string> neededPictures() {
+    auto names = namedPictures();
+    for (size_t i = 0, count = names.size(); i < count; i++)
+        for (std::string_view state : {"/down", "/off"}) {
+            std::string name = names[i];
+            size_t end = std::min(name.find(' '), name.size());
+            if (pictures::library().drawings.find(name.substr(0, end) + std::string(state))) names.push_back(name.insert(end, state));
+        }
+    return names;
+}
+
 int drawPictures(const fs::path& folder) {
     fs::create_directories(folder);
-    auto names = namedPictures();
+    auto names = neededPictures();
     std::atomic<int> mistakes = 0;
     std::mutex output;
     inParallel(names.size(), [&](size_t i) {
@@ -104,7 +118,8 @@ const Command command("content", "FOLDER", "prepares all that the app loads, and
                           runCommand("fonts", {(out / "fonts").string()});
                           runCommand("sounds", {(out / "sounds").string()});
                           figures::copyTexts(out);
-                          int mistakes = checkScenes();
+                          int mistakes = writeMenus(out);
+                          mistakes += checkScenes();
                           figures::writePrepared(out);
                           mistakes += drawPictures(out / "pictures");
                           if (mistakes)
