@@ -38,7 +38,7 @@ void ScrollView::disabled() {
 }
 
 void ScrollView::lateFrame() {
-    if (isEndless || !content || content->children().size() == measuredCount) return;
+    if (isEndless || !content || (content->children().size() == measuredCount && window == measuredWindow)) return;
     bool isNew = measuredCount == 0;
     measure();
     if (isNew) setPlace(restNear(place()));
@@ -46,6 +46,7 @@ void ScrollView::lateFrame() {
 
 void ScrollView::measure() {
     measuredCount = content->children().size();
+    measuredWindow = window;
     Rect box;
     auto add = [&](const Rect& one) {
         if (one != Rect{}) box = box == Rect{} ? one : box.with(one);
@@ -70,6 +71,7 @@ float ScrollView::restNear(float place) const {
 
 /// It glides so that it loses its speed just where it has to rest.
 void ScrollView::frame() {
+    if (isAsWideAsView) window.x = screenWidth() / screenHeight * 10;
     if (*ground->size != window) ground->size = window;
     if (held || !content || (!isEndless && !measuredCount)) return;
     float now = place(), way = restNear(now + speed / fading) - now;
