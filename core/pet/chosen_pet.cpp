@@ -20,7 +20,8 @@ void PetCareSubmenuItem::ChooseIndexAnimationPlay(int value) {
 // ---- The panel
 
 void PetCareSubMenuCharacterChoose::started() {
-    openPlace = characterChoosePopUp->localPosition();
+    openPlace = characterChoosePopUp->object().localPosition();
+    characterChoosePopUp->onChosen.listen(this, &PetCareSubMenuCharacterChoose::OnCharacterBtnTap);
     characterChoosePopUp->hide();
     for (Object* one : {closePopUpBtn.get(), blackOverLay.get()}) one->hide();
     if (!std::exchange(GameManager::instance->isFromMainMenuPetCare, true))
@@ -37,16 +38,16 @@ void PetCareSubMenuCharacterChoose::OnCharacterButtonClick() {
     if (togle) {
         characterChoosePopUp->show();
         characterChoosePopUp->setPosition(characterBtn->position());
-        characterChoosePopUp->setLocalScale(0.1f);
+        characterChoosePopUp->object().setLocalScale(0.1f);
     }
     scaleTo(characterChoosePopUp, togle ? 1 : 0.1f, length).ease(Ease::linear);
-    Vec2 home = characterChoosePopUp->parent()->world().inverse()(characterBtn->position());
+    Vec2 home = characterChoosePopUp->object().parent()->world().inverse()(characterBtn->position());
     moveLocal(characterChoosePopUp, togle ? openPlace : home, length).ease(Ease::linear).then([this] { arrived(); });
 }
 
 void PetCareSubMenuCharacterChoose::arrived() {
     characterBtn->get<Collider>()->setOn(true);
-    characterChoosePopUp->setShown(togle);
+    characterChoosePopUp->object().setShown(togle);
     closePopUpBtn->setShown(togle);
     blackOverLay->setShown(togle);
     backBtn->get<Collider>()->setOn(!togle);

@@ -8,6 +8,15 @@
 /// The pets by their numbers, as the cast calls them.
 constexpr std::array<std::string_view, 6> petNames{"kitten", "puppy", "lamb", "cub", "calf", "fox-cub"};
 
+/// A panel with all pets on it.
+class PetChoice : public Component {
+public:
+    COMPONENT(PetChoice, Component)
+    OPERATIONS(PetChoice, choose)
+    Event<int> onChosen;
+    void choose(int id) { onChosen(id); }
+};
+
 /// On a menu item that shows a pet: it shows the one that the child has chosen.
 class PetCareSubmenuItem : public Component {
 public:
@@ -22,9 +31,10 @@ class PetCareSubMenuCharacterChoose : public Component {
 public:
     COMPONENT(PetCareSubMenuCharacterChoose, Component, characterChoosePopUp, blackOverLay, characterBtn, backBtn, closePopUpBtn,
               popUpMoveSound)
-    OPERATIONS(PetCareSubMenuCharacterChoose, OnCharacterButtonClick, OnCharacterBtnTap)
+    OPERATIONS(PetCareSubMenuCharacterChoose, OnCharacterButtonClick)
     static inline Event<int> ChangeAnimation;  ///< another pet was chosen
-    Ref<Object> characterChoosePopUp, blackOverLay;
+    Ref<PetChoice> characterChoosePopUp;
+    Ref<Object> blackOverLay;
     Ref<Object> characterBtn, backBtn, closePopUpBtn;
     AudioClip popUpMoveSound;
     bool togle = false;  ///< the panel is open

@@ -25,8 +25,7 @@ Vec2 PointerEventDataExtensions::GetLocalPointerPosition(const Ref<Object>& rect
     return rectangle->world().inverse()(pointer().position());
 }
 
-void NeedsScene::created() {
-    if (!sceneExists(sceneName)) hide();
-}
+bool NeedsScene::isThere() const { return sceneExists(sceneName); }
+void NeedsScene::created() { object().setShown(isThere()); }
 
 void OpensSoon::started() { object().setShown(!things->getBelow<Collider>()); }

@@ -30,6 +30,7 @@ class NeedsScene : public Component {
 public:
     COMPONENT(NeedsScene, Component, sceneName)
     std::string sceneName;
+    bool isThere() const;
     void created() override;
 };
 

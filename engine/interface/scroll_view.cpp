@@ -55,9 +55,11 @@ void ScrollView::measure() {
     for (auto& one : content->allBelow<Collider>()) add(one->bounds());
     if (box == Rect{}) return;
     box = object().world().inverse().around(box);
-    if (way == Way::sideways) {
+    if (way == Way::sideways && box.size().x < window.x - 2 * margin)
+        ends.first = ends.last = place() - box.middle().x;
+    else if (way == Way::sideways) {
         ends.first = place() - window.x / 2 + margin - box.min.x;
-        ends.last = std::min(ends.first, place() + window.x / 2 - margin - box.max.x);
+        ends.last = place() + window.x / 2 - margin - box.max.x;
     } else {
         ends.first = place() + window.y / 2 - margin - box.max.y;
         ends.last = std::max(ends.first, place() - window.y / 2 + margin - box.min.y);

@@ -4,7 +4,7 @@
 
 /// A window onto something larger, which the finger pushes along and which glides on when it is let go. What lies outside of the
 /// window is neither seen nor touched. A tap on a thing in it is a tap; a drag along its way scrolls, and the thing loses the
-/// finger; a drag across belongs to the thing.
+/// finger; a drag across belongs to the thing. A row that is shorter than the window stays in its middle.
 class ScrollView : public Group {
 public:
     enum class Way { sideways, upright };

@@ -1,13 +1,15 @@
 #pragma once
-#include "engine/audio.h"
-#include "engine/object.h"
+#include "core/pet/chosen_pet.h"
 
 /// The menu of all categories.
 class NewSubmenuManager : public Manager {
 public:
-    MANAGER(NewSubmenuManager, Manager, characterPopUp, bgClip)
-    OPERATIONS(NewSubmenuManager, LoadRewardGame, MoreAppsButtonClick, YouTubeButtonClick, OpenPopUP, ClosePopUp)
+    MANAGER(NewSubmenuManager, Manager, characterPopUp, treasures, chest, bgClip)
+    OPERATIONS(NewSubmenuManager, LoadRewardGame, MoreAppsButtonClick, YouTubeButtonClick, OpenPopUP, ClosePopUp, OpenTreasures,
+               CloseTreasures)
     Ref<Object> characterPopUp;  ///< where the child chooses its pet
+    Ref<Object> treasures;       ///< where it finds the games with what it has won
+    Ref<Object> chest;           ///< the button that opens them
     AudioClip bgClip;
 
     void LoadRewardGame(std::string sceneName);
@@ -15,20 +17,29 @@ public:
     void YouTubeButtonClick();
     void OpenPopUP();
     void ClosePopUp();
+    void OpenTreasures();
+    void CloseTreasures();
 
     void enabled() override;
     void disabled() override;
     void started() override;
+
+private:
+    void open(Ref<Object> popUp);
+    void close(Ref<Object> popUp);
 };
 
-/// A pet of that choice: a touch opens the game with it.
+/// Opens the game that was tapped with the pet that is chosen then.
 class ChooseCharacterAndOpenScene : public Component {
 public:
-    COMPONENT(ChooseCharacterAndOpenScene, Component, id)
-    int id = 0;
+    COMPONENT(ChooseCharacterAndOpenScene, Component, choice)
+    Ref<PetChoice> choice;
     std::string sceneName;
 
     void SetSceneName(std::string name) { sceneName = std::move(name); }
-    void created() override;
-    void pressed() override;
+    void enabled() override;
+    void disabled() override;
+
+private:
+    void open(int id);
 };
