@@ -25,6 +25,7 @@ void SceneManagerSubMenu::started() {
 }
 
 void SceneManagerSubMenu::takeIn(Ref<Object> place) {
+    if (!place->isShown()) return;
     std::string sceneName = place->child(0)->name;
     GameManager::instance->allSceneNames.push_back(sceneName);
     if (auto button = place->get<Button>()) button->onTap.add(this, [this, sceneName] { SubMenuClick(sceneName); });

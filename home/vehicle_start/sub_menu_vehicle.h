@@ -6,7 +6,7 @@
 /// The garage door before the games with cars.
 class SubMenuVehicle : public Manager {
 public:
-    MANAGER(SubMenuVehicle, Manager, settingsPanel, door, bgClip)
+    MANAGER(SubMenuVehicle, Manager, settingsPanel, bgClip)
     OPERATIONS(SubMenuVehicle, PlayBtn, SettingsBtn, SettingClose, LocalizedEvent)
     Ref<Object> settingsPanel;
     AudioClip bgClip;
