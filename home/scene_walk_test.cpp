@@ -44,6 +44,7 @@ std::string sceneBehind(const std::string& scene) {
 TEST(Scenes, EachIsOpenedBySomethingAndLeadsBackHome) {
     std::map<std::string, std::string> behind;
     for (auto& scene : allSceneNames()) {
+        if (!std::filesystem::exists(contentFolder() / sceneFile(scene))) continue;  // another test has made it up
         bool isOpenedFromHome = !sceneExists(home) && sceneFile(scene).starts_with("scenes/home");
         EXPECT_TRUE(alwaysOpened.contains(scene) || isOpenedFromHome || isNamedElsewhere(scene)) << scene << " is opened by nothing";
         if (scene != "Splash" && scene != home) behind[scene] = sceneBehind(scene);

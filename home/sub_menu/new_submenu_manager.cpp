@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
+#include "core/player/constant.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "home/sub_menu/items.h"
@@ -22,15 +23,9 @@ void NewSubmenuManager::open(Ref<Object> popUp) {
     scaleTo(panel, 1, 0.3f).ease(Ease::backOut);
     SoundManager::instance->PlayButtonSound(0);
 }
-void NewSubmenuManager::close(Ref<Object> popUp) {
-    popUp->hide();
-    SoundManager::instance->PlayButtonSound(0);
-}
 
 void NewSubmenuManager::OpenPopUP() { open(characterPopUp); }
-void NewSubmenuManager::ClosePopUp() { close(characterPopUp); }
 void NewSubmenuManager::OpenTreasures() { open(treasures); }
-void NewSubmenuManager::CloseTreasures() { close(treasures); }
 
 void NewSubmenuManager::LoadRewardGame(std::string sceneName) {
     if (!GameManager::instance->disableClickOnScreen) GameManager::instance->LoadScene(sceneName, false);
@@ -61,4 +56,24 @@ void ChooseCharacterAndOpenScene::open(int id) {
     if (GameManager::instance->disableClickOnScreen) return;
     GameManager::instance->petCareCharacterId = id;
     GameManager::instance->LoadScene(sceneName, false);
+}
+
+void CameraPermission::enabled() {
+    SubmenuCameraPermissionItem::CamerapermissionEvent.listen(this, &CameraPermission::CameraButtonClick);
+}
+void CameraPermission::disabled() { SubmenuCameraPermissionItem::CamerapermissionEvent.forget(this); }
+
+void CameraPermission::CameraButtonClick(std::string name) {
+    SceneName = std::move(name);
+    SoundManager::instance->PlayButtonSound(0);
+    question->ask({.right = "android.permission.CAMERA",
+                   .ifDenied = "Camera Permission required to take a picture",
+                   .ifDeniedForGood = "To give the permission go to app setting and enable camera permission",
+                   .granted = [this] { CompleteTask(); }});
+}
+
+void CameraPermission::CompleteTask() {
+    SoundManager::instance->PlayButtonSound();
+    GameManager::instance->LoadScene(SceneName, false);
+    Constant::isCameraSelected = true;
 }

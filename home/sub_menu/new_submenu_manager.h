@@ -1,12 +1,12 @@
 #pragma once
+#include "core/permissions/permission_popup.h"
 #include "core/pet/chosen_pet.h"
 
 /// The menu of all categories.
 class NewSubmenuManager : public Manager {
 public:
     MANAGER(NewSubmenuManager, Manager, characterPopUp, treasures, chest, bgClip)
-    OPERATIONS(NewSubmenuManager, LoadRewardGame, MoreAppsButtonClick, YouTubeButtonClick, OpenPopUP, ClosePopUp, OpenTreasures,
-               CloseTreasures)
+    OPERATIONS(NewSubmenuManager, LoadRewardGame, MoreAppsButtonClick, YouTubeButtonClick, OpenPopUP, OpenTreasures)
     Ref<Object> characterPopUp;  ///< where the child chooses its pet
     Ref<Object> treasures;       ///< where it finds the games with what it has won
     Ref<Object> chest;           ///< the button that opens them
@@ -16,9 +16,7 @@ public:
     void MoreAppsButtonClick();
     void YouTubeButtonClick();
     void OpenPopUP();
-    void ClosePopUp();
     void OpenTreasures();
-    void CloseTreasures();
 
     void enabled() override;
     void disabled() override;
@@ -26,7 +24,6 @@ public:
 
 private:
     void open(Ref<Object> popUp);
-    void close(Ref<Object> popUp);
 };
 
 /// Opens the game that was tapped with the pet that is chosen then.
@@ -42,4 +39,19 @@ public:
 
 private:
     void open(int id);
+};
+
+/// Opens the game that needs the camera once a grown-up has allowed it.
+class CameraPermission : public Component {
+public:
+    COMPONENT(CameraPermission, Component, question)
+    Ref<PermissionPopup> question;
+    std::string SceneName;
+
+    void CameraButtonClick(std::string name);
+    void enabled() override;
+    void disabled() override;
+
+private:
+    void CompleteTask();
 };
