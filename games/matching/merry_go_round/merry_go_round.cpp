@@ -56,7 +56,7 @@ void MarryGoRoundDrag::released() {
                 break;
             }
     Drag::released();
-    SceneManagerMarryGoRound::instance->turnRide(true);
+    if (auto& game = SceneManagerMarryGoRound::instance) game->turnRide(true);  // none while the scene is left
 }
 
 void MarryGoRoundDrag::mount(Ref<MarryGoRoundDrop> horse) {
