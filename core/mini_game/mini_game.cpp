@@ -21,6 +21,8 @@ void SceneManagerMiniGames::disabled() {
 void SceneManagerMiniGames::started() {
     letEachFingerHold();
     AdManager::instance->HideBanner();
+    auto& games = GameManager::instance->allSceneNames;
+    if (games.empty()) games = {object().scene().name};  // opened by itself, it follows itself
     randomOf(allMiniGames)->show();
     scaleTo(circleMask, 35, 2).after(1);
 }
@@ -44,7 +46,7 @@ void SceneManagerMiniGames::GameOver() {
 }
 
 void SceneManagerMiniGames::showIcon(int index, float x) {
-    std::string path = GameManager::instance->selectedSubmenuName + "/" + sceneAt(index);
+    std::string path = GameManager::instance->selectedSubmenuName + "/" + GameManager::instance->allSceneNames.at(index);
     log(path);
     if (!templateExists(path)) return;
     auto icon = copy(objectTemplate(path), gameOverPanel);
@@ -53,19 +55,13 @@ void SceneManagerMiniGames::showIcon(int index, float x) {
     for (auto& collider : icon->allBelow<Collider>()) collider->setOn(false);  // the finger means the button below
 }
 
-/// A game that was not opened from a category leads back to the menu.
-std::string SceneManagerMiniGames::sceneAt(int index) {
-    auto& names = GameManager::instance->allSceneNames;
-    return index < int(names.size()) ? names[index] : "newsubmenuandroid";
-}
-
 void SceneManagerMiniGames::ReplayButtonClick() { play(GameManager::instance->currentSceneIndex); }
 void SceneManagerMiniGames::NextButtonClick() { play(gameIndex + 1); }
 
 void SceneManagerMiniGames::play(int index) {
     SoundManager::instance->StopSfx(kidscheer);
     SoundManager::instance->PlayButtonSound();
-    GameManager::instance->LoadScene(sceneAt(index), false);
+    GameManager::instance->LoadScene(GameManager::instance->allSceneNames.at(index), false);
     AdManager::instance->Showinterstitial();
 }
 

@@ -25,7 +25,6 @@ public:
 
 private:
     void showIcon(int index, float x);
-    static std::string sceneAt(int index);
     void play(int index);
 };
 

@@ -1,0 +1,88 @@
+#include "core/packs/download_reward_assets.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/links/content_server.h"
+#include "engine/log.h"
+
+namespace {
+constexpr const char* versionKey = "currentrewardbundelversion";
+constexpr const char* names[] = {"reward_data_and_prefabs", "nibbleton_reward_scenes"};
+}  // namespace
+
+void DownloadRewardAssetsAndScene::created() {
+    if (instance.get() != this) return remove();
+    for (auto name : names)
+        filePaths.push_back(onContentServer("/wp-content/uploads/NibbletonGames/AssetBundle/Android/RewardGame/January/") + name);
+}
+
+/// The record is saved first: should the app end in between, the next start finds the old version and does it again.
+void DownloadRewardAssetsAndScene::started() {
+    auto& game = *GameManager::instance;
+    int version = static_cast<int>(nibbleton_reward_version);
+    if (settings.get(versionKey, 0) != version) {
+        game.gameData.isRewardAssetsDownloaded = false;
+        game.SaveGameData();
+        finishWriting();
+        settings.set(versionKey, version);
+    }
+    if (cameWithTheApp()) game.gameData.isRewardAssetsDownloaded = true;
+}
+
+Bundle DownloadRewardAssetsAndScene::bundle(int index) const { return {names[index], nibbleton_reward_version}; }
+
+bool DownloadRewardAssetsAndScene::cameWithTheApp() const {
+    return onContentServer("").empty() && findPack(bundle(0)) && findPack(bundle(1));
+}
+
+void DownloadRewardAssetsAndScene::StartRewardAssetsDownload() {
+    auto& game = *GameManager::instance;
+    if (!isOnline()) return void(game.isDownloadStartedForReward = false);
+    openPopUp();
+    if (!std::exchange(game.isDownloadStartedForReward, true)) run(fetch());
+}
+
+void DownloadRewardAssetsAndScene::LoadAssetsAllTime() {
+    if (GameManager::instance->gameData.isRewardAssetsDownloaded) run(fetch());
+}
+
+/// From the first pack that is not open.
+Routine DownloadRewardAssetsAndScene::fetch() {
+    while (phaseDownloadCounter < static_cast<int>(filePaths.size())) {
+        PackFetch fetch(filePaths[phaseDownloadCounter], bundle(phaseDownloadCounter));
+        while (!fetch.isDone()) {
+            showProgress(fetch.progress());
+            co_await realSeconds(0.01f);
+        }
+        auto pack = fetch.pack();
+        if (!pack) {
+            GameManager::instance->isDownloadStartedForReward = false;
+            log("the reward pack " + bundle(phaseDownloadCounter).name + " could not be had: " + fetch.error());
+            co_return;
+        }
+        addContent(pack);
+        if (!std::exchange(isRequestResultAdded, true)) GameManager::instance->rewardGameAssetsBundleAssets = pack;
+        showProgress(1);
+        log("DownloadComplete");
+        phaseDownloadCounter++;
+    }
+    complete();
+}
+
+void DownloadRewardAssetsAndScene::complete() {
+    auto& game = *GameManager::instance;
+    game.isDownloadStartedForReward = false;
+    closePopUp();
+    game.gameData.isRewardAssetsDownloaded = true;
+    game.SaveGameData();
+    OnRewardAssetsDownloadComplete();
+}
+
+// ---- The button on a reward game
+
+void DestroyDownloadButton::started() {
+    if (GameManager::instance->gameData.isRewardAssetsDownloaded) destroy();
+}
+void DestroyDownloadButton::enabled() {
+    DownloadRewardAssetsAndScene::OnRewardAssetsDownloadComplete.listen(this, [this] { destroy(); });
+}
+void DestroyDownloadButton::disabled() { DownloadRewardAssetsAndScene::OnRewardAssetsDownloadComplete.forget(this); }
