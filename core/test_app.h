@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_manager/game_manager.h"
+#include "core/localization/localization_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/content.h"
 #include "engine/game.h"
@@ -30,6 +31,8 @@ public:
         writeFile(folder / "content/scenes" / (name + ".xml"), "<scene>" + objects + "</scene>");
         setContentFolder(folder / "content");
     }
+    /// Any other file of the content.
+    void writeText(const std::string& name, const std::string& text) const { writeFile(folder / "content" / name, text); }
     static void wait(float seconds) {
         for (int i = 0; i < std::lround(seconds * 60); i++) game::step();
     }
@@ -42,5 +45,6 @@ private:
         managers = createObject("Managers");
         managers->add<GameManager>();
         managers->add<SoundManager>();
+        managers->add<LocalizationManager>()->fonts.resize(2);
     }
 };

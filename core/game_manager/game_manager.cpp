@@ -3,6 +3,7 @@
 #include "core/cross_promotion/ad_in_house.h"
 #include "core/links/content_server.h"
 #include "core/links/links.h"
+#include "core/localization/localization_manager.h"
 #include "core/player/constant.h"
 #include "core/player/data_helper.h"
 #include "core/sound_manager/sound_manager.h"
@@ -25,6 +26,7 @@ void GameManager::created() {
     MoreApps = settings.get("MOREAPPS", "market://search?q=pub:Nibbleton");
     if (!gameData.dataIsSavedForPhase4) giveFirstRewards();
     giveFirstSmileys();
+    keepMessagesBack();
     inhouseAds = object().getBelow<AdInHouse>(true);
     if (inhouseAds) inhouseAds->ReadTextFile();
 }
@@ -32,6 +34,7 @@ void GameManager::created() {
 void GameManager::started() { run(begin()); }
 
 Routine GameManager::begin() {
+    SetLanguageFile();
     co_await seconds(2);
     fetchMoreApps();
 }
@@ -63,6 +66,20 @@ void GameManager::appPaused(bool isPaused) {
 }
 
 void GameManager::SaveGameData() { DataHelper::Save(gameData); }
+
+void GameManager::SetLanguageFile() {
+    constexpr const char* spoken[] = {"en", "es", "de", "it", "fr", "pt", "ja"};
+    size_t language = std::clamp(gameData.language, 0, static_cast<int>(languageNames.size()) - 1);
+    setSpokenLanguage(spoken[language]);
+    LocalizationManager::instance->LoadLocalizedText(std::string(languageNames[language]) + ".json");
+}
+
+std::string GameManager::GetLocalisedNmber(int number) const {
+    std::string digits;
+    for (; number != 0; number /= 10)
+        digits = LocalizationManager::instance->GetLocalizedValue(std::to_string(number % 10)) + digits;
+    return digits;
+}
 
 // ---- From scene to scene
 
@@ -123,7 +140,22 @@ void GameManager::DisableLoadingScreen() {
     if (loadingCamera) loadingCamera->hide();
 }
 
-// ---- Links
+// ---- Messages and links
+
+/// Nothing is said while the app opens.
+void GameManager::keepMessagesBack() {
+    auto messages = notificationPanel ? notificationPanel->parent() : nullptr;
+    if (!messages) return;
+    messages->hide();
+    after(4, [messages] { messages->show(); });
+}
+
+void GameManager::ShowMessage(const std::string& message) {
+    if (!notificationPanel) return;
+    notificationPanelText->text = message;
+    notificationPanel->show();
+    after(3, [this] { notificationPanel->hide(); });
+}
 
 void GameManager::OpenLink(const std::string& link) {
     if (!disableClickOnUI) run(openAfterSound(link));

@@ -2,9 +2,10 @@
 #include "core/game_manager/input_lock.h"
 #include "core/player/game_data.h"
 #include "engine/event.h"
-#include "engine/object.h"
+#include "engine/text.h"
 
 class AdInHouse;
+class Pack;
 
 enum class LoadSceneMode { Single, Additive };
 
@@ -13,7 +14,7 @@ enum class LoadSceneMode { Single, Additive };
 class GameManager : public Manager {
 public:
     MANAGER(GameManager, Manager, mainSceneName, disableAllLogInGame, scaleTutorialPos, loadingCanvas, loadingCamera,
-            particleEffect)
+            particleEffect, notificationPanel, notificationPanelText)
     OPERATIONS(GameManager, FBButtonClick, YoutubeButtonClick, MoreAppsButtonClick, Exit)
 
     GameData gameData;
@@ -40,9 +41,16 @@ public:
 
     /// To be called after every change of `gameData`.
     void SaveGameData();
+    /// Says everything in the language of `gameData`.
+    void SetLanguageFile();
+    /// The digits in the child's language; nothing for 0.
+    std::string GetLocalisedNmber(int number) const;
 
-    // ---- Links
+    // ---- Messages and links
 
+    void ShowMessage(const std::string& message);
+    Ref<Object> notificationPanel;
+    Ref<Text> notificationPanelText;
     /// Locks the buttons for a moment, so that a second tap opens no second page.
     void OpenLink(const std::string& link);
     void FBButtonClick();
@@ -70,6 +78,7 @@ public:
     Vec2 scaleTutorialPos;
     int halfColoringPlayCount = 0, mazesSpacePlayCount = 0, mazesPlayCount = 0;
     bool isDownloadStartedForReward = false, isDownloading = false;
+    std::shared_ptr<Pack> rewardGameAssetsBundleAssets;  ///< what the reward games give away; none until it is downloaded
     Ref<AdInHouse> inhouseAds;
     bool isInHouseAdReady = false;
     int petCareCharacterId = 0;
@@ -84,6 +93,7 @@ public:
 private:
     void giveFirstRewards();
     void giveFirstSmileys();
+    void keepMessagesBack();
     Routine begin();
     void fetchMoreApps();
     Routine loadBehindScreen(std::string sceneName, bool isAdditive);

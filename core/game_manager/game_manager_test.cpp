@@ -105,6 +105,26 @@ TEST_F(GameManagers, ASecondTapOpensNoSecondPage) {
     EXPECT_EQ(opened, (std::vector<std::string>{"https://example.org/a", "market://details?id=org.example"}));
 }
 
+TEST_F(GameManagers, AMessageStaysForThreeSeconds) {
+    manager.notificationPanel = createObject("Panel");
+    manager.notificationPanelText = manager.notificationPanel->add<Text>();
+    manager.ShowMessage("Hello");
+    EXPECT_EQ(manager.notificationPanelText->text, "Hello");
+    TestApp::wait(2.9f);
+    EXPECT_TRUE(manager.notificationPanel->isShown());
+    TestApp::wait(0.2f);
+    EXPECT_FALSE(manager.notificationPanel->isShown());
+}
+
+TEST_F(GameManagers, NumbersAreWrittenInTheChildsLanguage) {
+    app.writeText("localization/japanese.json",
+                  R"({"items":[{"key":"0","value":"〇"},{"key":"2","value":"二"},{"key":"5","value":"五"}]})");
+    manager.gameData.language = 6;
+    manager.SetLanguageFile();
+    EXPECT_EQ(manager.GetLocalisedNmber(205), "二〇五");
+    EXPECT_EQ(manager.GetLocalisedNmber(0), "");
+}
+
 TEST(Links, AreHttpsOrMarketAddresses) {
     for (auto good : {"https://example.org/a?b=c&d", "market://search?q=pub:Somebody"}) EXPECT_TRUE(isLink(good)) << good;
     for (auto bad : {"", "https://", "http://example.org", "file:///etc/passwd", "--help", "https://a.org https://b.org",

@@ -38,7 +38,7 @@ void MovementPath::stepAround() {
 }
 
 void FollowPath::started() {
-    if (!myPath) return log(object().path() + ": there is no path to follow");
+    if (!myPath) return logMistake(object().path() + ": there is no path to follow");
     movementDirection = myPath->movementDirection;
     movingTo = myPath->movingTo;
     begin();
@@ -49,13 +49,13 @@ bool FollowPath::begin() {
     if (point)
         setPosition(point->position());
     else
-        log(object().path() + ": the path has no points to follow");
+        logMistake(object().path() + ": the path has no points to follow");
     return point != nullptr;
 }
 
 void FollowPath::StartAgain() {
     if (isMoving) return;
-    if (!myPath) return log(object().path() + ": there is no path to follow");
+    if (!myPath) return logMistake(object().path() + ": there is no path to follow");
     myPath->movementDirection = movementDirection;
     myPath->movingTo = movingTo;
     myPath->cycleCounter = 0;

@@ -54,7 +54,7 @@ void SoundManager::SetMusicVolume(float value) {
 
 void SoundManager::PlayButtonSound(int index) {
     if (index < 0 || index >= static_cast<int>(buttonSound.size()))
-        return log("there is no button sound " + std::to_string(index));
+        return logMistake("there is no button sound " + std::to_string(index));
     PlayButtonSound(buttonSound[index]);
 }
 

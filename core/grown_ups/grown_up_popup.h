@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/text.h"
+
+/// Keeps children out of what is for grown-ups: asks for a sum, and does what the caller wants only after the right answer.
+/// The caller shows `myPanel` and leaves the action.
+class GrownUpPopup : public Manager {
+public:
+    MANAGER(GrownUpPopup, Manager, inputText, viewEquation, myPanel)
+    OPERATIONS(GrownUpPopup, OnNumberButtonClick, CloseButtonClick)
+    Ref<Text> inputText, viewEquation;
+    Ref<Object> myPanel;
+
+    void AddOnParentAccessListener(std::function<void()> onParentAccess);
+    std::string GenerateSumEquation();
+    void OnNumberButtonClick(int index);
+    void CloseButtonClick();
+    void created() override;
+
+private:
+    void clear();
+    void refuse();
+
+    std::function<void()> onParentAccess;
+    int sumOfEquation = 0;
+    bool isShaking = false;
+};

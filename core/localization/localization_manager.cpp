@@ -1,0 +1,38 @@
+#include "core/localization/localization_manager.h"
+
+#include "core/game_manager/game_manager.h"
+#include "engine/content.h"
+
+void LocalizationManager::created() {
+    if (instance.get() != this) destroy();
+}
+
+void LocalizationManager::LoadLocalizedText(const std::string& fileName) {
+    texts.load(contentFolder() / "localization" / fileName);
+    isReady = true;
+    onLanguageChanged();
+}
+
+std::string LocalizationManager::GetLocalizedValue(const std::string& key, const Ref<Text>& text) const {
+    if (text) SetFont(text);
+    return texts.get(key);
+}
+
+void LocalizationManager::SetFont(const Ref<Text>& text) const {
+    bool isJapanese = GameManager::instance->gameData.language == static_cast<int>(LanguageFiles::japanese);
+    text->font = fonts.at(isJapanese ? 1 : 0);
+}
+
+void LocalizedUIText::enabled() {
+    LocalizationManager::onLanguageChanged.listen(this, &LocalizedUIText::SetLocalizeFont);
+    SetLocalizeFont();
+}
+
+void LocalizedUIText::disabled() { LocalizationManager::onLanguageChanged.forget(this); }
+
+void LocalizedUIText::SetLocalizeFont() {
+    auto text = get<Text>();
+    if (!text || !LocalizationManager::instance) return;
+    std::string translated = LocalizationManager::instance->GetLocalizedValue(key, text);
+    if (!translated.empty()) text->text = translated;
+}

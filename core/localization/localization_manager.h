@@ -1,0 +1,36 @@
+#pragma once
+#include "core/localization/localized_texts.h"
+#include "engine/event.h"
+#include "engine/text.h"
+
+/// Says everything in the child's language.
+class LocalizationManager : public Manager {
+public:
+    MANAGER(LocalizationManager, Manager, fonts)
+    std::vector<Font> fonts;  ///< for all languages but japanese, and for japanese
+    static inline Event<> onLanguageChanged;
+
+    /// Such as "english.json".
+    void LoadLocalizedText(const std::string& fileName);
+    /// Empty if there is no such key. A text that is given takes the language's font.
+    std::string GetLocalizedValue(const std::string& key, const Ref<Text>& text = nullptr) const;
+    void SetFont(const Ref<Text>& text) const;
+    bool GetIsReady() const { return isReady; }
+
+    void created() override;
+
+private:
+    LocalizedTexts texts;
+    bool isReady = false;
+};
+
+/// Shows the text of a key in the current language, or what the scene wrote where there is none.
+class LocalizedUIText : public Component {
+public:
+    COMPONENT(LocalizedUIText, Component, key)
+    std::string key;
+
+    void SetLocalizeFont();
+    void enabled() override;
+    void disabled() override;
+};

@@ -1,0 +1,62 @@
+#include "core/scene_components/animated.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
+
+void BeeTap::started() { beeDefaultPos = bee->localPosition(); }
+
+void BeeTap::pressed() {
+    if (GameManager::instance->disableClickOnScreen) return;
+    SoundManager::instance->PlaySfxSound(clip1);
+    SoundManager::instance->PlaySfxSound(clip2, true);
+    get<Collider>()->setOn(false);
+    bee->get<Animator>()->setOn(true);
+    move(bee, beePos->position(), 3).ease(Ease::linear).then([this] { comeBack(); });
+}
+
+void BeeTap::comeBack() {
+    SoundManager::instance->StopSfx(clip2);
+    bee->setLocalPosition(beeDefaultPos);
+    bee->get<Animator>()->setOn(false);
+    get<Collider>()->setOn(true);
+}
+
+/// The scene may end while the bee is in the air.
+void BeeTap::disabled() {
+    if (SoundManager::instance) SoundManager::instance->StopSfx(clip2);
+}
+
+void TouchRotate::answer() {
+    if (sound) sound->play();
+    setSpinning(true);
+    after(2, [this] { setSpinning(false); });
+}
+
+void TouchRotate::setSpinning(bool to) {
+    isSpinning = to;
+    if (auto animator = get<Animator>()) animator->setOn(!to);
+}
+
+void TouchRotate::frame() {
+    if (isSpinning) objectToRotate->setLocalTurn(objectToRotate->localTurn() + speed * frameSeconds());
+}
+
+void TouchScript::answer() {
+    get<Animator>()->lower("idle");
+    if (sound) sound->play();
+}
+
+void LayerChangeForAnimation::enabled() {
+    get<Visual>()->lift(layerGap);
+    auto animator = object().getAbove<Animator>();
+    state = animator->state();
+    progress = animator->progress();
+}
+
+void LayerChangeForAnimation::frame() {
+    auto animator = object().getAbove<Animator>();
+    if (animator->state() != state || animator->progress() != progress) setOn(false);
+}
+
+void LayerChangeForAnimation::disabled() { get<Visual>()->lift(-layerGap); }

@@ -1,0 +1,65 @@
+#pragma once
+#include "core/scene_components/taps.h"
+#include "engine/animator.h"
+
+/// A bee that flies off when its place is pressed, and is back at once.
+class BeeTap : public Component {
+public:
+    COMPONENT(BeeTap, Component, bee, beePos, clip1, clip2)
+    Ref<Object> bee, beePos;
+    AudioClip clip1, clip2;  ///< the tap, and the flight
+
+    void started() override;
+    void pressed() override;
+    void disabled() override;
+
+private:
+    void comeBack();
+    Vec2 beeDefaultPos;
+};
+
+/// Spins for two seconds.
+class TouchRotate : public SceneTap {
+public:
+    COMPONENT(TouchRotate, SceneTap, sound, objectToRotate, speed)
+    Ref<AudioSource> sound;
+    Ref<Object> objectToRotate;
+    float speed = 360;  ///< degrees each second
+
+    void frame() override;
+
+protected:
+    void answer() override;
+
+private:
+    void setSpinning(bool to);
+    bool isSpinning = false;
+};
+
+/// Leaves its rest for the movement that its animator has for taps.
+class TouchScript : public SceneTap {
+public:
+    COMPONENT(TouchScript, SceneTap, sound)
+    OPERATIONS(TouchScript, OnAnimationComplete)
+    Ref<AudioSource> sound;
+    /// Called at the movement's end.
+    void OnAnimationComplete() { get<Animator>()->raise("idle"); }
+
+protected:
+    void answer() override;
+};
+
+/// Lies in front of its neighbours until the animator above it goes on.
+class LayerChangeForAnimation : public Component {
+public:
+    COMPONENT(LayerChangeForAnimation, Component, layerGap)
+    int layerGap = 0;
+
+    void enabled() override;
+    void frame() override;
+    void disabled() override;
+
+private:
+    std::string state;
+    float progress = 0;
+};
