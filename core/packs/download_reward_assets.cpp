@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/links/content_server.h"
+#include "engine/files.h"
 #include "engine/log.h"
 
 namespace {
@@ -26,6 +27,7 @@ void DownloadRewardAssetsAndScene::started() {
         settings.set(versionKey, version);
     }
     if (cameWithTheApp()) game.gameData.isRewardAssetsDownloaded = true;
+    after(2, &DownloadRewardAssetsAndScene::LoadAssetsAllTime);
 }
 
 Bundle DownloadRewardAssetsAndScene::bundle(int index) const { return {names[index], nibbleton_reward_version}; }
@@ -42,7 +44,8 @@ void DownloadRewardAssetsAndScene::StartRewardAssetsDownload() {
 }
 
 void DownloadRewardAssetsAndScene::LoadAssetsAllTime() {
-    if (GameManager::instance->gameData.isRewardAssetsDownloaded) run(fetch());
+    auto& game = *GameManager::instance;
+    if (game.gameData.isRewardAssetsDownloaded && !std::exchange(game.isDownloadStartedForReward, true)) run(fetch());
 }
 
 /// From the first pack that is not open.

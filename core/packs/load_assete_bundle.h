@@ -25,6 +25,7 @@ public:
     bool isUpToDate(const std::string& name) const;
 
     void created() override;
+    void started() override { after(2, &LoadAsseteBundle::LoadDownloadedBundle); }
 
 private:
     enum class Because { child, start };

@@ -9,7 +9,8 @@
 
 void RewardCollectManager::started() {
     SoundManager::instance->PlaySfxSound(audioClip.at(0));
-    rewardGameCommonData = loadAsset(*GameManager::instance->rewardGameAssetsBundleAssets, "RewardGameCommonData")->get<RewardGameCommonData>();
+    auto& pack = *GameManager::instance->rewardGameAssetsBundleAssets;
+    rewardGameCommonData = loadAsset(pack, "RewardGameCommonData")->get<RewardGameCommonData>();
     StartRewardCollect();
 }
 
