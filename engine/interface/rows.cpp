@@ -49,3 +49,47 @@ void Grid::arrange(const std::vector<Object*>& things) {
     for (int i = 0; i < static_cast<int>(things.size()); i++)
         things[i]->setLocalPosition({float(i % columns) * cell.x, -float(i / columns) * cell.y});
 }
+
+void EndlessRow::started() {
+    constexpr float widestScreen = 24;
+    auto things = object().children();
+    ownCount = static_cast<int>(things.size());
+    float end = 0, widest = 0;
+    for (Object* one : things) {
+        Rect box = boxOf(*one);
+        float width = box.size().x;
+        spots.push_back({end + (width + spacing) / 2, width, -box.middle().x});
+        end += width + spacing;
+        widest = std::max(widest, width);
+    }
+    ownLength = end;
+    for (; end > 0 && end < widestScreen + widest; end += ownLength)
+        for (size_t i = 0; i < things.size(); i++) {
+            copy(Ref<Object>(things[i]), this);
+            spots.push_back({end + spots[i].middle, spots[i].width, spots[i].offset});
+        }
+    lateFrame();
+}
+
+void EndlessRow::lateFrame() {
+    float whole = ownLength * float(spots.size()) / float(std::max(ownCount, 1));
+    auto& things = object().children();
+    for (size_t i = 0; i < spots.size() && i < things.size(); i++) {
+        float middle = spots[i].middle + std::round((-object().localPosition().x - spots[i].middle) / whole) * whole;
+        Vec2 place{middle + spots[i].offset, things[i]->localPosition().y};
+        if (place != things[i]->localPosition()) things[i]->setLocalPosition(place);
+    }
+}
+
+int EndlessRow::middle() const {
+    auto way = [&](int i) { return std::abs(placeFor(i) - object().localPosition().x) - spots[i].width / 2; };
+    int nearest = 0;
+    for (int i = 1; i < ownCount; i++)
+        if (way(i) < way(nearest)) nearest = i;
+    return nearest;
+}
+
+float EndlessRow::placeFor(int index) const {
+    float here = object().localPosition().x, there = -spots.at(index).middle;
+    return there + std::round((here - there) / ownLength) * ownLength;
+}

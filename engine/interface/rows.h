@@ -37,3 +37,32 @@ public:
 protected:
     void arrange(const std::vector<Object*>& things) override;
 };
+
+/// Side by side without an end, for the content of an endless scroll view whose middle is at 0 0: what leaves at one side comes
+/// back at the other. Where there is too little to fill the widest screen, all of it comes several times.
+class EndlessRow : public Component {
+public:
+    COMPONENT(EndlessRow, Component, spacing)
+    float spacing = 0.4f;
+
+    /// After which it repeats itself.
+    float length() const { return ownLength; }
+    /// The things of the scene, without the repeated ones.
+    int count() const { return ownCount; }
+    /// The one in the middle of the window.
+    int middle() const;
+    /// Where this object has to be for a thing to be in the middle, by the shortest way.
+    float placeFor(int index) const;
+
+    void started() override;
+    void lateFrame() override;
+
+private:
+    struct Spot {
+        float middle, width;
+        float offset;  ///< from its middle to the thing's place
+    };
+    std::vector<Spot> spots;  ///< along the row, one for each thing
+    float ownLength = 0;
+    int ownCount = 0;
+};

@@ -9,6 +9,7 @@
 #include "engine/scene_reader.h"
 #include "tools/workshop/command.h"
 #include "tools/workshop/figures/content.h"
+#include "tools/workshop/menus/menus.h"
 #include "tools/workshop/parallel.h"
 #include "tools/workshop/pictures/drawing.h"
 #include "tools/workshop/project.h"
@@ -104,7 +105,8 @@ const Command command("content", "FOLDER", "prepares all that the app loads, and
                           runCommand("fonts", {(out / "fonts").string()});
                           runCommand("sounds", {(out / "sounds").string()});
                           figures::copyTexts(out);
-                          int mistakes = checkScenes();
+                          int mistakes = writeMenus(out);
+                          mistakes += checkScenes();
                           figures::writePrepared(out);
                           mistakes += drawPictures(out / "pictures");
                           if (mistakes)

@@ -16,6 +16,11 @@ struct FigureText {
     std::vector<Line> lines;
 };
 
+/// A text of a place, `ShapeClock.icon.txt`.
+struct PlaceText {
+    std::string file, text;
+};
+
 /// Everything that pictures are drawn from. It is read once; then all threads may draw from it.
 struct Library {
     explicit Library(const std::filesystem::path& project);
@@ -27,6 +32,7 @@ struct Library {
     std::map<std::string, std::map<std::string, Skeleton>, std::less<>> bodies;
     std::map<std::string, Options, std::less<>> builds;
     std::map<std::string, FigureText, std::less<>> cast;
+    std::map<std::string, PlaceText, std::less<>> icons;
 };
 
 /// The one of this project.

@@ -37,18 +37,6 @@ std::vector<View> palette() {
     return views;
 }
 
-void writePlace(Svg& svg, const std::vector<PlaceItem>& items, float width, const std::string& file) {
-    for (auto& item : items) try {
-            svg.beginGroup("transform=\"translate(" + shortest({100 * item.x(width), -100 * item.at.y}) + ") rotate(" +
-                           shortest(-item.turn) + ") scale(" + (item.flip ? "-1 1" : "1") + ")\" opacity=\"" +
-                           shortest(item.fade) + "\"");
-            writePicture(svg, library(), readLines(item.specAtScale())[0]);
-            svg.endGroup();
-        } catch (const ContentError& error) {
-            throw ContentError(file, item.line, error.what());
-        }
-}
-
 std::vector<View> place(const std::filesystem::path& file) {
     std::string text = readText(file), name = file.string();
     auto items = readPlace(text, name);
@@ -57,7 +45,7 @@ std::vector<View> place(const std::filesystem::path& file) {
     std::vector<View> views;
     for (Vec2 size : sizes)
         views.push_back({"", boxAt(-50 * size.x, -50 * size.y, 100 * size.x, 100 * size.y),
-                         [=](Svg& svg) { writePlace(svg, items, size.x, name); }});
+                         [=](Svg& svg) { writePlace(svg, library(), items, size.x, name); }});
     return views;
 }
 
@@ -66,6 +54,7 @@ View picture(const std::string& name, Vec2 figureSize) {
     auto drawing = library().drawings.find(line.name);
     auto write = [=](Svg& svg) { writePicture(svg, library(), line); };
     if (!drawing) {
+        if (line.name.starts_with("icon:")) return {name, boxAt(-170, -190, 340, 360), write};
         if (line.name.starts_with("noto:")) return {name, boxAt(-50, -100, 100, 100), write};
         if (line.name.ends_with("head")) return {name, boxAt(-150, -150, 300, 270), write};
         return {name, boxAt(-50 * figureSize.x, 20 - 100 * figureSize.y, 100 * figureSize.x, 100 * figureSize.y), write};

@@ -93,6 +93,14 @@ void Svg::beginView(const Rect& place, const Rect& part, bool isOpen) {
                 (isOpen ? "visible" : "hidden") + "\">";
 }
 
+void Svg::beginRound(const Rect& box, float radius) {
+    std::string id = idsOfItsOwn() + "round";
+    elements += "<clipPath id=\"" + id + "\"><rect x=\"" + shortest(box.min.x) + "\" y=\"" + shortest(box.min.y) + "\" width=\"" +
+                shortest(box.size().x) + "\" height=\"" + shortest(box.size().y) + "\" rx=\"" + shortest(radius) +
+                "\"/></clipPath>";
+    beginGroup("clip-path=\"url(#" + id + ")\"");
+}
+
 void Svg::writeText(Vec2 place, float size, std::string_view paint, std::string_view text) {
     elements += "<text x=\"" + shortest(place.x) + "\" y=\"" + shortest(place.y) + "\" font-size=\"" + shortest(size) +
                 "\" fill=\"" + std::string(paint) + R"(" text-anchor="middle" font-family="Fredoka" font-weight="600">)" +

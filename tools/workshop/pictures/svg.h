@@ -32,6 +32,8 @@ public:
     std::string idsOfItsOwn() { return "c" + std::to_string(++copies) + "-"; }
 
     void beginGroup(std::string_view attributes) { ((elements += "<g ") += attributes) += '>'; }
+    /// Cuts off what lies outside of a box with round corners, until `endGroup`.
+    void beginRound(const Rect& box, float radius);
     void endGroup() { elements += "</g>\n"; }
     /// A window at a place that shows a part of what is written until its end, stretched to fill it.
     void beginView(const Rect& place, const Rect& part, bool isOpen);

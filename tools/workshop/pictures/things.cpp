@@ -1,6 +1,7 @@
 #include "tools/workshop/pictures/things.h"
 
 #include "tools/workshop/pictures/figure.h"
+#include "tools/workshop/pictures/icon.h"
 
 namespace pictures {
 
@@ -56,6 +57,8 @@ void writeThing(Svg& svg, const Library& library, std::string_view name, const T
         writePackageDrawing(svg, entry, library.palette, words, air);
     } else if (first == "text")
         writeText(svg, library.palette, words, air);
+    else if (first == "icon")
+        writeIcon(svg, library, second, words, air);
     else if (auto drawing = library.drawings.find(name)) {
         std::optional<Vec2> stretched;
         if (auto size = words.find("size"); size != words.end()) {
@@ -69,6 +72,18 @@ void writeThing(Svg& svg, const Library& library, std::string_view name, const T
         if (isCut) svg.endView();
     } else
         Figure(library, first, words, svg.usedTints).write(svg, second, air);
+}
+
+void writePlace(Svg& svg, const Library& library, const std::vector<PlaceItem>& items, float width, const std::string& file) {
+    for (auto& item : items) try {
+            svg.beginGroup("transform=\"translate(" + shortest({100 * item.x(width), -100 * item.at.y}) + ") rotate(" +
+                           shortest(-item.turn) + ") scale(" + (item.flip ? "-1 1" : "1") + ")\" opacity=\"" +
+                           shortest(item.fade) + "\"");
+            writePicture(svg, library, readLines(item.specAtScale())[0]);
+            svg.endGroup();
+        } catch (const ContentError& error) {
+            throw ContentError(file, item.line, error.what());
+        }
 }
 
 void writePicture(Svg& svg, const Library& library, const Line& name) {

@@ -1,0 +1,130 @@
+#include "tools/workshop/menus/menus.h"
+
+#include <iostream>
+#include <nlohmann/json.hpp>
+#include <set>
+
+#include "engine/content.h"
+#include "engine/files.h"
+#include "engine/puppet.h"
+#include "engine/repertoire.h"
+#include "tools/workshop/pictures/icon.h"
+#include "tools/workshop/project.h"
+
+namespace fs = std::filesystem;
+using pictures::escaped;
+using pictures::shortest;
+
+namespace {
+
+constexpr const char* items = "home/sub_menu/items/";
+
+/// A game or a category can have an item of its own, by its name; all others have the usual one.
+std::string itemFor(const std::string& category, const std::string& game) {
+    for (auto& name : {game, category})
+        if (templateExists(items + name)) return items + name;
+    return items + std::string("game");
+}
+
+/// `attributes` are those of an object, its own place in the icon comes from the item.
+std::string objectAt(const pictures::PlaceItem& item, const std::string& attributes) {
+    Vec2 at = item.at * pictures::iconScale;
+    std::string text = "    <object at=\"" + shortest({at.x, at.y}) + "\" " + attributes;
+    if (item.turn != 0) text += " turn=\"" + shortest(item.turn) + "\"";
+    if (item.fade < 1) text += " alpha=\"" + shortest(item.fade) + "\"";
+    return text;
+}
+
+std::string picture(const pictures::PlaceItem& item) {
+    std::string scale = item.flip ? " scale=\"-1 1\"" : "";
+    auto drawn = item;
+    drawn.scale *= pictures::iconScale;
+    return objectAt(item, "picture=\"" + escaped(drawn.specAtScale()) + "\"" + scale) + "/>\n";
+}
+
+/// The figure of `dara:wave fur=coral`, which plays what it does in the picture, or rests; none if the item is no figure.
+std::string figure(const pictures::PlaceItem& item) {
+    size_t colon = item.spec.find(':'), end = std::min(item.spec.find_first_of(": "), item.spec.size());
+    std::string name = item.spec.substr(0, end);
+    if (!pictures::library().cast.contains(name)) return "";
+    std::string pose = colon == end ? item.spec.substr(colon + 1, item.spec.find(' ') - colon - 1) : "idle";
+    if (pose.ends_with("head")) return "";
+    size_t blank = item.spec.find(' ');
+    if (blank != item.spec.npos) name += item.spec.substr(blank);
+    auto& states = Repertoire::of(Puppet::named(name)->movementTexts());
+    std::string state = pose.substr(0, pose.find('+'));
+    if (!states.find(state)) state = "idle";
+    float size = item.scale * pictures::iconScale;
+    return objectAt(item, "figure=\"" + escaped(name) + "\" scale=\"" + shortest({item.flip ? -size : size, size}) + "\" state=\"" +
+                              state + "\"") +
+           "/>\n";
+}
+
+/// Its figures live; an icon without any sways as a whole.
+std::string aliveFront(const pictures::Icon& icon) {
+    std::string text;
+    bool hasFigure = false;
+    for (auto& item : icon.front) {
+        std::string live = figure(item);
+        hasFigure |= !live.empty();
+        text += live.empty() ? picture(item) : live;
+    }
+    return std::string("  <object name=\"Front\"") + (hasFigure ? "" : " from=\"home/sub_menu/items/swaying\"") + ">\n" + text +
+           "  </object>\n";
+}
+
+/// What is written stays, what was there before and is no longer wanted goes.
+class Folder {
+public:
+    explicit Folder(fs::path path) : path(std::move(path)) {}
+    void write(const std::string& name, const std::string& text) {
+        fs::path file = path / name;
+        written.insert(file);
+        std::error_code error;
+        if (fs::exists(file, error) && readText(file) == text) return;
+        fs::create_directories(file.parent_path());
+        if (!writeFile(file, text)) throw std::runtime_error(file.string() + " could not be written");
+    }
+    void clear() const {
+        std::error_code error;
+        for (auto it = fs::recursive_directory_iterator(path, error); !error && it != fs::recursive_directory_iterator();
+             it.increment(error))
+            if (it->is_regular_file() && !written.contains(it->path())) fs::remove(it->path());
+    }
+
+private:
+    fs::path path;
+    std::set<fs::path> written;
+};
+
+}  // namespace
+
+int writeMenus(const fs::path& content) {
+    int mistakes = 0;
+    auto list = nlohmann::ordered_json::parse(readText(projectFolder() / "content/json/android.json"));
+    Folder menus(content / "scenes/Submenu");
+    for (auto& category : list.at("data")) {
+        std::string name = category.at("catagoryName");
+        auto existing = nlohmann::ordered_json::array();
+        for (const std::string game : category.at("allGames")) {
+            if (!sceneExists(game)) continue;
+            existing.push_back(game);
+            try {
+                auto icon = pictures::readIcon(pictures::library(), game);
+                std::string begin = "<template name=\"" + game + "\" from=\"" + itemFor(name, game) + "\">\n";
+                std::string still = "  <object name=\"Picture\" picture=\"icon:" + game;
+                menus.write(name + "/" + game + ".template.xml", begin + still + "\"/>\n</template>\n");
+                menus.write(name + "/alive/" + game + ".template.xml",
+                            begin + still + " behind\"/>\n" + aliveFront(icon) + "</template>\n");
+            } catch (const std::exception& failure) {
+                std::cerr << "the menu's picture of " << game << ": " << failure.what() << "\n";
+                mistakes++;
+            }
+        }
+        category["allGames"] = existing;
+    }
+    menus.clear();
+    Folder(content / "json").write("android.json", list.dump());
+    setContentFolder(content);
+    return mistakes;
+}
