@@ -1,5 +1,7 @@
 #include "core/packs/download_reward_assets.h"
 
+#include <algorithm>
+
 #include "core/game_manager/game_manager.h"
 #include "core/links/content_server.h"
 #include "engine/files.h"
@@ -7,13 +9,16 @@
 
 namespace {
 constexpr const char* versionKey = "currentrewardbundelversion";
-constexpr const char* names[] = {"reward_data_and_prefabs", "nibbleton_reward_scenes"};
 }  // namespace
 
 void DownloadRewardAssetsAndScene::created() {
     if (instance.get() != this) return remove();
-    for (auto name : names)
-        filePaths.push_back(onContentServer("/wp-content/uploads/NibbletonGames/AssetBundle/Android/RewardGame/January/") + name);
+    for (auto& pack : packs()) filePaths.push_back(onContentServer(folder) + pack.name);
+}
+
+/// What is given away comes first.
+std::vector<Bundle> DownloadRewardAssetsAndScene::packs() const {
+    return {{"reward_data_and_prefabs", nibbleton_reward_version}, {"nibbleton_reward_scenes", nibbleton_reward_version}};
 }
 
 /// The record is saved first: should the app end in between, the next start finds the old version and does it again.
@@ -30,10 +35,8 @@ void DownloadRewardAssetsAndScene::started() {
     after(2, &DownloadRewardAssetsAndScene::LoadAssetsAllTime);
 }
 
-Bundle DownloadRewardAssetsAndScene::bundle(int index) const { return {names[index], nibbleton_reward_version}; }
-
 bool DownloadRewardAssetsAndScene::cameWithTheApp() const {
-    return onContentServer("").empty() && findPack(bundle(0)) && findPack(bundle(1));
+    return onContentServer("").empty() && std::ranges::all_of(packs(), [](auto& pack) { return findPack(pack) != nullptr; });
 }
 
 void DownloadRewardAssetsAndScene::StartRewardAssetsDownload() {
@@ -51,7 +54,8 @@ void DownloadRewardAssetsAndScene::LoadAssetsAllTime() {
 /// From the first pack that is not open.
 Routine DownloadRewardAssetsAndScene::fetch() {
     while (phaseDownloadCounter < static_cast<int>(filePaths.size())) {
-        PackFetch fetch(filePaths[phaseDownloadCounter], bundle(phaseDownloadCounter));
+        Bundle bundle = packs().at(phaseDownloadCounter);
+        PackFetch fetch(filePaths.at(phaseDownloadCounter), bundle);
         while (!fetch.isDone()) {
             showProgress(fetch.progress());
             co_await realSeconds(0.01f);
@@ -59,7 +63,7 @@ Routine DownloadRewardAssetsAndScene::fetch() {
         auto pack = fetch.pack();
         if (!pack) {
             GameManager::instance->isDownloadStartedForReward = false;
-            log("the reward pack " + bundle(phaseDownloadCounter).name + " could not be had: " + fetch.error());
+            log("the reward pack " + bundle.name + " could not be had: " + fetch.error());
             co_return;
         }
         addContent(pack);

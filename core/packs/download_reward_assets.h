@@ -8,6 +8,7 @@ class DownloadRewardAssetsAndScene : public PackDownloader {
 public:
     MANAGER(DownloadRewardAssetsAndScene, PackDownloader, nibbleton_reward_version)
     static inline Event<> OnRewardAssetsDownloadComplete;  ///< both are open
+    static constexpr const char* folder = "/wp-content/uploads/NibbletonGames/AssetBundle/Android/RewardGame/January/";
     std::vector<std::string> filePaths;  ///< their addresses, in the order in which they are opened
     int phaseDownloadCounter = 0;        ///< how many are open
     unsigned nibbleton_reward_version = 11;
@@ -18,11 +19,12 @@ public:
     /// Opens them again when the app starts.
     void LoadAssetsAllTime();
 
+    std::vector<Bundle> packs() const;
+
     void created() override;
     void started() override;
 
 private:
-    Bundle bundle(int index) const;
     bool cameWithTheApp() const;
     Routine fetch();
     void complete();

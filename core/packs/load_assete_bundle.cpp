@@ -24,8 +24,9 @@ bool note(std::vector<Bundle>& bundles, const Bundle& bundle) {
 
 void LoadAsseteBundle::created() {
     if (instance.get() != this) return remove();
+    baseURL = onContentServer(folder);
     assetBundleDataList = downloadedPacks();
-    if (onContentServer("").empty())
+    if (baseURL.empty())
         for (auto& bundle : bundlePaths)
             if (findPack(bundle)) note(assetBundleDataList, bundle);
 }
@@ -70,7 +71,7 @@ void LoadAsseteBundle::StartDownload(const std::string& bundleName) {
 
 Routine LoadAsseteBundle::fetch(Bundle bundle, Because because) {
     GameManager::instance->isDownloading = true;
-    PackFetch fetch(onContentServer("/wp-content/uploads/Rezavid/AsseteBundle/Android/March/" + bundle.name), bundle);
+    PackFetch fetch(baseURL + bundle.name, bundle);
     while (!fetch.isDone()) {
         showProgress(fetch.progress());
         co_await realSeconds(0.01f);

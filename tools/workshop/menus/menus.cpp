@@ -6,6 +6,7 @@
 
 #include "engine/content.h"
 #include "engine/files.h"
+#include "engine/game.h"
 #include "engine/puppet.h"
 #include "engine/repertoire.h"
 #include "tools/workshop/pictures/icon.h"
