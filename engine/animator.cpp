@@ -61,8 +61,7 @@ Action actionOf(Animator& animator, const Movement& movement, const Movement::Ke
 void FieldType<MovementsName>::read(const FieldReader& from, MovementsName& to) {
     std::string folder = from.file().substr(0, from.file().rfind('/') + 1);
     to.path = "scenes/" + folder + from.text();
-    if (!contentExists(to.path + ".movements.txt"))
-        return from.complain("there is no " + from.text() + ".movements.txt here");
+    if (!contentExists(to.path + ".movements.txt")) return from.complain("there is no " + from.text() + ".movements.txt here");
     from.whenAllAreRead([](const FieldReader& field) {
         auto& animator = static_cast<Animator&>(field.holder());
         for (auto& movement : MovementList::of(animator.movements.path).all())
@@ -107,6 +106,7 @@ struct Animator::Part {
     Object::Sway sway;
     std::vector<Seen> visuals;
     Picture picture;
+    std::string shownPicture;  ///< none while it shows its own
 
     void touch(ObjectTrack::Part part);
     void put(const std::vector<std::string>& pictures);
@@ -160,10 +160,11 @@ void Animator::Part::put(const std::vector<std::string>& pictures) {
     if (now[ObjectTrack::order] != shown[ObjectTrack::order])
         shiftOrder(object, static_cast<int>(now[ObjectTrack::order] - shown[ObjectTrack::order]));
     if (!visuals.empty()) putColours();
-    if (auto sprite = object->get<Sprite>(); sprite && now[ObjectTrack::picture] != shown[ObjectTrack::picture]) {
-        if (shown[ObjectTrack::picture] < 0) picture = sprite->picture;
-        sprite->picture =
-            now[ObjectTrack::picture] < 0 ? picture : Picture(pictures[static_cast<size_t>(now[ObjectTrack::picture])]);
+    std::string wanted = now[ObjectTrack::picture] < 0 ? "" : pictures[static_cast<size_t>(now[ObjectTrack::picture])];
+    if (auto sprite = wanted == shownPicture ? nullptr : object->get<Sprite>()) {
+        if (shownPicture.empty()) picture = sprite->picture;
+        sprite->picture = wanted.empty() ? picture : Picture(wanted);
+        shownPicture = wanted;
     }
     if (now[ObjectTrack::shown] != shown[ObjectTrack::shown])
         object->setShown(now[ObjectTrack::shown] < 0 ? isShown : now[ObjectTrack::shown] > 0);
@@ -203,6 +204,7 @@ const Repertoire& Animator::repertoire() const {
     std::vector<std::string> texts;
     if (!movements.path.empty()) texts.push_back(movements.path);
     if (figure) texts.insert(texts.end(), figure->puppet().movementTexts().begin(), figure->puppet().movementTexts().end());
+    if (!figure) texts.push_back("parts/things");
     knownFor = with;
     return *(known = &Repertoire::of(texts));
 }
@@ -223,7 +225,7 @@ const Repertoire::State* Animator::resting() const {
 
 void Animator::playFrom(const std::string& name, float seconds) {
     auto next = repertoire().find(name);
-    if (!next) return log(object().path() + " has no state " + name);
+    if (!next) return logMistake(object().path() + " has no state " + name);
     if (next == playing && !hasEnded() && seconds == 0) return;
     begin(next, seconds);
 }
@@ -260,8 +262,16 @@ void Animator::reset() {
     show();
 }
 
+/// A figure that has become another one does the same in its own way.
+void Animator::keepUp() {
+    if (std::exchange(playedFrom, &repertoire()) == &repertoire()) return;
+    playing = repertoire().find(state.name);
+    if (!playing) begin(resting(), 0);
+}
+
 /// One frame of game time.
 void Animator::step() {
+    keepUp();
     if (!playing) return;
     time += frameSeconds() * speed;
     double before = std::exchange(called, time);

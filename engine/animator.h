@@ -76,6 +76,7 @@ private:
 
     const Repertoire::State* resting() const;
     void begin(const Repertoire::State* next, double seconds, bool callsFromStart = false);
+    void keepUp();
     void step();
     static void stepAll();
     static const bool isInFrame;
@@ -87,6 +88,7 @@ private:
 
     mutable const Repertoire* known = nullptr;
     mutable const void* knownFor = nullptr;  ///< its figure may become another one
+    const Repertoire* playedFrom = nullptr;
     const Repertoire::State* playing = nullptr;
     const Repertoire::State* told = nullptr;  ///< the part of a story that the figure is in
     double time = 0;                          ///< since the state began

@@ -53,7 +53,8 @@ bool Camera::isDrawing() const {
 Ref<Camera> mainCamera() {
     Camera* best = nullptr;
     auto rank = [](const Camera& one) {
-        return std::tuple(!one.target, one.object().scene().name == activeScene(), one.groups.empty(), one.viewport == Viewport{});
+        return std::tuple(!one.target, one.object().scene().name == activeScene(), one.groups.empty(),
+                          one.viewport == Viewport{});
     };
     for (Camera* one : cameras)
         if (one->isWorking() && takesPart(one->object()) && (!best || rank(*one) > rank(*best))) best = one;

@@ -18,7 +18,7 @@ struct FieldType<Viewport> {
 class Camera : public Component {
 public:
     COMPONENT(Camera, Component, size, background, order, groups, viewport)
-    float size = 5;  ///< half the height of what it sees
+    float size = 5;                          ///< half the height of what it sees
     Colour background{0.65f, 0.87f, 0.98f};  ///< without alpha, what earlier cameras drew stays
     int order = 0;                           ///< later cameras draw over earlier ones
     /// Shows only things of these groups; empty for all but those of other cameras. A group holds for all below.

@@ -17,15 +17,13 @@ bool Canvas::isSeen(const std::array<Vec2, 4>& corners) const {
            std::max({a.y, b.y, c.y, d.y}) >= seen.min.y && std::min({a.y, b.y, c.y, d.y}) <= seen.max.y;
 }
 
-void Canvas::add(const Quad& quad, uint32_t image, bool isOpaque) {
+void Canvas::add(const Quad& quad, uint32_t image) {
     auto kind = maskBit ? gpu::Command::mask : gpu::Command::quads;
     if (frame.commands.empty() || frame.commands.back().kind != kind || frame.commands.back().image != image ||
-        frame.commands.back().clip != clip || frame.commands.back().isOpaque != isOpaque ||
-        frame.commands.back().bit != maskBit)
+        frame.commands.back().clip != clip || frame.commands.back().bit != maskBit)
         frame.commands.push_back({.kind = kind,
                                   .clip = clip,
                                   .bit = maskBit,
-                                  .isOpaque = isOpaque,
                                   .image = image,
                                   .first = static_cast<uint32_t>(frame.vertices.size() / 4)});
     frame.commands.back().count++;
@@ -46,7 +44,7 @@ void Canvas::picture(const Picture& picture, const Affine& place, const Colour& 
     uint32_t tone = packed(colour);
     quad.colours = {tone, tone, tone, tone};
     isOnPage = entry.page >= 0;
-    add(quad, entry.image, entry.isOpaque && tone == 0xffffffff && place.b == 0 && place.c == 0);
+    add(quad, entry.image);
 }
 
 void Canvas::part(const Picture& picture, const Rect& shares, const Rect& box, const Affine& place, const Colour& colour) {
@@ -65,7 +63,7 @@ void Canvas::piece(const Picture& picture, const std::array<Vec2, 4>& corners, c
     Quad quad{corners, {}, {tone, tone, tone, tone}};
     for (int i = 0; i < 4; i++) quad.spots[i] = entry.low + (entry.high - entry.low) * spots[i];
     isOnPage = entry.page >= 0;
-    add(quad, entry.image, false);
+    add(quad, entry.image);
 }
 
 void Canvas::area(const std::array<Vec2, 4>& corners, const std::array<Colour, 4>& colours) {
@@ -76,7 +74,7 @@ void Canvas::area(const std::array<Vec2, 4>& corners, const std::array<Colour, 4
     add({corners,
          {pictures::white, pictures::white, pictures::white, pictures::white},
          {packed(colours[0]), packed(colours[1]), packed(colours[2]), packed(colours[3])}},
-        image, false);
+        image);
 }
 
 void Canvas::cover(const gpu::Image& image, const Rect& spots, const Rect& box, const Affine& place, const Colour& colour) {
@@ -86,7 +84,7 @@ void Canvas::cover(const gpu::Image& image, const Rect& spots, const Rect& box, 
     uint32_t tone = packed(colour);
     quad.colours = {tone, tone, tone, tone};
     isOnPage = false;
-    add(quad, image.id, false);
+    add(quad, image.id);
 }
 
 // ---- Layers
@@ -108,7 +106,8 @@ void Canvas::openLayer() {
     }
     next.framebuffer = surface.framebuffer;
     next.area.x = next.area.y = 0;
-    next.clearsColour = next.clearsStencil = true;
+    next.clearsColour = true;
+    next.clearsStencil = false;
     next.background = {0, 0, 0, 0};
     size_t outerAim = aim;
     aimAt(next);
@@ -134,7 +133,8 @@ void Canvas::closeLayer(float alpha) {
         box = box.with({pixel, pixel});
         quad.spots[i] = {pixel.x / static_cast<float>(image.width), pixel.y / static_cast<float>(image.height)};
     }
-    int left = static_cast<int>(std::clamp(box.min.x - 1, 0.f, width)), low = static_cast<int>(std::clamp(box.min.y - 1, 0.f, height));
+    int left = static_cast<int>(std::clamp(box.min.x - 1, 0.f, width)),
+        low = static_cast<int>(std::clamp(box.min.y - 1, 0.f, height));
     own.cleared = {left, low, static_cast<int>(std::clamp(box.max.x + 2, 0.f, width)) - left,
                    static_cast<int>(std::clamp(box.max.y + 2, 0.f, height)) - low};
 
@@ -146,5 +146,5 @@ void Canvas::closeLayer(float alpha) {
     if (drawn == Rect{}) return;
     uint32_t tone = static_cast<uint32_t>(std::clamp(alpha, 0.f, 1.f) * 255 + 0.5f) * 0x01010101u;
     quad.colours = {tone, tone, tone, tone};
-    add(quad, image.id, false);
+    add(quad, image.id);
 }

@@ -13,7 +13,8 @@ public:
     /// The part of a picture between two corners, given as shares of its width and height, moved to `box`.
     void part(const Picture& picture, const Rect& shares, const Rect& box, const Affine& place, const Colour& colour);
     /// A piece of a picture with four corners, `spots` being its corners as shares of the picture. Two corners may be one.
-    void piece(const Picture& picture, const std::array<Vec2, 4>& corners, const std::array<Vec2, 4>& spots, const Colour& colour);
+    void piece(const Picture& picture, const std::array<Vec2, 4>& corners, const std::array<Vec2, 4>& spots,
+               const Colour& colour);
     /// A plain area of four corners, each with its own colour.
     void area(const std::array<Vec2, 4>& corners, const std::array<Colour, 4>& colours);
     void area(const std::array<Vec2, 4>& corners, const Colour& colour) { area(corners, {colour, colour, colour, colour}); }
@@ -42,7 +43,7 @@ private:
         std::array<uint32_t, 4> colours;
     };
     bool isSeen(const std::array<Vec2, 4>& corners) const;
-    void add(const Quad& quad, uint32_t image, bool isOpaque);
+    void add(const Quad& quad, uint32_t image);
     uint32_t packed(const Colour& colour) const;
 
     void aimAt(const gpu::Aim& next);
@@ -63,8 +64,8 @@ private:
     Rect seen;
     float pixelSize = 0.01f;
     gpu::Clip clip;
-    Colour tint;           ///< of the groups around
+    Colour tint;  ///< of the groups around
     bool isOnPage = false;
-    uint8_t maskBit = 0;   ///< while the shapes of masks are drawn
-    Rect touched;          ///< by all that was drawn on the present layer
+    uint8_t maskBit = 0;  ///< while the shapes of masks are drawn
+    Rect touched;         ///< by all that was drawn on the present layer
 };

@@ -12,8 +12,12 @@ float slopeBetween(float before, float after) { return before * after <= 0 ? 0 :
 Curve::Curve(std::vector<Key> keys, float length, bool goesRound, Way way) : way(way) {
     std::stable_sort(keys.begin(), keys.end(), [](auto& a, auto& b) { return a.time < b.time; });
     if (goesRound && keys.size() > 1 && keys.back().time >= length) {
-        keys.front().ease = keys.back().ease;  // both are the same moment
-        keys.pop_back();
+        // The end and the start are one moment, unless it begins anew somewhere else, as a wheel does after a full turn.
+        goesRound = keys.back().value == keys.front().value;
+        if (goesRound) {
+            keys.front().ease = keys.back().ease;
+            keys.pop_back();
+        }
     }
     int count = static_cast<int>(keys.size());
     auto key = [&](int i) {

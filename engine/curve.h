@@ -16,14 +16,12 @@ public:
     };
 
     Curve() = default;
-    /// A curve that goes round has its last key where its first one is again, `length` later.
+    /// One that goes round is where it began after `length`.
     Curve(std::vector<Key> keys, float length, bool goesRound, Way way = Way::soft);
 
     float at(float time) const;
     /// One that never changes.
     bool isFlat() const;
-    float first() const { return points.front().value; }
-    bool isEmpty() const { return points.empty(); }
 
 private:
     struct Point {

@@ -96,12 +96,14 @@ void plainFrame(benchmark::State& state) {
     };
     screen();
     GLuint program = glCreateProgram();
-    for (auto [kind, text] : {std::pair{GL_VERTEX_SHADER, "#version 300 es\nlayout(location=0) in vec4 p; layout(location=1) in vec4 c;"
-                                                          "out highp vec2 at; out mediump vec4 tint;"
-                                                          "void main() { gl_Position = vec4(p.xy, 0, 1); at = p.zw; tint = c; }"},
-                              std::pair{GL_FRAGMENT_SHADER, "#version 300 es\nuniform mediump sampler2D image; in highp vec2 at;"
-                                                            "in mediump vec4 tint; out mediump vec4 pixel;"
-                                                            "void main() { pixel = texture(image, at) * tint; }"}}) {
+    for (auto [kind, text] : {std::pair{GL_VERTEX_SHADER,
+                                        "#version 300 es\nlayout(location=0) in vec4 p; layout(location=1) in vec4 c;"
+                                        "out highp vec2 at; out mediump vec4 tint;"
+                                        "void main() { gl_Position = vec4(p.xy, 0, 1); at = p.zw; tint = c; }"},
+                              std::pair{GL_FRAGMENT_SHADER,
+                                        "#version 300 es\nuniform mediump sampler2D image; in highp vec2 at;"
+                                        "in mediump vec4 tint; out mediump vec4 pixel;"
+                                        "void main() { pixel = texture(image, at) * tint; }"}}) {
         GLuint shader = glCreateShader(kind);
         glShaderSource(shader, 1, &text, nullptr);
         glCompileShader(shader);
@@ -130,8 +132,8 @@ void plainFrame(benchmark::State& state) {
         for (int i = 0; i < count; i++) {
             Vec2 place = placeOf(i);
             for (Vec2 corner : {Vec2{-1, -1}, Vec2{1, -1}, Vec2{1, 1}, Vec2{-1, 1}})
-                vertices.push_back({(place.x + corner.x * 0.16f) * 0.15f, (place.y + corner.y * 0.16f) * 0.2f, corner.x / 2 + 0.5f,
-                                    corner.y / 2 + 0.5f, 0xffffffff});
+                vertices.push_back({(place.x + corner.x * 0.16f) * 0.15f, (place.y + corner.y * 0.16f) * 0.2f,
+                                    corner.x / 2 + 0.5f, corner.y / 2 + 0.5f, 0xffffffff});
         }
         glBindFramebuffer(GL_FRAMEBUFFER, screen().framebuffer);
         glViewport(0, 0, width, height);

@@ -1,13 +1,17 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include "engine/content.h"
 #include "engine/game.h"
 #include "engine/group.h"
 #include "engine/line_drawing.h"
 #include "engine/log.h"
 #include "engine/panel.h"
 #include "engine/particles.h"
+#include "engine/picture_name.h"
+#include "engine/picture_store.h"
 #include "engine/sprite.h"
+#include "engine/test_folder.h"
 #include "engine/touch.h"
 #include "engine/window.h"
 
@@ -67,10 +71,10 @@ TEST_F(Drawing, LayerThenOrderThenDepthThenTreeDecide) {
     };
     for (auto& [why, change, front] : std::initializer_list<Case>{
              {"the last sibling lies in front", [](Sprite&, Sprite&) {}, "green"},
-             {"a later place in the tree", [](Sprite& first, Sprite&) { first.object().setIndex(100); }, "red"},
-             {"nearer beats the tree", [](Sprite& first, Sprite&) { first.object().setDepth(-1); }, "red"},
+             {"a later place in the tree", [](Sprite&first, Sprite&) { first.object().setIndex(100); }, "red"},
+             {"nearer beats the tree", [](Sprite&first, Sprite&) { first.object().setDepth(-1); }, "red"},
              {"so does a nearer parent",
-              [](Sprite& first, Sprite&) {
+              [](Sprite&first, Sprite&) {
                   auto parent = createObject("Near");
                   parent->setIndex(0);
                   parent->setDepth(-1);
@@ -78,14 +82,14 @@ TEST_F(Drawing, LayerThenOrderThenDepthThenTreeDecide) {
               },
               "red"},
              {"order beats depth",
-              [](Sprite& first, Sprite& second) {
+              [](Sprite&first, Sprite&second) {
                   first.order = 1;
                   second.object().setDepth(-5);
               },
               "red"},
-             {"steps lift all below", [](Sprite& first, Sprite&) { shiftOrder(&first, 70000); }, "red"},
+             {"steps lift all below", [](Sprite&first, Sprite&) { shiftOrder(&first, 70000); }, "red"},
              {"layer beats order",
-              [](Sprite& first, Sprite& second) {
+              [](Sprite&first, Sprite&second) {
                   first.layer.index = 1;
                   second.order = INT_MAX;
               },
@@ -185,10 +189,10 @@ TEST_F(Drawing, AlphaAndFillAreExact) {
         Vec2 there, missing;
     };
     using enum Sprite::Way;
-    for (auto& [way, fill, there, missing] : {Case{right, 0.25f, {-0.6f, 0.9f}, {-0.4f, 0.9f}}, Case{left, 0.25f, {0.6f, 0}, {0.4f, 0}},
-                                              Case{up, 0.25f, {0.9f, -0.6f}, {0.9f, -0.4f}}, Case{down, 0.25f, {0, 0.6f}, {0, 0.4f}},
-                                              Case{round, 0.25f, {0.5f, 0.2f}, {0.5f, -0.2f}},
-                                              Case{round, 0.8f, {-0.8f, 0}, {-0.2f, 0.8f}}}) {
+    for (auto& [way, fill, there, missing] :
+         {Case{right, 0.25f, {-0.6f, 0.9f}, {-0.4f, 0.9f}}, Case{left, 0.25f, {0.6f, 0}, {0.4f, 0}},
+          Case{up, 0.25f, {0.9f, -0.6f}, {0.9f, -0.4f}}, Case{down, 0.25f, {0, 0.6f}, {0, 0.4f}},
+          Case{round, 0.25f, {0.5f, 0.2f}, {0.5f, -0.2f}}, Case{round, 0.8f, {-0.8f, 0}, {-0.2f, 0.8f}}}) {
         sprite->fillWay = way;
         sprite->fill = fill;
         EXPECT_EQ(seenAt(there), "red") << int(way);
@@ -341,6 +345,35 @@ TEST_F(Drawing, ParticlesPlayAndTakeTheirObjectAlong) {
     auto again = play();
     for (int i = 0; i < 30; i++) game::step();
     EXPECT_EQ(again->bounds(), place) << "the same luck gives the same picture";
+}
+
+TEST_F(Drawing, PixelsGoWithTheScenesThatShowThem) {
+    TestFolder folder;
+    auto before = contentFolder();
+    setContentFolder(folder.path);
+    std::filesystem::create_directories(folder / "pictures");
+    for (auto name : {"ball", "wall"}) {
+        int side = name[0] == 'b' ? 20 : 1200;
+        PictureData data{.width = side, .height = side, .density = side / 2.f, .origin = {side / 2.f, side / 2.f}};
+        data.rgba.assign(size_t(4) * side * side, 255);
+        for (size_t i = 0; i < data.rgba.size() / 2; i += 4) data.rgba[i + 1] = data.rgba[i + 2] = 0;  // the upper half is red
+        writePicture(folder / "pictures" / pictureFile(name), data);
+    }
+    Picture ball("ball"), wall("wall");
+    EXPECT_EQ(ball.size(), (Vec2{2, 2}));
+    add({1, 1, 1}, {-2, 0})->picture = ball;
+    add({1, 1, 1}, {2, 0})->picture = wall;
+    EXPECT_EQ(seenAt({-2, 0.5f}), "red");
+    EXPECT_EQ(seenAt({2, 0.5f}), "red");
+    EXPECT_EQ(seenAt({2, -0.5f}), "white");
+    EXPECT_TRUE(ball.shared()->image && wall.shared()->image);
+    game::reset();
+    screenshot(16, 12);
+    EXPECT_TRUE(ball.shared()->image) << "the next scene may show it again";
+    game::reset();
+    screenshot(16, 12);
+    EXPECT_FALSE(ball.shared()->image || wall.shared()->image);
+    setContentFolder(before);
 }
 
 TEST_F(Drawing, PaintedTexturesAreSeenAtOnce) {

@@ -12,6 +12,25 @@ void FieldType<FigureName>::read(const FieldReader& from, FigureName& to) {
     if (!to.puppet) from.complain("there is no figure called " + from.text());
 }
 
+Clothes::One& Clothes::find(std::string_view name, bool isWorn) {
+    for (auto& one : all)
+        if (one.name == name) return one;
+    return all.emplace_back(One{std::string(name), isWorn, {}});
+}
+
+void FieldType<Clothes>::read(const FieldReader& from, Clothes& to) {
+    for (auto& entry : from.entries()) {
+        bool isOff = entry->text().starts_with('-');
+        to.find(entry->text().substr(isOff), !isOff);
+    }
+    from.whenAllAreRead([](const FieldReader& field) {
+        auto& figure = static_cast<Figure&>(field.holder());
+        for (auto& one : figure.clothes.all)
+            if (figure.figure.puppet && !figure.figure.puppet->hasLayer(one.name))
+                field.complain(figure.figureName() + " cannot change its " + one.name);
+    });
+}
+
 const Puppet& Figure::puppet() const {
     if (!figure.puppet) throw std::logic_error("a figure was not told which one it is");
     return *figure.puppet;
@@ -29,6 +48,7 @@ void Figure::created() {
     auto pose = puppet().skeleton().pose({});
     puppet().proportions().place(pose.bends, joints);
     parts = puppet().parts(pose.face, pose.arrangement);
+    dress();
 }
 
 // ---- Moving
@@ -40,7 +60,7 @@ void Figure::move(const PoseMotion& motion, float time, float ahead, bool isNew,
         before = bends;
         speeds.assign(bends.size(), {});
         parts.clear();
-        ownLayers.clear();
+        dress();
     }
     takeOver(isNew || isOther, blend);
     bends[0][movingX] += 100 * ahead;
@@ -116,21 +136,23 @@ std::optional<Vec2> Figure::target() const {
 
 // ---- Clothes
 
-std::vector<Figure::Layer>& Figure::layers() {
-    if (ownLayers.size() != puppet().layers().size()) {
-        ownLayers.clear();
-        for (auto& layer : puppet().layers()) ownLayers.push_back({layer.isWorn, {}});
-    }
-    return ownLayers;
+void Figure::dress() {
+    layers.clear();
+    for (auto& layer : puppet().layers()) layers.push_back({layer.name, layer.isWorn, {}});
+    for (auto& one : clothes.all)
+        for (auto& layer : layers)
+            if (layer.name == one.name) layer = one;
 }
 
 void Figure::wear(std::string_view layer, bool isWorn) {
-    for (size_t i = 1; i < layers().size(); i++)
-        if (puppet().layers()[i].name == layer) layers()[i].isWorn = isWorn;
+    clothes.find(layer, isWorn).isWorn = isWorn;
+    if (figure.puppet) dress();
 }
 void Figure::tintLayer(std::string_view layer, const Colour& colour) {
-    for (size_t i = 1; i < layers().size(); i++)
-        if (puppet().layers()[i].name == layer) layers()[i].colour = colour;
+    bool isWorn =
+        figure.puppet && std::any_of(layers.begin(), layers.end(), [&](auto& one) { return one.name == layer && one.isWorn; });
+    clothes.find(layer, isWorn).colour = colour;
+    if (figure.puppet) dress();
 }
 
 // ---- Points
@@ -168,6 +190,7 @@ void OnPoint::lateFrame() {
 Rect Figure::bounds() const {
     Rect all;
     for (auto& part : parts) {
+        if (!isShown(part)) continue;
         Affine way = object().world() * joints[part.joint];
         Rect box = part.picture.box();
         for (Vec2 corner : {box.min, box.max, Vec2{box.min.x, box.max.y}, Vec2{box.max.x, box.min.y}}) {
@@ -179,12 +202,12 @@ Rect Figure::bounds() const {
 }
 
 void Figure::draw(Canvas& canvas) const {
-    for (auto& part : parts) {
-        Affine way = object().world() * joints[part.joint];
-        if (part.isTurned) way = way * Affine{-1, 0, 0, 1};
-        if (part.layer == 0 || ownLayers.empty())
-            canvas.picture(part.picture, way, colour);
-        else if (ownLayers[part.layer].isWorn)
-            canvas.picture(part.picture, way, colour * ownLayers[part.layer].colour);
-    }
+    canvas.asOne(colour.a, [&] {
+        for (auto& part : parts) {
+            if (!isShown(part)) continue;
+            Affine way = object().world() * joints[part.joint];
+            if (part.isTurned) way = way * Affine{-1, 0, 0, 1};
+            canvas.picture(part.picture, way, colour.faded(1) * layers[part.layer].colour);
+        }
+    });
 }

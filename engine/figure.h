@@ -14,12 +14,29 @@ struct FieldType<FigureName> {
     static void copy(const FigureName& from, FigureName& to, const Copies&) { to = from; }
 };
 
+/// Clothes and things that were put on, taken off or tinted: `clothes="crown, -bobble"`.
+struct Clothes {
+    struct One {
+        std::string name;
+        bool isWorn;
+        Colour colour;
+    };
+    std::vector<One> all;
+    One& find(std::string_view name, bool isWorn);
+};
+template <>
+struct FieldType<Clothes> {
+    static void read(const FieldReader& from, Clothes& to);
+    static void copy(const Clothes& from, Clothes& to, const Copies&) { to = from; }
+};
+
 /// A figure of the cast, all of it in one place of the draw list. The animator on its object moves it:
 /// `<object name="Dara" figure="dara" at="-4 -2" state="idle"/>`.
 class Figure : public Visual {
 public:
-    COMPONENT(Figure, Visual, figure)
+    COMPONENT(Figure, Visual, figure, clothes)
     FigureName figure;
+    Clothes clothes;  ///< see `wear`
 
     const std::string& figureName() const { return puppet().name(); }
     /// Becomes another one, in the same place. An unknown name is logged, and it stays as it is.
@@ -53,16 +70,13 @@ public:
     const Puppet& puppet() const;
 
 private:
-    struct Layer {
-        bool isWorn;
-        Colour colour;
-    };
-    std::vector<Layer>& layers();
+    void dress();
+    bool isShown(const Puppet::Part& part) const { return layers[part.layer].isWorn; }
     void takeOver(bool isNew, float blend);
     std::optional<Vec2> target() const;
 
     const Puppet* shown = nullptr;  ///< what all below belongs to
-    std::vector<Layer> ownLayers;
+    std::vector<Clothes::One> layers;
     std::vector<Bend> bends, before, speeds, offsets, offsetSpeeds;
     std::vector<Affine> joints;
     std::vector<Puppet::Part> parts;

@@ -1,6 +1,9 @@
 #include "engine/gpu.h"
 
 #include <GLES3/gl3.h>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 #include <stdexcept>
 #include <string>
@@ -22,24 +25,24 @@ layout(location = 2) in vec4 colour;
 uniform vec4 turn;
 uniform vec2 shift;
 out highp vec2 at;
-out mediump vec4 tint;
+out highp vec4 tint;
 void main() {
     gl_Position = vec4(turn.xy * place.x + turn.zw * place.y + shift, 0, 1);
     at = spot;
     tint = colour;
 })";
 constexpr const char* pictureText = R"(#version 300 es
-uniform mediump sampler2D image;
+uniform highp sampler2D image;
 in highp vec2 at;
-in mediump vec4 tint;
-out mediump vec4 pixel;
+in highp vec4 tint;
+out highp vec4 pixel;
 void main() { pixel = texture(image, at) * tint; })";
 /// A mask is where its picture is more solid than the vertex says.
 constexpr const char* maskText = R"(#version 300 es
-uniform mediump sampler2D image;
+uniform highp sampler2D image;
 in highp vec2 at;
-in mediump vec4 tint;
-out mediump vec4 pixel;
+in highp vec4 tint;
+out highp vec4 pixel;
 void main() {
     if (texture(image, at).a <= tint.a) discard;
     pixel = vec4(0);
@@ -60,7 +63,8 @@ GLuint shader(GLenum kind, const char* text) {
 }
 
 GLuint program(const char* fragmentText) {
-    GLuint made = glCreateProgram(), vertex = shader(GL_VERTEX_SHADER, vertexText), fragment = shader(GL_FRAGMENT_SHADER, fragmentText);
+    GLuint made = glCreateProgram(), vertex = shader(GL_VERTEX_SHADER, vertexText),
+           fragment = shader(GL_FRAGMENT_SHADER, fragmentText);
     glAttachShader(made, vertex);
     glAttachShader(made, fragment);
     glLinkProgram(made);
@@ -103,9 +107,11 @@ void gpu::start() {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     indexedQuads = 0;
     isThere = true;
+#ifdef __GLIBC__
+    mallopt(M_MMAP_THRESHOLD, 256 * 1024);  // the memory of large pictures goes back to the system as soon as they are gone
+#endif
 }
 
-void gpu::end() { isThere = false; }
 bool gpu::isOpen() { return isThere; }
 
 void gpu::need() {
@@ -220,7 +226,6 @@ void gpu::draw(const Frame& frame) {
     uint32_t image = 0;
     GLuint used = 0;
     Clip clip;
-    bool isBlended = true;
     glEnable(GL_BLEND);
     glDisable(GL_STENCIL_TEST);
     auto use = [&](GLuint wanted) {
@@ -263,10 +268,6 @@ void gpu::draw(const Frame& frame) {
                         glStencilFunc(GL_EQUAL, clip.wanted, clip.tested);
                     } else
                         glDisable(GL_STENCIL_TEST);
-                }
-                if (isBlended == command.isOpaque) {
-                    isBlended = !command.isOpaque;
-                    isBlended ? glEnable(GL_BLEND) : glDisable(GL_BLEND);
                 }
                 drawQuads(command);
                 break;

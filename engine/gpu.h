@@ -10,7 +10,6 @@ namespace gpu {
 
 /// Called once there is a context. Tests and tools without a window call `need` instead.
 void start();
-void end();
 bool isOpen();
 /// Draws without a screen if no window was opened.
 void need();
@@ -68,7 +67,6 @@ struct Command {
     enum Kind : uint8_t { aim, forgetMask, quads, mask } kind = quads;
     Clip clip;
     uint8_t bit = 0;  ///< of the stencil, for masks
-    bool isOpaque = false;
     uint32_t image = 0;
     uint32_t first = 0, count = 0;  ///< in quads; when aiming, which aim
 };

@@ -50,8 +50,9 @@ private:
         Vec2 p = from.place, q = to.place;
         canvas.area({p - fromSide * inA, q - toSide * inB, q + toSide * inB, p + fromSide * inA}, {a, b, b, a});
         for (float way : {1.f, -1.f})
-            canvas.area({p + fromSide * (inA * way), q + toSide * (inB * way), q + toSide * (outB * way), p + fromSide * (outA * way)},
-                        {a, b, noB, noA});
+            canvas.area(
+                {p + fromSide * (inA * way), q + toSide * (inB * way), q + toSide * (outB * way), p + fromSide * (outA * way)},
+                {a, b, noB, noA});
     }
 
     /// A part of a disc, from an angle on against the clock.

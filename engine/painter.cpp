@@ -38,9 +38,9 @@ private:
     /// A group that is being drawn; the first one is the whole list.
     struct Level {
         const Group* group = nullptr;
-        gpu::Clip clip;         ///< for all in it
-        uint8_t usedBits = 0;   ///< of the stencil, by this level and those around
-        uint8_t maskBit = 0;    ///< holds the masks that count for what was drawn last
+        gpu::Clip clip;        ///< for all in it
+        uint8_t usedBits = 0;  ///< of the stencil, by this level and those around
+        uint8_t maskBit = 0;   ///< holds the masks that count for what was drawn last
         uint64_t maskSet = 0;
         bool isHidden = false;
         Colour tint;
@@ -96,7 +96,7 @@ void Painter::paint(const View& view, uint32_t framebuffer, const gpu::Area& are
     canvas.clip = {};
     canvas.isOnPage = false;
 
-    canvas.aimAt({framebuffer, area, toScreen, view.background.a > 0, true, view.background, area});
+    canvas.aimAt({framebuffer, area, toScreen, view.background.a > 0, false, view.background, area});
     dirtyBits = 0;
     claimed.clear();
     for (Camera* camera : allCameras())
@@ -192,6 +192,7 @@ uint8_t Painter::takeBit(Level& level) {
 }
 
 void Painter::forget(uint8_t bit) {
+    if (!dirtyBits) canvas.frame.aims[canvas.aim].clearsStencil = true;
     if (dirtyBits & bit) canvas.frame.commands.push_back({.kind = gpu::Command::forgetMask, .bit = bit});
     dirtyBits |= bit;
 }

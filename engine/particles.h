@@ -9,8 +9,8 @@ using Range = Vec2;
 /// world, wherever the object moves.
 class Particles : public Visual {
 public:
-    COMPONENT(Particles, Visual, pictures, tints, burst, rate, seconds, life, area, angle, speed, gravity, drag, size, growth, turn,
-              spin, flutter, fadeIn, fadeOut, plays, isWarm, removes)
+    COMPONENT(Particles, Visual, pictures, tints, burst, rate, seconds, life, area, angle, speed, gravity, drag, size, growth,
+              turn, spin, flutter, fadeIn, fadeOut, plays, isWarm, removes)
     std::vector<Picture> pictures;  ///< each particle is one of them,
     std::vector<Colour> tints;      ///< in one of these colours
 
@@ -29,10 +29,10 @@ public:
 
     // ---- How they look
     Range size{1, 1};
-    float growth = 1;  ///< how many times as large they are at the end
-    Range turn;        ///< at the beginning
-    Range spin;        ///< degrees each second
-    float flutter = 0;  ///< how often they turn over each second, like paper
+    float growth = 1;                  ///< how many times as large they are at the end
+    Range turn;                        ///< at the beginning
+    Range spin;                        ///< degrees each second
+    float flutter = 0;                 ///< how often they turn over each second, like paper
     float fadeIn = 0, fadeOut = 0.3f;  ///< shares of their life
 
     bool plays = true;     ///< begins by itself when it is shown

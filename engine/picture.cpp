@@ -9,8 +9,8 @@
 #include "engine/log.h"
 #include "engine/picture_name.h"
 #include "engine/picture_store.h"
-#include "engine/shelves.h"
 #include "engine/scene_reader.h"
+#include "engine/shelves.h"
 #include "engine/texture_data.h"
 #include "engine/window.h"
 
@@ -78,8 +78,7 @@ std::optional<PictureData> fromFile(const std::string& name, std::optional<Pictu
 
 PictureData readOrDraw(const std::string& name) {
     if (auto picture = fromFile(name, readPicture)) return std::move(*picture);
-    if (onMissingPicture)
-        try {
+    if (onMissingPicture) try {
             if (auto picture = onMissingPicture(name)) return std::move(*picture);
         } catch (const std::exception& failure) {
             logMistake(failure.what());
@@ -148,8 +147,6 @@ void send(PictureEntry& entry, const PictureData& picture) {
         entry.image = entry.own.id;
         entry.low = {0, 1};
         entry.high = {1, 0};
-        entry.isOpaque = true;
-        for (size_t i = 3; i < picture.rgba.size() && entry.isOpaque; i += 4) entry.isOpaque = picture.rgba[i] == 255;
     }
     entry.usedIn = pictures::scene;
 }
@@ -178,7 +175,8 @@ float preload(const std::string& scene) {
         onSceneMistake = former;
         count = preparing.size();
     }
-    if (!preparing.empty()) return 1 - static_cast<float>(preparing.size()) / static_cast<float>(std::max(count, preparing.size()) + 1);
+    if (!preparing.empty())
+        return 1 - static_cast<float>(preparing.size()) / static_cast<float>(std::max(count, preparing.size()) + 1);
     reading.clear();
     return 1;
 }

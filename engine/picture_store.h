@@ -12,14 +12,13 @@ struct PictureEntry {
     int holders = 0;
     Rect box;
     bool isMeasured = false;  ///< `box` is known
-    bool isOpaque = false;
 
     // On the screen
     uint32_t image = 0;  ///< 0 as long as the pixels are not there
     Vec2 low, high;      ///< its corners in the image
     gpu::Image own;      ///< large ones stand alone
     int page = -1, x = 0, y = 0;
-    int usedIn = 0;      ///< the last scene that showed it
+    int usedIn = 0;  ///< the last scene that showed it
 
     Texture texture;  ///< what it shows, if it was made from one
     std::future<PictureData> coming;

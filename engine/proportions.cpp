@@ -34,7 +34,8 @@ Proportions::Proportions(const Skeleton& skeleton, const std::map<std::string, V
         int index = static_cast<int>(bones.size());
         for (int on = joint.parent; on >= 0; on = skeleton.joints()[on].parent) carried[on].push_back(index);
         if (joint.parent < 0) {
-            bones.push_back({.scale = Vec2{1, 1} * sizeOf("all").x});
+            float size = sizeOf("all").x;
+            bones.push_back({.unit = Vec2{size, -size} / 100, .scale = {size, size}});
             continue;
         }
         auto said = places.find(joint.plain);

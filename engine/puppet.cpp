@@ -1,5 +1,6 @@
 #include "engine/puppet.h"
 
+#include <algorithm>
 #include <sstream>
 
 #include "engine/content.h"
@@ -60,6 +61,10 @@ Puppet::Puppet(std::string name, std::string_view text) : ownName(std::move(name
         }
     }
     ownProportions.emplace(*bones, sizes, places);
+}
+
+bool Puppet::hasLayer(std::string_view name) const {
+    return std::any_of(allLayers.begin(), allLayers.end(), [&](auto& layer) { return layer.name == name; });
 }
 
 std::vector<Puppet::Part> Puppet::parts(const Face& face, const Arrangement& arrangement) const {

@@ -29,11 +29,11 @@ public:
     const Skeleton& skeleton() const { return *bones; }
     const Proportions& proportions() const { return *ownProportions; }
     const std::vector<Layer>& layers() const { return allLayers; }
+    bool hasLayer(std::string_view name) const;
     /// Where its movements stand, its own before those that all of its kind share.
     const std::vector<std::string>& movementTexts() const { return texts; }
     /// What is seen of it, from back to front, with all layers.
     std::vector<Part> parts(const Face& face, const Arrangement& arrangement) const;
-    bool has(const std::string& set) const { return sets.contains(set); }
 
 private:
     std::string ownName;

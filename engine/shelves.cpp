@@ -5,7 +5,8 @@
 Shelves::Spot Shelves::put(Shelf& shelf, size_t box, int width) {
     Box& free = shelf.boxes[box];
     int x = free.x;
-    if (free.width > width) shelf.boxes.insert(shelf.boxes.begin() + static_cast<long>(box) + 1, {x + width, free.width - width, false});
+    if (free.width > width)
+        shelf.boxes.insert(shelf.boxes.begin() + static_cast<long>(box) + 1, {x + width, free.width - width, false});
     shelf.boxes[box] = {x, width, true};
     return {x, shelf.y};
 }

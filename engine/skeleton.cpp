@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/content.h"
-#include "engine/files.h"
 
 namespace {
 
@@ -266,7 +265,7 @@ const Skeleton& Skeleton::named(const std::string& body, const std::string& cut)
     if (!made) {
         std::vector<std::pair<std::string, std::string>> texts;
         for (auto& file : textsOf(body)) {
-            texts.emplace_back(file, readFile(contentFolder() / file).value_or(""));
+            texts.emplace_back(file, readContent(file).value_or(""));
         }
         made = std::make_unique<Skeleton>(texts, cut);
     }

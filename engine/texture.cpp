@@ -72,9 +72,7 @@ bool decodeJpegRows(std::string_view bytes, Texture& texture, std::vector<uint8_
 
 }  // namespace
 
-Pixel Pixel::of(const Colour& colour) {
-    return {toByte(colour.r), toByte(colour.g), toByte(colour.b), toByte(colour.a)};
-}
+Pixel Pixel::of(const Colour& colour) { return {toByte(colour.r), toByte(colour.g), toByte(colour.b), toByte(colour.a)}; }
 
 Texture::Texture(int width, int height, Pixel fill) : data(std::make_shared<Data>()) {
     if (width < 1 || height < 1 || width > largestSide || height > largestSide)
@@ -235,7 +233,9 @@ void Texture::Data::readBack() {
     auto drawn = surface.read(0, 0, width, height);
     for (size_t i = 0; i < pixels.size(); i++) {
         const uint8_t* one = &drawn[i * 4];
-        auto apart = [&](int channel) { return static_cast<uint8_t>(one[3] ? std::min(255, (channel * 255 + one[3] / 2) / one[3]) : 0); };
+        auto apart = [&](int channel) {
+            return static_cast<uint8_t>(one[3] ? std::min(255, (channel * 255 + one[3] / 2) / one[3]) : 0);
+        };
         pixels[i] = {apart(one[0]), apart(one[1]), apart(one[2]), one[3]};
     }
 }

@@ -46,7 +46,9 @@ Vec2 toScreen(float x, float y) {
     SDL_GL_GetDrawableSize(opened, &width, &height);
     auto area = gameArea();
     float scale = screenHeight / static_cast<float>(area.height);
-    return Vec2{x * static_cast<float>(width) - static_cast<float>(area.x), (1 - y) * static_cast<float>(height) - static_cast<float>(area.y)} * scale;
+    return Vec2{x * static_cast<float>(width) - static_cast<float>(area.x),
+                (1 - y) * static_cast<float>(height) - static_cast<float>(area.y)} *
+           scale;
 }
 Vec2 mouseToScreen(int x, int y) {
     int width = 1, height = 1;
@@ -56,10 +58,9 @@ Vec2 mouseToScreen(int x, int y) {
 
 void pressKey(SDL_Keycode code) {
     using keyboard::Key;
-    static const std::map<SDL_Keycode, Key> keys{{SDLK_BACKSPACE, Key::erase}, {SDLK_DELETE, Key::eraseNext},
-                                                 {SDLK_LEFT, Key::left},       {SDLK_RIGHT, Key::right},
-                                                 {SDLK_HOME, Key::begin},      {SDLK_END, Key::end},
-                                                 {SDLK_RETURN, Key::enter},    {SDLK_KP_ENTER, Key::enter}};
+    static const std::map<SDL_Keycode, Key> keys{
+        {SDLK_BACKSPACE, Key::erase}, {SDLK_DELETE, Key::eraseNext}, {SDLK_LEFT, Key::left},    {SDLK_RIGHT, Key::right},
+        {SDLK_HOME, Key::begin},      {SDLK_END, Key::end},          {SDLK_RETURN, Key::enter}, {SDLK_KP_ENTER, Key::enter}};
     if (auto found = keys.find(code); found != keys.end()) keyboard::onKey(found->second);
 }
 
@@ -77,7 +78,8 @@ bool openWith(const std::string& title, Uint32 flags, int width, int height) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
-    opened = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags | SDL_WINDOW_OPENGL);
+    opened =
+        SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags | SDL_WINDOW_OPENGL);
     if (opened && SDL_GL_CreateContext(opened)) return true;
     if (opened) SDL_DestroyWindow(opened);
     opened = nullptr;
@@ -103,7 +105,8 @@ void window::open(const std::string& title) {
     SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error(std::string("there is no screen: ") + SDL_GetError());
-    if (std::string_view driver = SDL_GetCurrentVideoDriver(); !SDL_getenv("SDL_VIDEODRIVER") && (driver == "offscreen" || driver == "dummy"))
+    if (std::string_view driver = SDL_GetCurrentVideoDriver();
+        !SDL_getenv("SDL_VIDEODRIVER") && (driver == "offscreen" || driver == "dummy"))
         throw std::runtime_error("there is no screen to open a window on");
     SDL_Rect screen{0, 0, 1440, 1080};
     SDL_GetDisplayUsableBounds(0, &screen);
@@ -120,7 +123,8 @@ bool window::isOpen() { return opened && !isUnseen; }
 void window::openUnseen() {
     if (opened) return;
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error(std::string("nothing can be drawn unseen: ") + SDL_GetError());
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO))
+        throw std::runtime_error(std::string("nothing can be drawn unseen: ") + SDL_GetError());
     openSomehow("", SDL_WINDOW_HIDDEN, 16, 16);
 }
 
@@ -148,34 +152,54 @@ void keyboard::close() {
 bool window::takeEvents() {
     SDL_Event event;
     while (SDL_PollEvent(&event)) switch (event.type) {
-            case SDL_QUIT: isClosed = true; break;
+            case SDL_QUIT:
+                isClosed = true;
+                break;
             case SDL_MOUSEBUTTONDOWN:
                 if (event.button.button == SDL_BUTTON_LEFT) input::fingerDown(0, mouseToScreen(event.button.x, event.button.y));
                 break;
-            case SDL_MOUSEMOTION: input::fingerMoved(0, mouseToScreen(event.motion.x, event.motion.y)); break;
+            case SDL_MOUSEMOTION:
+                input::fingerMoved(0, mouseToScreen(event.motion.x, event.motion.y));
+                break;
             case SDL_MOUSEBUTTONUP:
                 if (event.button.button == SDL_BUTTON_LEFT) input::fingerUp(0);
                 break;
-            case SDL_FINGERDOWN: input::fingerDown(idOf(event.tfinger), toScreen(event.tfinger.x, event.tfinger.y)); break;
-            case SDL_FINGERMOTION: input::fingerMoved(idOf(event.tfinger), toScreen(event.tfinger.x, event.tfinger.y)); break;
+            case SDL_FINGERDOWN:
+                input::fingerDown(idOf(event.tfinger), toScreen(event.tfinger.x, event.tfinger.y));
+                break;
+            case SDL_FINGERMOTION:
+                input::fingerMoved(idOf(event.tfinger), toScreen(event.tfinger.x, event.tfinger.y));
+                break;
             case SDL_FINGERUP:
                 input::fingerUp(idOf(event.tfinger));
                 fingerIds.erase(event.tfinger.fingerId);
                 break;
             case SDL_KEYDOWN:
-                if (!event.key.repeat && (event.key.keysym.sym == SDLK_AC_BACK || event.key.keysym.sym == SDLK_ESCAPE)) onBackKey();
+                if (!event.key.repeat && (event.key.keysym.sym == SDLK_AC_BACK || event.key.keysym.sym == SDLK_ESCAPE))
+                    onBackKey();
                 pressKey(event.key.keysym.sym);
                 break;
-            case SDL_TEXTINPUT: keyboard::onTyped(event.text.text); break;
-            case SDL_TEXTEDITING: keyboard::onComposed(event.edit.text); break;
-            case SDL_APP_WILLENTERBACKGROUND: game::pause(true); break;
-            case SDL_APP_DIDENTERFOREGROUND: game::pause(false); break;
+            case SDL_TEXTINPUT:
+                keyboard::onTyped(event.text.text);
+                break;
+            case SDL_TEXTEDITING:
+                keyboard::onComposed(event.edit.text);
+                break;
+            case SDL_APP_WILLENTERBACKGROUND:
+                game::pause(true);
+                break;
+            case SDL_APP_DIDENTERFOREGROUND:
+                game::pause(false);
+                break;
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) fitScreen();
-                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_HIDDEN) game::pause(true);
-                if (event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_SHOWN) game::pause(false);
+                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_HIDDEN)
+                    game::pause(true);
+                if (event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_SHOWN)
+                    game::pause(false);
                 break;
-            default: break;
+            default:
+                break;
         }
     return !isClosed;
 }
@@ -217,6 +241,8 @@ void runApp(const std::string& title, const std::string& firstScene) {
         for (; owed >= frame && !isQuitting(); owed -= frame) game::step();
         window::show();
     }
+    game::pause(true);  // so that everything is stored
+    game::reset();
 }
 
 Texture screenshot(int width, int height) {

@@ -50,9 +50,10 @@ void Grid::arrange(const std::vector<Object*>& things) {
         things[i]->setLocalPosition({float(i % columns) * cell.x, -float(i / columns) * cell.y});
 }
 
-void EndlessRow::started() {
+void EndlessRow::arrange() {
     constexpr float widestScreen = 24;
     auto things = object().children();
+    spots.clear();
     ownCount = static_cast<int>(things.size());
     float end = 0, widest = 0;
     for (Object* one : things) {

@@ -49,12 +49,15 @@ public:
     float length() const { return ownLength; }
     /// The things of the scene, without the repeated ones.
     int count() const { return ownCount; }
+    float width(int index) const { return spots.at(index).width; }
     /// The one in the middle of the window.
     int middle() const;
     /// Where this object has to be for a thing to be in the middle, by the shortest way.
     float placeFor(int index) const;
 
-    void started() override;
+    /// Takes in what lies right below it. Who fills it later than the scene calls this afterwards.
+    void arrange();
+    void created() override { arrange(); }
     void lateFrame() override;
 
 private:

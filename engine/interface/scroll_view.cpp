@@ -21,13 +21,15 @@ void ScrollView::setPlace(float to) {
 }
 
 /// Behind everything it holds lies a ground that the finger can take hold of.
-void ScrollView::started() {
-    if (object().child("Ground")) return;  // a copy has it already
-    auto ground = createObject("Ground", this);
-    ground->setLocalPosition({});
-    ground->setIndex(0);
-    ground->add<Box>()->size = window;
-    ground->add<Blocker>();
+void ScrollView::created() {
+    auto object = this->object().child("Ground");  // a copy has it already
+    if (!object) {
+        object = createObject("Ground", this);
+        object->setLocalPosition({});
+        object->setIndex(0);
+        object->add<Blocker>();
+    }
+    ground = object->get<Box>() ? object->get<Box>() : object->add<Box>();
 }
 
 void ScrollView::disabled() {
@@ -68,10 +70,13 @@ float ScrollView::restNear(float place) const {
 
 /// It glides so that it loses its speed just where it has to rest.
 void ScrollView::frame() {
+    if (*ground->size != window) ground->size = window;
     if (held || !content || (!isEndless && !measuredCount)) return;
     float now = place(), way = restNear(now + speed / fading) - now;
-    speed = std::abs(way) < still ? 0 : way * fading;
-    if (way != 0) setPlace(now + (speed ? way * (1 - std::exp(-fading * frameLength)) : way));
+    if (way == 0) return;
+    float moved = std::abs(way) < still ? way : way * (1 - std::exp(-fading * frameLength));
+    setPlace(now + moved);
+    speed = (way - moved) * fading;
 }
 
 float ScrollView::along(Vec2 screen) const {
@@ -80,6 +85,7 @@ float ScrollView::along(Vec2 screen) const {
 }
 
 bool ScrollView::takesTouch() {
+    if (isLocked) return false;
     const Finger& finger = touchingFinger();
     if (finger.isNew) {
         bool wasFast = std::abs(speed) > fast;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/collider.h"
 #include "engine/group.h"
 
 /// A window onto something larger, which the finger pushes along and which glides on when it is let go. What lies outside of the
@@ -14,6 +15,7 @@ public:
     float margin = 0;        ///< how far the content's ends can come into the window
     bool isEndless = false;  ///< the content has no ends; who owns it takes care that there is always more
     float speed = 0;         ///< in units a second; a fling sets it, and it dies away
+    bool isLocked = false;   ///< the finger cannot push it
 
     /// How far the content has been moved along its way.
     float place() const;
@@ -21,7 +23,7 @@ public:
     bool isHeld() const { return held; }
     void stop() { speed = 0; }
 
-    void started() override;
+    void created() override;
     void frame() override;
     void lateFrame() override;
     void disabled() override;
@@ -39,6 +41,7 @@ private:
     float restNear(float place) const;
     float along(Vec2 screen) const;
 
+    Ref<Box> ground;
     Ends ends{0, 0};
     size_t measuredCount = 0;  ///< of things right below the content
     float grip = 0;  ///< from the finger to the content's place

@@ -12,6 +12,7 @@
 #include "tools/workshop/menus/menus.h"
 #include "tools/workshop/parallel.h"
 #include "tools/workshop/pictures/drawing.h"
+#include "tools/workshop/pictures/library.h"
 #include "tools/workshop/project.h"
 
 namespace fs = std::filesystem;
@@ -71,9 +72,21 @@ int checkScenes() {
     return mistakes;
 }
 
+/// All that scenes show, and buttons also pressed and switched off.
+std::vector<std::string> neededPictures() {
+    auto names = namedPictures();
+    for (size_t i = 0, count = names.size(); i < count; i++)
+        for (std::string_view state : {"/down", "/off"}) {
+            std::string name = names[i];
+            size_t end = std::min(name.find(' '), name.size());
+            if (pictures::library().drawings.find(name.substr(0, end) + std::string(state))) names.push_back(name.insert(end, state));
+        }
+    return names;
+}
+
 int drawPictures(const fs::path& folder) {
     fs::create_directories(folder);
-    auto names = namedPictures();
+    auto names = neededPictures();
     std::atomic<int> mistakes = 0;
     std::mutex output;
     inParallel(names.size(), [&](size_t i) {

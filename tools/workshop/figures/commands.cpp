@@ -37,7 +37,12 @@ public:
         camera->object().setPosition(view.middle());
         camera->size = view.size().y / 2;
     }
-    Texture photo() const { return photograph(*camera, width(), height); }
+    Texture photo() const {
+        // Who runs out of the picture takes the camera along.
+        float ahead = object->get<Figure>()->point("all").x;
+        camera->object().setPosition(view.middle() + Vec2{std::abs(ahead) > 1 ? ahead : 0, 0});
+        return photograph(*camera, width(), height);
+    }
     int width() const { return static_cast<int>(height * view.size().x / view.size().y); }
 
     /// Frames of a state, evenly spread over it; the first ones are still on their way from rest.
@@ -61,12 +66,12 @@ public:
     /// Each movement once, with all its names.
     std::vector<std::pair<std::string, std::string>> states() const {
         std::vector<std::pair<std::string, std::string>> all;
-        std::map<std::tuple<std::string, std::string, std::string, float>, size_t> known;
+        std::map<std::tuple<std::string, std::string, std::string, float, float>, size_t> known;
         for (auto& name : animator->repertoire().names()) {
             auto& movement = animator->repertoire().find(name)->movement;
             std::string own = movement.of.empty() ? name : movement.of;
             auto [there, isNew] =
-                known.emplace(std::tuple(own, movement.posture, movement.feeling, movement.seconds), all.size());
+                known.emplace(std::tuple(own, movement.posture, movement.feeling, movement.seconds, movement.drift), all.size());
             if (isNew)
                 all.emplace_back(name, name);
             else
@@ -91,13 +96,13 @@ void put(Texture& sheet, const Texture& picture, int left, int top) {
                     sheet.paint().begin() + long(low + y) * sheet.width() + left);
 }
 
-void write(Texture& sheet, const std::string& words, int left, int top) {
+void write(Texture& sheet, const std::string& words, int left, int top, int right) {
     auto text = pictures::draw("text say=\"" + words + "\" colour=slate-dark", 22);
     for (int y = 0; y < text.height; y++)
         for (int x = 0; x < text.width; x++) {
             const uint8_t* ink = &text.rgba[4 * (size_t(y) * text.width + x)];
             int column = left + x, row = sheet.height() - 1 - top - y;
-            if (!ink[3] || column >= sheet.width() || row < 0) continue;
+            if (!ink[3] || column >= right || row < 0) continue;
             auto under = sheet.at(column, row);
             auto over = [&](uint8_t ink, uint8_t under, uint8_t alpha) { return uint8_t(ink + under * (255 - alpha) / 255); };
             sheet.set(column, row,
@@ -135,7 +140,7 @@ const Command states("states", "FIGURE out.png", "shows all states of a figure o
         for (int frame = 0; frame < 30; frame++) game::step();
         auto photos = stage.play(state, moments, stage.goesRound(state));
         for (int moment = 0; moment < moments; moment++) put(sheet, photos[moment], left + moment * stage.width(), top + margin);
-        write(sheet, label, left + 4, top + 2);
+        write(sheet, label, left + 4, top + 2, left + wide - gap);
     }
     save(sheet, words[1]);
 });

@@ -7,7 +7,7 @@
 #include "engine/test_folder.h"
 #include "tools/workshop/figures/content.h"
 #include "tools/workshop/figures/prepare.h"
-#include "tools/workshop/pictures/library.h"
+#include "tools/workshop/pictures/drawing.h"
 
 namespace {
 
@@ -16,10 +16,12 @@ struct Figures : testing::Test {
         figures::copyTexts(content.path);
         setContentFolder(content.path);
         preparePuppet = figures::prepare;
+        onMissingPicture = [](const std::string& name) { return pictures::draw(name, 20); };
     }
     void TearDown() override {
         game::reset();
         preparePuppet = {};
+        onMissingPicture = {};
         setContentFolder({});
     }
     static Ref<Figure> add(const std::string& name, const std::string& state) {
@@ -66,6 +68,50 @@ TEST_F(Figures, AOneShotGoesBackToRestAndACopyPlaysOnItsOwn) {
     EXPECT_EQ(twin->get<Animator>()->state(), "happy");
     steps(60);
     EXPECT_EQ(twin->get<Animator>()->state(), "idle");
+}
+
+TEST_F(Figures, HandsReachTheMouthInEveryBuild) {
+    for (auto name : {"dara", "tuvo", "frog", "kitten", "mia", "ada", "robot"}) {
+        auto figure = add(name, "bite");
+        steps(28);
+        EXPECT_LT(distance(figure->point("hand_r"), figure->point("mouth")), 0.55f) << name;
+        game::reset();
+    }
+}
+
+TEST_F(Figures, WhoSitsStaysSeatedAndAStoryGoesFromMovementToMovement) {
+    auto child = add("ben", "sit_happy");
+    steps(20);
+    float seat = child->point("seat").y;
+    EXPECT_LT(seat, 0.3f);
+    EXPECT_GT(child->point("hand_l").y, 1);
+    steps(30);
+    EXPECT_NEAR(child->point("seat").y, seat, 0.02f) << "though he would jump if he stood";
+
+    auto dara = add("dara", "dara_scared_and_run");
+    steps(40);
+    EXPECT_NEAR(dara->point("hips").x, 0, 0.2f) << "she is startled first";
+    steps(100);
+    EXPECT_GT(dara->point("hips").x, 8) << "and then runs out of the picture by herself";
+    EXPECT_EQ(dara->get<Animator>()->state(), "dara_scared_and_run");
+}
+
+TEST_F(Figures, ClothesComeOffAndFiguresChange) {
+    auto figure = add("dara", "idle");
+    float hat = figure->bounds().max.y;
+    figure->takeOff("bobble");
+    steps(1);
+    EXPECT_LT(figure->bounds().max.y, hat - 0.2f);
+    figure->wear("bobble");
+    EXPECT_NEAR(figure->bounds().max.y, hat, 0.05f);
+    figure->become("tuvo");
+    steps(1);
+    EXPECT_EQ(figure->figureName(), "tuvo");
+    EXPECT_TRUE(figure->get<Animator>()->knows("Tuvo_Waterspray"));
+    figure->get<Animator>()->play("Tuvo_Waterspray");
+    figure->become("fish");
+    steps(1);
+    EXPECT_EQ(figure->get<Animator>()->state(), "idle") << "no fish sprays water";
 }
 
 /// While a sole is on the ground, the ground passes under it evenly; and there is always one that stands.

@@ -19,6 +19,7 @@ using pictures::shortest;
 namespace {
 
 constexpr const char* items = "home/sub_menu/items/";
+constexpr const char* sleepers[] = {"bear", "dovar", "cat", "tuvo", "frog", "vuv", "zaz"};
 
 /// A game or a category can have an item of its own, by its name; all others have the usual one.
 std::string itemFor(const std::string& category, const std::string& game) {
@@ -74,6 +75,36 @@ std::string aliveFront(const pictures::Icon& icon) {
            "  </object>\n";
 }
 
+/// In two rows. In one of a category without games somebody still sleeps.
+std::string wagon(const std::string& category, const std::string& pack, const std::vector<std::string>& games) {
+    constexpr float cell = 2.5f, itemScale = 0.71f, height = 2 * cell + 0.5f;
+    std::string path = "Submenu/" + category, content;
+    int columns = std::max(2, int(games.size() + 1) / 2);
+    float left = -(columns - 1) * cell / 2;
+    if (games.empty())
+        content = std::string("  <object from=\"home/sub_menu/soon\"><object figure=\"") + sleepers[category.size() % std::size(sleepers)] +
+                  "\" state=\"sleep\" at=\"0 -2.3\"/></object>\n";
+    else {
+        content = "  <object name=\"Games\" at=\"" + shortest({left, cell / 2}) + "\">\n    <Grid columns=\"" +
+                  std::to_string(columns) + "\" cell=\"" + shortest({cell, cell}) +
+                  "\"/><LoadAnimatedPrefabsForSubmenu prefabPath=\"" + path + "/alive\"/>\n";
+        for (auto& game : games)
+            content += "    <object name=\"Place\" scale=\"" + shortest(itemScale) + "\"><object from=\"" + path + "/" + game +
+                       "\"/></object>\n";
+        content += "  </object>\n";
+    }
+    float width = columns * cell + 0.6f;
+    std::string body;
+    for (float x : {left, -left})
+        body += "  <object from=\"home/sub_menu/wheel\" at=\"" + shortest({x, -height / 2 - 0.05f}) + "\"/>\n";
+    body += "  <object picture=\"coupling\" order=\"-1\" at=\"" + shortest({width / 2, -height / 2 + 0.35f}) + "\"/>\n";
+    body += "  <object picture=\"roof " + shortest(width - 0.3f) + "x0.72 coral=" + pictures::readIcon(pictures::library(), category).frame +
+            "\" at=\"" + shortest({0, height / 2 - 0.02f}) + "\"/>\n";
+    return "<template name=\"" + category + "\" picture=\"panel " + shortest(width) + "x" + shortest(height) +
+           "\">\n  <SubmenuDataHolder asseteBundleName=\"" + pack + "\" submenuPrefabPath=\"" + path + "\"/>\n" + body + content +
+           "</template>\n";
+}
+
 /// What is written stays, what was there before and is no longer wanted goes.
 class Folder {
 public:
@@ -106,7 +137,7 @@ int writeMenus(const fs::path& content) {
     Folder menus(content / "scenes/Submenu");
     for (auto& category : list.at("data")) {
         std::string name = category.at("catagoryName");
-        auto existing = nlohmann::ordered_json::array();
+        std::vector<std::string> existing;
         for (const std::string game : category.at("allGames")) {
             if (!sceneExists(game)) continue;
             existing.push_back(game);
@@ -123,6 +154,7 @@ int writeMenus(const fs::path& content) {
             }
         }
         category["allGames"] = existing;
+        menus.write(name + ".template.xml", wagon(name, category.at("asseteBundleName"), existing));
     }
     menus.clear();
     Folder(content / "json").write("android.json", list.dump());

@@ -10,6 +10,7 @@ Icon readIcon(const Library& library, std::string_view name) {
     auto text = library.icons.find(name);
     if (text == library.icons.end()) throw ContentError("there is no " + std::string(name) + ".icon.txt");
     Icon icon{readPlace(text->second.text, text->second.file), {}, text->second.file};
+    if (auto first = readLines(text->second.text); !first.empty() && first[0].name == "page") icon.frame = first[0].get("frame", "milk");
     auto front = std::stable_partition(icon.behind.begin(), icon.behind.end(), [](auto& item) { return item.layer != "front"; });
     icon.front.assign(front, icon.behind.end());
     icon.behind.erase(front, icon.behind.end());
@@ -25,7 +26,7 @@ void writeIcon(Svg& svg, const Library& library, std::string_view name, const Ti
     Icon icon = readIcon(library, name);
     auto frame = library.drawings.find(says("round") ? "frame/round" : "frame");
     bool isWhole = !says("behind");
-    write(svg, *frame, library.palette, words, air);
+    write(svg, *frame, library.palette, {{"milk", icon.frame}}, air);
     auto tints = svg.usedTints;  // those of the place are its own
     auto writeItems = [&](const std::vector<PlaceItem>& items) {
         svg.beginGroup("transform=\"scale(" + shortest(iconScale) + ")\"");

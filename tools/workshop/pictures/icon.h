@@ -5,10 +5,11 @@
 namespace pictures {
 
 /// What `NAME.icon.txt` shows: a place in a small window, 4 wide around 0 0. What lies on its layer `front` reaches over the
-/// frame.
+/// frame. `page frame=coral` gives the frame a colour.
 struct Icon {
     std::vector<PlaceItem> behind, front;
     std::string file;
+    std::string frame = "milk";
 };
 Icon readIcon(const Library& library, std::string_view name);
 

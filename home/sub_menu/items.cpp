@@ -1,0 +1,77 @@
+#include "home/sub_menu/items.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
+#include "engine/log.h"
+#include "engine/touch.h"
+#include "engine/visual.h"
+
+DataHolder SubmenuDataHolder::GetData() const {
+    DataHolder data{asseteBundleName, name(), submenuPrefabPath, {}};
+    for (auto& item : object().allBelow<BaseScrollItem>()) data.allGames.push_back(item->name());
+    return data;
+}
+
+// ---- Items
+
+namespace {
+constexpr float sunken = 0.93f;
+bool isLocked() { return GameManager::instance->disableClickOnScreen || isPointerOverInterface(); }
+}  // namespace
+
+void BaseScrollItem::started() {
+    moveToLayer(this, Layer("UI"));
+    shiftOrder(this, layerIncrement);
+}
+
+void BaseScrollItem::pressed() {
+    isPressed = !isLocked();
+    if (isPressed) scaleTo(this, sunken, 0.08f);
+}
+
+void BaseScrollItem::released() {
+    if (!std::exchange(isPressed, false)) return;
+    scaleTo(this, 1, 0.3f).ease(Ease::backOut);
+    if (isTouchLost() || isLocked() || collidersAt(position()).empty()) return;
+    if (touchingFinger().hasStayed) LoadSceneOnValidClick();
+}
+
+void BaseScrollItem::LoadSceneOnValidClick() {
+    auto panel = object().getAbove<SubmenuDataHolder>();
+    auto category = GetAllGameNameFromCatagory::ReturnAllGameSequenceFromCatagory(panel ? panel->name() : "");
+    if (!category) return logMistake("the list of games has no category for " + name());
+    GameManager::instance->allSceneNames = category->allGames;
+    GameManager::instance->selectedSubmenuName = category->submenuPrefabPath;
+    SoundManager::instance->PlayButtonSound(0);
+    open();
+}
+
+void SubmenuSceneOpenerItem::open() { GameManager::instance->LoadScene(name(), false); }
+
+void SubmennuPopUpOpenerItem::open() {
+    sendSubmenuNameEvent(name());
+    popUpOpenEvent();
+}
+
+void SubmenuCameraPermissionItem::open() { CamerapermissionEvent(name()); }
+
+// ---- Coming alive
+
+void LoadAnimatedPrefabsForSubmenu::created() { run(animate()); }
+
+Routine LoadAnimatedPrefabsForSubmenu::animate() {
+    std::vector<Ref<Object>> places(object().children().begin(), object().children().end());
+    if (!places.empty()) places.pop_back();
+    for (size_t left = places.size() / 2; left > 0; left--) {
+        co_await seconds(randomFloat(3, 8));
+        if (isPointerDown()) co_await until([] { return !isPointerDown(); });  // no tap gets lost
+        int chosen = randomInt(0, static_cast<int>(places.size()));
+        Ref<Object> place = places[chosen], still = place->child(0);
+        auto alive = objectTemplate(prefabPath + "/" + still->name);
+        if (!alive) co_return;
+        punchScale(copy(alive, place), {0.06f, 0.06f}, 0.5f);
+        still->destroy();
+        places.erase(places.begin() + chosen);
+    }
+}

@@ -1,0 +1,74 @@
+#pragma once
+#include "engine/event.h"
+#include "engine/object.h"
+#include "home/sub_menu/game_list.h"
+
+/// On the panel of a category, whose name is the category's.
+class SubmenuDataHolder : public Component {
+public:
+    COMPONENT(SubmenuDataHolder, Component, asseteBundleName, submenuPrefabPath)
+    std::string asseteBundleName, submenuPrefabPath;
+
+    /// The category with the games that are shown on the panel.
+    DataHolder GetData() const;
+};
+
+/// A game in a menu; its object has the name of the game's scene. A tap opens the game with its category, a finger that moves
+/// is on its way to another one.
+class BaseScrollItem : public Component {
+public:
+    COMPONENT(BaseScrollItem, Component, layerIncrement)
+    int layerIncrement = 0;  ///< lifts it in the draw list
+
+    void started() override;
+    void pressed() override;
+    void released() override;
+    void LoadSceneOnValidClick();
+
+protected:
+    virtual void open() = 0;
+
+private:
+    bool isPressed = false;
+};
+
+/// Opens its game at once.
+class SubmenuSceneOpenerItem : public BaseScrollItem {
+public:
+    COMPONENT(SubmenuSceneOpenerItem, BaseScrollItem)
+
+protected:
+    void open() override;
+};
+
+/// Lets the child choose a pet first.
+class SubmennuPopUpOpenerItem : public BaseScrollItem {
+public:
+    COMPONENT(SubmennuPopUpOpenerItem, BaseScrollItem)
+    static inline Event<std::string> sendSubmenuNameEvent;
+    static inline Event<> popUpOpenEvent;
+
+protected:
+    void open() override;
+};
+
+/// Its game needs the camera.
+class SubmenuCameraPermissionItem : public BaseScrollItem {
+public:
+    COMPONENT(SubmenuCameraPermissionItem, BaseScrollItem)
+    static inline Event<std::string> CamerapermissionEvent;
+
+protected:
+    void open() override;
+};
+
+/// One after the other, half of the items right below its places come alive: their living templates take their place.
+class LoadAnimatedPrefabsForSubmenu : public Component {
+public:
+    COMPONENT(LoadAnimatedPrefabsForSubmenu, Component, prefabPath)
+    std::string prefabPath;
+    void created() override;
+
+private:
+    Routine animate();
+};

@@ -1,0 +1,167 @@
+#include "home/sub_menu/linked_rows.h"
+
+#include "core/player/constant.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/touch.h"
+
+namespace {
+
+constexpr float slow = 0.5f;         ///< a glide ends here, in units a second
+constexpr float driftSpeed = 0.01f;  ///< in units a frame
+constexpr float driftGrowth = driftSpeed / 240;
+const Colour grey{2 / 3.f, 2 / 3.f, 2 / 3.f};
+
+float viewWidth() { return screenWidth() / screenHeight * 10; }
+
+}  // namespace
+
+// ---- Under the finger
+
+void InfiniteRow::frame() {
+    if (stopcall) return;
+    if (scrollRect->isHeld())
+        isScroll = true;
+    else if (isScroll && std::abs(scrollRect->speed) < slow)
+        StopScroll();
+}
+
+void InfiniteRow::StopScroll() {
+    isScroll = false;
+    scrollRect->stop();
+    stopped();
+}
+
+/// It fills the screen between the corner buttons.
+void UpperInfiniteScroll::frame() {
+    float slot = row->width(0) + row->spacing;
+    scrollRect->window.x = slot * (viewWidth() > 17 ? 7.f : 5.f);
+    InfiniteRow::frame();
+}
+
+void UpperInfiniteScroll::stopped() { get<UpperScrollMovementController>()->select(row->middle()); }
+
+bool LowerInfiniteScroll::takesTouch() {
+    if (touchingFinger().isNew) get<LowerScrollMovementController>()->interrupt();
+    return false;
+}
+
+void LowerInfiniteScroll::frame() {
+    InfiniteRow::frame();
+    if (stopcall || isScroll || isPointerDown()) return void(drift = 0);
+    drift = std::min(driftSpeed, drift + driftGrowth);
+    scrollRect->setPlace(scrollRect->place() - drift);
+    stopped();
+}
+
+void LowerInfiniteScroll::stopped() {
+    if (int now = row->middle(); now != Constant::submenuIndex) SubMenuCallbacks::OnLowerElementStopped(now);
+}
+
+// ---- Moved to an element
+
+void RowMovement::moveTo(float place, float seconds, Ease ease, std::function<void()> arrived) {
+    resrticEvent = infiniteScroll->stopcall = infiniteScroll->scrollRect->isLocked = true;
+    infiniteScroll->isScroll = false;
+    infiniteScroll->scrollRect->stop();
+    Ref<Object> content = infiniteScroll->row;
+    moving = moveLocal(content, {place, content->localPosition().y}, seconds).ease(ease).then([this, arrived] {
+        if (arrived) arrived();
+        after(delayTime, &RowMovement::settle);
+    });
+}
+
+void RowMovement::settle() { resrticEvent = infiniteScroll->stopcall = infiniteScroll->scrollRect->isLocked = false; }
+
+void LowerScrollMovementController::started() { ContentMovement(Constant::submenuIndex, 0); }
+
+/// A panel that is wider than the screen shows its beginning.
+void LowerScrollMovementController::ContentMovement(int index, float time) {
+    constexpr float edge = 0.6f;
+    if (resrticEvent) return;
+    auto& row = this->row();
+    index %= row.count();
+    float place = row.placeFor(index) + std::max(0.f, row.width(index) / 2 + edge - viewWidth() / 2);
+    if (std::abs(place - infiniteScroll->scrollRect->place()) > 0.01f) moveTo(place, time, defaultEase);
+}
+
+void LowerScrollMovementController::interrupt() {
+    if (!resrticEvent) return;
+    moving.stop();
+    stopCalls();
+    settle();
+}
+
+void UpperScrollMovementController::started() { ContentMovent(Constant::submenuIndex, 0); }
+
+void UpperScrollMovementController::select(int index) {
+    if (resrticEvent) return;
+    ContentMovent(index, movementTime);
+    SubMenuCallbacks::OnUpperElementStopped(index);
+}
+
+void UpperScrollMovementController::ContentMovent(int elementIndex, float time) {
+    if (resrticEvent) return;
+    auto& row = this->row();
+    int index = Constant::submenuIndex = elementIndex % row.count();
+    if (index == std::exchange(previousIndex, index)) return moveTo(row.placeFor(index), time, Ease::linear);
+    showAllAlike();
+    moveTo(row.placeFor(index), time, Ease::linear, [this, index] { showChosen(index); });
+}
+
+void UpperScrollMovementController::settle() {
+    RowMovement::settle();
+    setTappable(true);
+}
+
+void UpperScrollMovementController::showAllAlike() {
+    title->hide();
+    description->hide();
+    for (auto& icon : icons()) {
+        icon->object().setLocalScale(0.9f);
+        icon->get<Sprite>()->colour.a = 0.5f;
+    }
+    setTappable(false);
+}
+
+void UpperScrollMovementController::showChosen(int index) {
+    for (auto& icon : icons()) {
+        if (icon->index() != index) continue;
+        scaleTo(icon, 1.1f, 0.1f);
+        fade(icon->get<Sprite>(), 1, 0.1f);
+        title->text = icon->title;
+        description->text = icon->description;
+    }
+    title->show();
+    description->show();
+}
+
+void UpperScrollMovementController::setTappable(bool to) {
+    for (auto& icon : icons()) icon->get<Collider>()->setOn(to);
+}
+
+std::vector<Ref<UpperScrollRectElement>> UpperScrollMovementController::icons() const {
+    return row().object().allBelow<UpperScrollRectElement>();
+}
+
+// ---- Icons
+
+int UpperScrollRectElement::index() const { return object().index() % object().getAbove<EndlessRow>()->count(); }
+
+void UpperScrollRectElement::pressed() {
+    isPressed = !isPointerOverInterface();
+    if (isPressed) tintTo(grey);
+}
+
+void UpperScrollRectElement::released() {
+    if (!std::exchange(isPressed, false)) return;
+    tintTo({});
+    float edge = viewWidth() <= 13.4f ? 0.15f : 0.2f, at = touchingFinger().screen.x / screenWidth();
+    if (!isTouchLost() && touchingFinger().hasStayed && at > edge && at < 1 - edge)
+        object().getAbove<UpperScrollMovementController>()->select(index());
+}
+
+void UpperScrollRectElement::tintTo(const Colour& tone) {
+    auto picture = get<Sprite>();
+    picture->colour = tone.faded(picture->colour.a);
+}

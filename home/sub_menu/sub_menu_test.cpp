@@ -1,0 +1,98 @@
+#include <gtest/gtest.h>
+
+#include "core/back/back_button.h"
+#include "core/game_manager/game_manager.h"
+#include "core/player/constant.h"
+#include "engine/camera.h"
+#include "engine/play.h"
+#include "home/sub_menu/items.h"
+#include "home/sub_menu/linked_rows.h"
+
+namespace {
+
+constexpr int shapes = 5;
+
+struct Menu : Play {
+    explicit Menu(int category) : Play("newsubmenuandroid", [=] { Constant::submenuIndex = category; }) { wait(1); }
+
+    UpperScrollMovementController& upper() const { return *findFirst<UpperScrollMovementController>(); }
+    LowerInfiniteScroll& lower() const { return *findFirst<LowerInfiniteScroll>(); }
+    int count() const { return lower().row->count(); }
+
+    Ref<Object> icon(int category) const {
+        for (auto& one : all<UpperScrollRectElement>())
+            if (one->index() == category) return one;
+        return nullptr;
+    }
+    Ref<Object> panel(int category) const { return lower().row->object().child(size_t(category)); }
+    Ref<BaseScrollItem> item(const std::string& game) const {
+        for (auto& one : all<BaseScrollItem>())
+            if (one->name() == game) return one;
+        return nullptr;
+    }
+    /// From the panel's middle to the screen's.
+    float way(int category) const { return panel(category)->position().x - mainCamera()->position().x; }
+};
+
+TEST(SubMenu, AChildFindsItsGameAndComesBackToIt) {
+    Menu menu(shapes - 2);
+    menu.tap(menu.icon(shapes));
+    menu.wait(1);
+    EXPECT_EQ(menu.upper().title->text, "Shapes and Sizes");
+    EXPECT_NEAR(menu.icon(shapes)->position().x, 0, 0.01f);
+
+    menu.tap(menu.item("ShapeClock"));
+    EXPECT_EQ(GameManager::instance->selectedSubmenuName, "Submenu/Shapes");
+    EXPECT_EQ(GameManager::instance->allSceneNames.at(0), "ShapeClock");
+    menu.waitFor("ShapeClock");
+    menu.wait(1);
+    for (int taps = 0; taps < 2; taps++) menu.tap(menu.first<DoubleTapToBack>());
+    menu.waitFor("newsubmenuandroid");
+    menu.wait(1);
+    EXPECT_EQ(menu.upper().title->text, "Shapes and Sizes");
+    EXPECT_TRUE(menu.item("ShapeClock"));
+}
+
+TEST(SubMenu, TheRowsHaveNoEndAndFollowEachOther) {
+    Menu menu(0);
+    float length = menu.lower().row->length();
+    for (int i = 0; i < 40; i++) {  // some times around
+        menu.drag(Vec2{5, -4.2f}, Vec2{-5, -4.2f});
+        menu.wait(0.3f);
+        float covered = 0;  // no gap at the sides of the widest screen
+        for (auto& panel : menu.lower().row->object().children())
+            if (std::abs(panel->position().x) < 12 + menu.lower().row->width(panel->index()) / 2)
+                covered += menu.lower().row->width(panel->index()) + menu.lower().row->spacing;
+        ASSERT_GE(covered, 24);
+    }
+    EXPECT_LT(menu.lower().scrollRect->place(), -2 * length);
+    menu.wait(4);
+    int now = menu.lower().row->middle();
+    EXPECT_EQ(menu.upper().row().middle(), now);
+    EXPECT_EQ(Constant::submenuIndex, now) << "the menu opens here again";
+}
+
+TEST(SubMenu, AFingerCanStopARowThatMoves) {
+    Menu menu(0);
+    menu.tap(menu.icon(2));
+    menu.wait(0.2f);
+    menu.press(Vec2{0, -4.2f});
+    menu.wait(0.1f);
+    menu.moveTo(Vec2{3, -4.2f});
+    float held = menu.lower().scrollRect->place();
+    menu.moveTo(Vec2{0, -4.2f});
+    EXPECT_NEAR(menu.lower().scrollRect->place(), held - 3, 0.1f) << "it follows the finger at once";
+    menu.lift();
+}
+
+TEST(SubMenu, ADragThatBeginsOnAGameOpensNothing) {
+    Menu menu(shapes);
+    Vec2 at = menu.item("ShapeClock")->position();
+    menu.drag(at, at + Vec2{-0.8f, 0});
+    GameManager::instance->disableClickOnScreen = true;
+    menu.tap(menu.item("ShapeClock")->position());
+    menu.wait(2);
+    EXPECT_EQ(activeScene(), "newsubmenuandroid");
+}
+
+}  // namespace
