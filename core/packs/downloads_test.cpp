@@ -127,7 +127,7 @@ TEST_F(Downloads, ATapOnACoverFetchesThePack) {
     server.on(path, [&](auto&) {
         auto answer = server.file(path);
         if (isDamaged) answer.body[20]++;
-        return answer.holdAt = answer.body.size() / 2, answer;
+        return answer.holdAt = answer.body.size() / 2 + 1, answer;
     });
     open();
     game_().SetLanguageFile();
@@ -166,11 +166,10 @@ TEST_F(Downloads, ATapOnACoverFetchesThePack) {
     EXPECT_FALSE(game_().disableClickOnScreen);
     EXPECT_EQ(game_().gameData.phaseDownloadCount, 1);
 
-    size_t asked = server.requests().size();
+    server.on(path, [](auto&) { return TestServer::Answer{.status = 500}; });
     restart();
     EXPECT_FALSE(sceneExists("spooky3"));
-    waitFor([&] { return sceneExists("spooky3"); });
-    EXPECT_EQ(server.requests().size(), asked) << "from the device";
+    waitFor([&] { return sceneExists("spooky3"); });  // from the device
 }
 
 TEST_F(Downloads, RewardPacksOpenInOrderAndAgain) {

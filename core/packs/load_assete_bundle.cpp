@@ -46,6 +46,13 @@ bool LoadAsseteBundle::isUpToDate(const std::string& name) const {
 
 // ---- Opening what is on the device
 
+/// A quick child can have asked for a pack before.
+Routine LoadAsseteBundle::begin() {
+    co_await seconds(2);
+    co_await until([] { return !GameManager::instance->isDownloading; });
+    LoadDownloadedBundle();
+}
+
 void LoadAsseteBundle::LoadDownloadedBundle() {
     int count = static_cast<int>(assetBundleDataList.size()), next = phaseDownloadCounter++;
     if (next > count) return;

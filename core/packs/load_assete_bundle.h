@@ -27,9 +27,10 @@ public:
     bool isUpToDate(const std::string& name) const;
 
     void created() override;
-    void started() override { after(2, &LoadAsseteBundle::LoadDownloadedBundle); }
+    void started() override { run(begin()); }
 
 private:
+    Routine begin();
     enum class Because { child, start };
     Routine fetch(Bundle bundle, Because because);
     void complete(const Bundle& bundle);

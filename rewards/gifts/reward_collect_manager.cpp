@@ -7,11 +7,14 @@
 #include "engine/interface/button.h"
 #include "engine/log.h"
 
-void RewardCollectManager::started() {
+void RewardCollectManager::started() try {
     SoundManager::instance->PlaySfxSound(audioClip.at(0));
     auto& pack = *GameManager::instance->rewardGameAssetsBundleAssets;
     rewardGameCommonData = loadAsset(pack, "RewardGameCommonData")->get<RewardGameCommonData>();
     StartRewardCollect();
+} catch (const std::exception& failure) {
+    log(std::string("no present: ") + failure.what());
+    OnRewardCollectComplete();
 }
 
 void RewardCollectManager::StartRewardCollect() {

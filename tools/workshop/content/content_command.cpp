@@ -10,6 +10,7 @@
 #include "tools/workshop/command.h"
 #include "tools/workshop/figures/content.h"
 #include "tools/workshop/menus/menus.h"
+#include "tools/workshop/packs/packs.h"
 #include "tools/workshop/parallel.h"
 #include "tools/workshop/pictures/drawing.h"
 #include "tools/workshop/pictures/library.h"
@@ -125,6 +126,7 @@ const Command command("content", "FOLDER", "prepares all that the app loads, and
                           if (mistakes)
                               throw std::runtime_error(std::to_string(mistakes) + (mistakes == 1 ? " mistake" : " mistakes") +
                                                        " in the content");
+                          writePacks(out);
                       });
 
 }  // namespace

@@ -105,6 +105,12 @@ std::string wagon(const std::string& category, const std::string& pack, const st
            "</template>\n";
 }
 
+/// Lies over a game until its pack is on the device.
+std::string coverOf(const std::string& pack) {
+    if (pack.empty()) return "";
+    return "  <object from=\"core/packs/cover\"><DownloadElements asseteBundleName=\"" + pack + "\"/></object>\n";
+}
+
 /// What is written stays, what was there before and is no longer wanted goes.
 class Folder {
 public:
@@ -136,7 +142,7 @@ int writeMenus(const fs::path& content) {
     auto list = nlohmann::ordered_json::parse(readText(projectFolder() / "content/json/android.json"));
     Folder menus(content / "scenes/Submenu");
     for (auto& category : list.at("data")) {
-        std::string name = category.at("catagoryName");
+        std::string name = category.at("catagoryName"), cover = coverOf(category.at("asseteBundleName"));
         std::vector<std::string> existing;
         for (const std::string game : category.at("allGames")) {
             if (!sceneExists(game)) continue;
@@ -145,9 +151,9 @@ int writeMenus(const fs::path& content) {
                 auto icon = pictures::readIcon(pictures::library(), game);
                 std::string begin = "<template name=\"" + game + "\" from=\"" + itemFor(name, game) + "\">\n";
                 std::string still = "  <object name=\"Picture\" picture=\"icon:" + game;
-                menus.write(name + "/" + game + ".template.xml", begin + still + "\"/>\n</template>\n");
+                menus.write(name + "/" + game + ".template.xml", begin + still + "\"/>\n" + cover + "</template>\n");
                 menus.write(name + "/alive/" + game + ".template.xml",
-                            begin + still + " behind\"/>\n" + aliveFront(icon) + "</template>\n");
+                            begin + still + " behind\"/>\n" + aliveFront(icon) + cover + "</template>\n");
             } catch (const std::exception& failure) {
                 std::cerr << "the menu's picture of " << game << ": " << failure.what() << "\n";
                 mistakes++;

@@ -89,7 +89,11 @@ void writePacks(const fs::path& content) {
         std::string pack = packOf(inProject, folders);
         if (pack.empty()) continue;
         add(pack, file);
-        for (auto& picture : picturesOf[inProject]) add(pack, "pictures/" + pictureFile(picture));
+        for (auto& picture : picturesOf[inProject])
+            for (auto state : {"", "/down", "/off"}) {
+                std::string name = picture, path = "pictures/" + pictureFile(name.insert(std::min(name.find(' '), name.size()), state));
+                if (contentExists(path)) add(pack, path);
+            }
     }
     for (auto& sound : allSounds(projectFolder()))
         if (std::string pack = packOf(fs::path(sound.file).lexically_relative(projectFolder()), folders); !pack.empty())
