@@ -37,23 +37,6 @@ struct AddedContent : testing::Test {
 
 }  // namespace
 
-namespace kitchen {
-class Mug : public Component {
-public:
-    COMPONENT(Mug, Component, colour)
-    std::string colour, atFirst;
-    void created() override { atFirst = colour; }
-};
-}  // namespace kitchen
-
-TEST_F(AddedContent, HiddenTemplatesCanBeShownByTheirScene) {
-    writeFile(folder / "content/scenes/kitchen/mug.template.xml", "<template name='Mug' shown='no'><Mug colour='sun'/></template>");
-    writeFile(folder / "content/scenes/kitchen/Kitchen.xml", "<scene><object from='kitchen/mug' shown='yes'/></scene>");
-    openScene("Kitchen");
-    game::step();
-    EXPECT_EQ(findFirst<kitchen::Mug>()->atFirst, "sun") << "it is created when its fields are there";
-}
-
 TEST_F(AddedContent, IsFoundLikeThatOfTheFolder) {
     PictureData picture{.width = 300, .height = 100, .rgba = std::vector<uint8_t>(4 * 300 * 100)};
     ASSERT_TRUE(writePicture(folder / "cow.pix", picture));

@@ -6,6 +6,7 @@
 #include "engine/fields.h"
 
 struct OperationInfo;
+struct TypeInfo;
 
 namespace events {
 bool isListening(Component* component);
@@ -67,6 +68,7 @@ private:
     struct Bound {
         Ref<Component> on;
         const OperationInfo* operation = nullptr;
+        const TypeInfo* manager = nullptr;  ///< looked for when it is called, since it may come later
         std::string argument;
         std::function<void()> call;
     };

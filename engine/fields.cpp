@@ -62,14 +62,14 @@ std::string fields::enumName(std::string_view signature) {
 void Action::operator()() const {
     auto all = bound;
     for (auto& one : all)
-        if (Component* on = one.on.get(); on && !on->isLeaving())
+        if (Component* on = one.manager ? findManager(*one.manager) : one.on.get(); on && !on->isLeaving())
             events::guarded(on, [&] { one.call ? one.call() : one.operation->call(*on, one.argument); });
 }
 
 void Action::add(Ref<Component> on, const OperationInfo& operation, std::string argument) {
-    bound.push_back({on, &operation, std::move(argument), {}});
+    bound.push_back({on, &operation, nullptr, std::move(argument), {}});
 }
-void Action::add(Component* who, std::function<void()> call) { bound.push_back({who, nullptr, "", std::move(call)}); }
+void Action::add(Component* who, std::function<void()> call) { bound.push_back({who, nullptr, nullptr, "", std::move(call)}); }
 
 void FieldType<Action>::read(const FieldReader& from, Action& to) {
     to.clear();
@@ -92,6 +92,7 @@ void FieldType<Action>::read(const FieldReader& from, Action& to) {
             return false;
         };
         Component* found = nullptr;
+        const TypeInfo* manager = nullptr;
         auto search = [&](Object& object) {
             for (auto& one : object.allComponents())
                 if (!found && matches(*one)) found = one.get();
@@ -112,22 +113,23 @@ void FieldType<Action>::read(const FieldReader& from, Action& to) {
             for (Object* root : own.scene().roots)
                 if (!found) below(*root);
             for (auto type_ : allTypes())
-                if (!found && type_->isManager && type_->name == type) found = findManager(*type_);
+                if (!found && type_->isManager && type_->name == type) manager = type_;
         }
-        const OperationInfo* operation = found ? found->typeInfo().operation(name) : nullptr;
-        if (!found)
+        const TypeInfo* kind = found ? &found->typeInfo() : manager;
+        const OperationInfo* operation = kind ? kind->operation(name) : nullptr;
+        if (!kind)
             entry->complain("there is no " + type + " to call");
         else if (!operation)
             entry->complain(type + " has no operation " + name);
         else if (operation->takesArgument == argument.empty())
             entry->complain(type + "." + name + (argument.empty() ? " needs an argument" : " takes no argument"));
         else
-            to.add(found, *operation, argument);
+            to.bound.push_back({found, operation, manager, argument, {}});
     }
 }
 
 void FieldType<Action>::copy(const Action& from, Action& to, const Copies& copies) {
     to.clear();
     for (auto& one : from.bound)
-        if (one.operation) to.bound.push_back({copies.of(one.on), one.operation, one.argument, {}});
+        if (one.operation) to.bound.push_back({copies.of(one.on), one.operation, one.manager, one.argument, {}});
 }

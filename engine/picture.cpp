@@ -43,9 +43,10 @@ Store& store() {
 }
 
 /// Each has its edge repeated around it, so that neighbours do not shine through.
-std::vector<uint8_t> withEdge(const PictureData& picture) {
+const std::vector<uint8_t>& withEdge(const PictureData& picture) {
+    static std::vector<uint8_t> edged;  // fresh memory for each would cost more than the copy
     int width = picture.width, height = picture.height;
-    std::vector<uint8_t> edged(size_t(4) * (width + 2) * (height + 2));
+    edged.resize(std::max(edged.size(), size_t(4) * (width + 2) * (height + 2)));
     for (int y = -1; y <= height; y++) {
         const uint8_t* from = &picture.rgba[size_t(4) * width * std::clamp(y, 0, height - 1)];
         uint8_t* to = &edged[size_t(4) * (width + 2) * (y + 1)];

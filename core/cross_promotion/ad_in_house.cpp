@@ -119,7 +119,13 @@ void AdInHouse::InHouseCanvasClose() {
     GameManager::instance->disableClickOnScreen = false;
 }
 
-void AdInHouseCanvas::started() { myImage->picture = Picture::from(GameManager::instance->inhouseAds->adImage); }
+/// As large as the picture that keeps its place.
+void AdInHouseCanvas::started() {
+    Vec2 room = myImage->box().size();
+    myImage->picture = Picture::from(GameManager::instance->inhouseAds->adImage);
+    Vec2 size = myImage->box().size();
+    myImage->object().setLocalScale(std::min(room.x / size.x, room.y / size.y));
+}
 
 void AdInHouseCanvas::InHouseCanvasClose() {
     SoundManager::instance->PlayButtonSound();

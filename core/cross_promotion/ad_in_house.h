@@ -4,9 +4,9 @@
 
 /// Tells grown-ups of another app by the same maker: a list on the content server says which, and its picture is kept on the
 /// device. Once it was opened or refused it does not come back until the list names another one.
-class AdInHouse : public Component {
+class AdInHouse : public Manager {
 public:
-    COMPONENT(AdInHouse, Component, inHouseAdsPrefab, fileName, imageExt, marketId)
+    MANAGER(AdInHouse, Manager, inHouseAdsPrefab, fileName, imageExt, marketId)
     OPERATIONS(AdInHouse, InHouseAdClick, InHouseNeverClick, InHouseCanvasClose)
     std::string fileName = "android_petcare.txt", imageExt = ".png";
     std::string marketId = "market://details?id=";  ///< leads to the app's page where the list gives no link

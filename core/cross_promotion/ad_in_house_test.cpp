@@ -4,6 +4,7 @@
 
 #include "core/links/links.h"
 #include "core/test_app.h"
+#include "engine/interface/button.h"
 #include "engine/settings.h"
 #include "engine/test_server.h"
 
@@ -103,4 +104,14 @@ TEST_F(CrossPromotion, APageThatIsClosedAtOnceLocksNothing) {
     linkOpener = opener;
     EXPECT_TRUE(opened.starts_with("market://details?id=org.example.app&referrer=")) << opened;
     EXPECT_FALSE(manager.disableClickOnScreen);
+}
+
+TEST(Actions, FindManagersThatComeLater) {
+    TestApp app;
+    app.writeScene("Page", "<object name='Never'><Button onTap='AdInHouse.InHouseNeverClick'/></object>");
+    openScene("Page");
+    TestApp::wait(0.1f);
+    app.managers->add<AdInHouse>();
+    findObject("Never")->get<Button>()->onTap();
+    EXPECT_TRUE(GameManager::instance->gameData.isInHouseAdClicked);
 }

@@ -20,7 +20,7 @@ void LoadingCaterpillar::frame() {
 }
 
 void LoadingCaterpillar::pose() {
-    constexpr float interval = 0.09f, growing = 0.16f, steps = 9, bend = 0.7f, height = 0.13f;
+    constexpr float interval = 0.065f, growing = 0.16f, steps = 9, bend = 0.7f, height = 0.13f;
     for (size_t i = 0; i < balls.size(); i++) {
         auto number = static_cast<float>(i);
         balls[i]->setLocalPosition(places[i] + Vec2{0, height * (1 - std::cos(time * steps - number * bend)) / 2});
