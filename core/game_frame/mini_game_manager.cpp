@@ -8,11 +8,15 @@
 
 void MiniGameManager::beginGame() {
     SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    enterGame();
+    AdManager::instance->ShowBanner();
+}
+
+void MiniGameManager::enterGame() {
     GameManager::instance->disableClickOnScreen = false;
     GameManager::instance->disableClickOnUI = false;
     GetSceneNumber();
     FirebaseManager::instance->LogEventSceneName();
-    AdManager::instance->ShowBanner();
 }
 
 void MiniGameManager::GetSceneNumber() {
