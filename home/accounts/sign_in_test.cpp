@@ -1,7 +1,6 @@
-#include <fstream>
-
 #include "core/people/character_save_system.h"
-#include "core/player/constant.h"
+#include "engine/device/photos.h"
+#include "engine/interface/button.h"
 #include "engine/log.h"
 #include "engine/protected_settings.h"
 #include "home/accounts/account.h"
@@ -118,4 +117,103 @@ TEST_F(SignIn, BringsTheChildsProgressToANewDevice) {
     EXPECT_EQ(findObject("NameText")->get<Text>()->text, "Lotte");
     for (auto& secret : {email, Account::session(), mailbox[email]}) eavesdropper.expectNothingAbout(secret, {"protected.json"});
     eavesdropper.expectNothingAbout("Lotte", {"savedGame.dat"});
+}
+
+TEST_F(SignIn, AServiceThatFailsLeavesTheDialogAsItWas) {
+    using Mood = AccountService::Mood;
+    for (Mood mood : {Mood::failing, Mood::silent, Mood::nonsense}) {
+        GrownUp parent(&service);
+        web.patience = 0.1f;
+        parent.tapOn("AccountTab");
+        parent.tapOn("IAmAParent");
+        parent.type("MailField", email);
+        service.setMood(mood);
+        parent.tapOn("SendMail");
+        auto button = findObject("SendMail")->get<Button>();
+        EXPECT_FALSE(button->isOn()) << "a second tap would send it twice";
+        parent.waitForAnswer([&] { return button->isOn(); });
+        EXPECT_TRUE(GrownUp::isShown("MailDialog"));
+        service.setMood(Mood::good);
+        parent.tapOn("SendMail");
+        parent.waitForAnswer([] { return GrownUp::isShown("PasswordDialog"); });
+    }
+}
+
+TEST_F(SignIn, ADamagedBackupChangesNothingAndIsNotOverwritten) {
+    const std::string good = R"({"TotalSmiley":5,"isRewardAssetsDownloaded":true,"phaseDownloadCount":9})";
+    for (std::string bad : {R"({"TotalSmiley":5)", R"({"TotalSmiley":-5})", R"({"TotalSmiley":"5"})", R"({"isPresentInScene":[true]})",
+                            R"({"TotalSmiley":5000000000})", R"({"inHouseFileId":"../../etc"})", R"([])"}) {
+        service.setBackup(email, {{"json", bad}, {"json_list", R"({"data":["{"]})"}, {"img_obj", "?"}, {"audio_obj", ""}});
+        GrownUp parent(&service);
+        GameData before = GameManager::instance->gameData;
+        signIn(parent);
+        web.finishPosting(10);
+        game::pause(true);
+        game::pause(false);
+        web.finishPosting(10);
+        EXPECT_EQ(GameManager::instance->gameData, before) << bad;
+        EXPECT_FALSE(exists(CharacterSaveSystem::save_folder()));
+        EXPECT_FALSE(exists(dataFolder() / "ProfilePic.png"));
+        EXPECT_EQ(backup("json"), bad);
+        Account::signOut();
+        web.finishPosting(10);
+    }
+    service.setBackup(email, {{"json", good}});
+    GrownUp parent(&service);
+    signIn(parent);
+    auto& data = GameManager::instance->gameData;
+    parent.waitForAnswer([&] { return data.TotalSmiley == 5; });
+    EXPECT_FALSE(data.isRewardAssetsDownloaded) << "that is true of the other device only";
+    EXPECT_EQ(data.phaseDownloadCount, 0);
+    EXPECT_EQ(data.isPresentInScene.size(), 60) << "what the backup lacks stays";
+}
+
+TEST_F(SignIn, TeachersShowADocumentFirst) {
+    auto chooser = std::exchange(choosePhoto, [](auto chosen) {
+        chosen(Texture(8, 6, {255, 0, 0, 255}));
+        return true;
+    });
+    GrownUp teacher(&service);
+    teacher.tapOn("AccountTab");
+    teacher.tapOn("IAmATeacher");
+    teacher.type("NameField", "Anna Lange");
+    teacher.type("MailField", email);
+    teacher.tapOn("SendMail");
+    teacher.waitForAnswer([] { return GrownUp::isShown("PasswordDialog"); });
+    teacher.type("PasswordField", mailbox[email]);
+    teacher.tapOn("SendPassword");
+    teacher.waitForAnswer([] { return GrownUp::isShown("DocumentPage"); });
+    EXPECT_FALSE(Account::isSignedIn());
+    teacher.tapOn("ChooseDocument");
+    teacher.tapOn("SendDocument");
+    teacher.waitForAnswer([] { return GrownUp::isShown("ThanksNotice"); });
+    teacher.tap(findObject("ThanksNotice")->child("Close"));
+    choosePhoto = chooser;
+
+    teacher.tapOn("CheckStatus");
+    teacher.waitForAnswer([] { return GrownUp::isShown("ReviewNotice"); });
+    teacher.tap(findObject("ReviewNotice")->child("Close"));
+    service.judge(email, true);
+    teacher.tapOn("CheckStatus");
+    teacher.waitForAnswer([] { return Account::isSignedIn(); });
+
+    Account::setTeacher(Account::Teacher::underReview);
+    teacher.waitFor([] { return !GrownUp::isShown("SuccessNotice"); }, 3);
+    service.judge(email, false);
+    teacher.tapOn("CheckStatus");
+    teacher.waitForAnswer([] { return GrownUp::isShown("AccessHoldNotice") && Account::mail().empty(); });
+}
+
+TEST_F(SignIn, AnAccountIsOpenOnOneDeviceOnly) {
+    {
+        GrownUp parent(&service);
+        signIn(parent);
+    }
+    GrownUp parent(&service);
+    parent.tapOn("AccountTab");
+    parent.tapOn("IAmAParent");
+    parent.type("MailField", email);
+    parent.tapOn("SendMail");
+    parent.waitForAnswer([] { return GrownUp::isShown("AlreadyOpenNotice"); });
+    EXPECT_FALSE(GrownUp::isShown("MailDialog"));
 }
