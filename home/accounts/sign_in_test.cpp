@@ -4,7 +4,7 @@
 #include "engine/log.h"
 #include "engine/protected_settings.h"
 #include "home/accounts/account.h"
-#include "home/accounts/grown_up_test.h"
+#include "home/settings/grown_up_test.h"
 #include "home/accounts/store_and_get_data.h"
 
 namespace {
@@ -83,6 +83,7 @@ TEST_F(SignIn, BringsTheChildsProgressToANewDevice) {
         auto& game = *GameManager::instance;
         game.gameData.TotalSmiley = 77;
         game.gameData.language = 2;
+        game.gameData.isMusicOn = false;
         writeFile(CharacterSaveSystem::save_folder() / "Character5.text", R"({"characterId":5,"imagePath":"/data/5character.png"})");
         writeFile(dataFolder() / "RewardedGame1.csv", "Name,ScaleX,PosX,PosY,sortingOrder\nlamp,1,2.5,0,3");
         writeFile(dataFolder() / "MotherNote.wav", "a recording");
@@ -107,6 +108,7 @@ TEST_F(SignIn, BringsTheChildsProgressToANewDevice) {
     parent.waitForAnswer([&] { return data.TotalSmiley == 77 && exists(people / "Character0.text") && exists(dataFolder() / "MotherNote.wav") && exists(dataFolder() / "RewardedGame1.csv"); });
     EXPECT_EQ(data.playerName, "Lotte");
     EXPECT_EQ(data.language, 2);
+    EXPECT_FALSE(mixer.music().isPlaying()) << "it was switched off on the other device";
     EXPECT_EQ(readFile(dataFolder() / "RewardedGame1.csv"), "Name,ScaleX,PosX,PosY,sortingOrder\nlamp,1,2.5,0,3");
     EXPECT_EQ(readFile(dataFolder() / "MotherNote.wav"), "a recording");
     EXPECT_EQ(readFile(people / "Character0.text"), R"({"characterId":0,"imagePath":")" + (people / "0character.png").string() + R"("})");
