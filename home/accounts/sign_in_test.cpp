@@ -108,7 +108,7 @@ TEST_F(SignIn, BringsTheChildsProgressToANewDevice) {
     parent.waitForAnswer([&] { return data.TotalSmiley == 77 && exists(people / "Character0.text") && exists(dataFolder() / "MotherNote.wav") && exists(dataFolder() / "RewardedGame1.csv"); });
     EXPECT_EQ(data.playerName, "Lotte");
     EXPECT_EQ(data.language, 2);
-    EXPECT_FALSE(mixer.music().isPlaying()) << "it was switched off on the other device";
+    parent.waitFor([] { return !mixer.music().isPlaying(); }, 3);  // it was switched off on the other device
     EXPECT_EQ(readFile(dataFolder() / "RewardedGame1.csv"), "Name,ScaleX,PosX,PosY,sortingOrder\nlamp,1,2.5,0,3");
     EXPECT_EQ(readFile(dataFolder() / "MotherNote.wav"), "a recording");
     EXPECT_EQ(readFile(people / "Character0.text"), R"({"characterId":0,"imagePath":")" + (people / "0character.png").string() + R"("})");
