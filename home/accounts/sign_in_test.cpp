@@ -1,3 +1,5 @@
+#include <nlohmann/json.hpp>
+
 #include "core/people/character_save_system.h"
 #include "engine/device/photos.h"
 #include "engine/interface/button.h"
@@ -29,6 +31,8 @@ struct SignIn : testing::Test {
         parent.tapOn("SendPassword");
         parent.waitForAnswer([] { return Account::isSignedIn(); });
     }
+    /// The secret in the session, which every quoting leaves as it is.
+    static std::string sessionId() { return nlohmann::json::parse(Account::session())["userId"]; }
     std::string backup(const std::string& field) { return service.backupOf(email)[field]; }
 };
 
@@ -77,7 +81,7 @@ TEST_F(SignIn, BringsTheChildsProgressToANewDevice) {
         keyboard::onTyped(password);
         parent.tapOn("SendPassword");
         parent.waitForAnswer([&] { return !backup("json").empty(); });
-        session = Account::session();
+        session = sessionId();
 
         // The child plays on, makes a person and decorates a room. Then the tablet is put away.
         auto& game = *GameManager::instance;
@@ -117,7 +121,7 @@ TEST_F(SignIn, BringsTheChildsProgressToANewDevice) {
     parent.waitFor([] { return !GrownUp::isShown("SuccessNotice"); }, 3);
     parent.tapOn("ProfileTab");
     EXPECT_EQ(findObject("NameText")->get<Text>()->text, "Lotte");
-    for (auto& secret : {email, Account::session(), mailbox[email]}) eavesdropper.expectNothingAbout(secret, {"protected.json"});
+    for (auto& secret : {email, sessionId(), mailbox[email]}) eavesdropper.expectNothingAbout(secret, {"protected.json"});
     eavesdropper.expectNothingAbout("Lotte", {"savedGame.dat"});
 }
 
