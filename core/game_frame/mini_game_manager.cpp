@@ -2,6 +2,7 @@
 
 #include "core/ads/ad_manager.h"
 #include "core/analytics/firebase_manager.h"
+#include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 
@@ -51,6 +52,7 @@ Routine MiniGameManager::popIn(std::vector<Ref<Object>> things, AudioClip pop, f
 
 void MiniGameManager::GameOver() {
     if (std::exchange(isEnding, true)) return;
+    for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
     circleMaskForGameEndTransition->show();
     scaleTo(circleMaskForGameEndTransition, 0, 2)
         .onStart([] { SoundManager::instance->PlayGameCompleteSound(); })
