@@ -8,17 +8,23 @@
 
 void MiniGameManager::beginGame() {
     SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    enterGame();
+    AdManager::instance->ShowBanner();
+}
+
+void MiniGameManager::enterGame() {
     GameManager::instance->disableClickOnScreen = false;
     GameManager::instance->disableClickOnUI = false;
     GetSceneNumber();
     FirebaseManager::instance->LogEventSceneName();
-    AdManager::instance->ShowBanner();
 }
 
+/// A game that was not opened from its category is followed by itself.
 void MiniGameManager::GetSceneNumber() {
     auto& names = GameManager::instance->allSceneNames;
-    for (size_t i = 0; i < names.size(); i++)
-        if (names[i] == object().scene().name) GameManager::instance->currentSceneIndex = static_cast<int>(i);
+    auto own = std::ranges::find(names, object().scene().name);
+    if (own == names.end()) own = names.insert(names.erase(names.begin(), names.end()), object().scene().name);
+    GameManager::instance->currentSceneIndex = static_cast<int>(own - names.begin());
 }
 
 void MiniGameManager::showHint(Ref<Object> thing, Ref<Object> target) {
