@@ -146,7 +146,7 @@ TEST_F(SignIn, AServiceThatFailsLeavesTheDialogAsItWas) {
 }
 
 TEST_F(SignIn, ADamagedBackupChangesNothingAndIsNotOverwritten) {
-    const std::string good = R"({"TotalSmiley":5,"isRewardAssetsDownloaded":true,"phaseDownloadCount":9})";
+    const std::string good = R"({"TotalSmiley":5,"isRewardAssetsDownloaded":false,"phaseDownloadCount":900})";
     for (std::string bad : {R"({"TotalSmiley":5)", R"({"TotalSmiley":-5})", R"({"TotalSmiley":"5"})", R"({"isPresentInScene":[true]})",
                             R"({"TotalSmiley":5000000000})", R"({"inHouseFileId":"../../etc"})", R"([])"}) {
         service.setBackup(email, {{"json", bad}, {"json_list", R"({"data":["{"]})"}, {"img_obj", "?"}, {"audio_obj", ""}});
@@ -166,11 +166,12 @@ TEST_F(SignIn, ADamagedBackupChangesNothingAndIsNotOverwritten) {
     }
     service.setBackup(email, {{"json", good}});
     GrownUp parent(&service);
-    signIn(parent);
     auto& data = GameManager::instance->gameData;
+    data.isRewardAssetsDownloaded = true;
+    signIn(parent);
     parent.waitForAnswer([&] { return data.TotalSmiley == 5; });
-    EXPECT_FALSE(data.isRewardAssetsDownloaded) << "that is true of the other device only";
-    EXPECT_EQ(data.phaseDownloadCount, 0);
+    EXPECT_TRUE(data.isRewardAssetsDownloaded) << "what the other device lacks is still here";
+    EXPECT_LT(data.phaseDownloadCount, 900);
     EXPECT_EQ(data.isPresentInScene.size(), 60) << "what the backup lacks stays";
 }
 
@@ -222,4 +223,14 @@ TEST_F(SignIn, AnAccountIsOpenOnOneDeviceOnly) {
     parent.tapOn("SendMail");
     parent.waitForAnswer([] { return GrownUp::isShown("AlreadyOpenNotice"); });
     EXPECT_FALSE(GrownUp::isShown("MailDialog"));
+}
+
+TEST_F(SignIn, WithoutAServiceNothingIsSent) {
+    GrownUp parent;
+    parent.tapOn("AccountTab");
+    parent.tapOn("IAmAParent");
+    parent.type("MailField", email);
+    parent.tapOn("SendMail");
+    EXPECT_TRUE(GrownUp::isShown("NoInternet"));
+    EXPECT_TRUE(findObject("SendMail")->get<Button>()->isOn());
 }
