@@ -55,6 +55,16 @@ protected:
             }
         return nullptr;
     }
+    /// The front-most target right below the item's middle, whether it accepts it or not.
+    template <class Target>
+    Ref<Target> firstBelow() {
+        for (auto& collider : collidersAt(position()))
+            if (auto target = collider->get<Target>()) {
+                dropObject = target;
+                return target;
+            }
+        return nullptr;
+    }
     /// On its way home; games replace it to return in their own way.
     virtual void arrivedHome();
     void glideHome();
