@@ -335,6 +335,8 @@ void Reader::readFields() {
                 set(child.name(), Field(*this, *one.component, child, child.child_value(), true));
     }
     for (auto& check : checks) check();
+    for (auto& one : pending)
+        if (auto mistake = one.component->mistakeInScene(); !mistake.empty()) complain(one.node, mistake);
 }
 
 /// Lines of scenery, each a picture: `tree -4 -2 1.2 leaf=sun`. They stand in the scene or in a file of their own.
