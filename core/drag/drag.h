@@ -45,6 +45,16 @@ protected:
             }
         return nullptr;
     }
+    /// The target that lies under the item's middle, whatever it accepts.
+    template <class Target>
+    Ref<Target> topTarget() {
+        for (auto& collider : collidersAt(position()))
+            if (auto target = collider->get<Target>()) {
+                dropObject = target;
+                return target;
+            }
+        return nullptr;
+    }
     /// On its way home; games replace it to return in their own way.
     virtual void arrivedHome();
     void glideHome();
