@@ -17,7 +17,7 @@ struct Tree {
 
     static Component& addQuietly(Object& object, const TypeInfo& type);
     static void copyFields(const Copies& copies);
-    static Object* copyTree(const Object& original, Object* parent, Scene& scene, Copies& copies);
+    static Object* copyTree(const Object& original, Object* parent, Scene& scene, Copies& copies, bool onlyLooks = false);
     /// Removes everything that left during the frame.
     static void clear();
     static void end(Object& root);
