@@ -76,6 +76,15 @@ TEST_F(Life, AllIsReadyWhenTheManagerOpensTheScene) {
     EXPECT_TRUE(findObject("cat")) << "it hid itself at its start, then the stage showed it";
 }
 
+TEST_F(Life, AHiddenTemplateThatASceneShowsWakesWithTheScene) {
+    write("Attic", R"(<template name="ghost" shown="no"><Silhouette/></template>
+                      <object name="cat"><Silhouette/></object><object from="ghost" shown="yes"/>)");
+    setContentFolder(content.path);
+    openScene("Attic");
+    steps(1);
+    EXPECT_EQ(story, "cat-created ghost-created cat-enabled ghost-enabled cat-started ghost-started");
+}
+
 TEST_F(Life, ANewSceneComesWhenTheOldOneIsGone) {
     openScene("Shadows");
     steps(1);

@@ -168,7 +168,7 @@ private:
             auto size = numbers(1, 2);
             return object.setLocalScale({size[0], size[1]}), true;
         }
-        if (name == "shown") return object.setShown(value != "no"), true;
+        if (name == "shown") return Tree::setShownQuietly(object, value != "no"), true;
         return false;
     }
 

@@ -4,6 +4,14 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/game.h"
 
+void PopUp::Open() {
+    SoundManager::instance->PlayButtonSound(0);
+    show();
+}
+void PopUp::Close() {
+    SoundManager::instance->PlayButtonSound(0);
+    hide();
+}
 void PopUp::enabled() { BaseSystemBackButtonHandeler::addPopUpEvent(&object()); }
 void PopUp::disabled() { BaseSystemBackButtonHandeler::removePopUpEvent(&object()); }
 

@@ -6,6 +6,10 @@
 class PopUp : public Component {
 public:
     COMPONENT(PopUp, Component)
+    OPERATIONS(PopUp, Open, Close)
+    /// With the sound of the button that calls it.
+    void Open();
+    void Close();
     void enabled() override;
     void disabled() override;
 };

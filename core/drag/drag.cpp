@@ -28,6 +28,7 @@ void Drag::pressed() {
     offsetToMouse = position() - touchingFinger().position();
     setCollider(false);
     raise(true);
+    onHeld(this);
 }
 
 void Drag::raise(bool isHeld) {
@@ -41,8 +42,13 @@ bool Drag::isLetGo() const { return isDragged && !isDropped && !isTouchLost() &&
 void Drag::accept() {
     copyAt(GameManager::instance->particleEffect, position());
     SoundManager::instance->PlayButtonSound(1);
+    settle();
+}
+
+void Drag::settle() {
     isDropped = true;
     raise(false);
+    onAccepted(this);
 }
 
 void Drag::dragged() {
@@ -76,6 +82,7 @@ void Drag::wiggle() {
         if (target) target->setOn(true);
     });
     SoundManager::instance->PlayButtonSound(2);
+    onRefused(this);
 }
 
 void Drag::glideHome() { isMoving = true; }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/collider.h"
+#include "engine/event.h"
 #include "engine/object.h"
 
 class Drop;
@@ -22,6 +23,9 @@ public:
     Vec2 offsetToMouse;
     float clampWidth = 0, clampHeight = 0;
 
+    /// For those who watch: it was picked up, has found its place, or was let go where it does not belong.
+    static inline Event<Ref<Drag>> onHeld, onAccepted, onRefused;
+
     void created() override;
     void pressed() override;
     void dragged() override;
@@ -34,6 +38,8 @@ protected:
     bool isLetGo() const;
     /// It has found its place: stars, the sound of a right move, and it can no longer be carried.
     void accept();
+    /// The same without stars and sound.
+    void settle();
     /// The first target under the item that accepts it, front-most first.
     template <class Target, class Accepts>
     Ref<Target> firstUnder(Accepts accepts) {
