@@ -1,5 +1,6 @@
 #include "core/back/back_key.h"
 
+#include "core/back/back_button.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/game.h"
@@ -43,7 +44,7 @@ bool BaseSystemBackButtonHandeler::closeLastPopUp() {
 }
 
 void GamePlaySystemBackButtonHandeler::DoWorkAsNeeded() {
-    if (!closeLastPopUp()) GameManager::instance->LoadScene(previousSceneName, false);
+    if (!closeLastPopUp()) GameManager::instance->LoadScene(previousSceneName.empty() ? menuOfGame() : previousSceneName, false);
 }
 
 void HomeScreenSystemBackButtonHandeler::DoWorkAsNeeded() {

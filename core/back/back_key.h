@@ -33,11 +33,11 @@ protected:
     bool closeLastPopUp();
 };
 
-/// In a game: back to the scene before.
+/// In a game: where the back button leads.
 class GamePlaySystemBackButtonHandeler : public BaseSystemBackButtonHandeler {
 public:
     COMPONENT(GamePlaySystemBackButtonHandeler, BaseSystemBackButtonHandeler, previousSceneName)
-    std::string previousSceneName = "MainMenu";
+    std::string previousSceneName;  ///< by default the menu that the game was opened in
 
 protected:
     void DoWorkAsNeeded() override;

@@ -43,7 +43,11 @@ protected:
     /// The first target under the item that accepts it, front-most first.
     template <class Target, class Accepts>
     Ref<Target> firstUnder(Accepts accepts) {
-        Vec2 size = object().localScale();
+        return firstUnder<Target>(accepts, object().localScale());
+    }
+    /// The same in a box of that size around its place.
+    template <class Target, class Accepts>
+    Ref<Target> firstUnder(Accepts accepts, Vec2 size) {
         for (auto& collider : collidersInBox(position(), {std::abs(size.x), std::abs(size.y)}))
             if (auto target = collider->get<Target>()) {
                 dropObject = target;

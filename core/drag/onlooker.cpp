@@ -7,7 +7,7 @@
 
 void Onlooker::created() {
     Drag::onHeld.listen(this, &Onlooker::watch);
-    Drag::onAccepted.listen(this, [this](Ref<Drag>) { react(right); });
+    Drag::onAccepted.listen(this, [this](Ref<Drag>) { cheer(); });
     Drag::onRefused.listen(this, [this](Ref<Drag>) { react(wrong); });
 }
 

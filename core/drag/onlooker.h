@@ -11,6 +11,7 @@ public:
     std::string right = "happy", wrong = "no", touched = "giggle";  ///< states of its figure
     AudioClip laugh;
 
+    void cheer() { react(right); }
     void created() override;
 
 protected:

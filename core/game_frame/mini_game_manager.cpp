@@ -2,22 +2,29 @@
 
 #include "core/ads/ad_manager.h"
 #include "core/analytics/firebase_manager.h"
+#include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 
 void MiniGameManager::beginGame() {
     SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    enterGame();
+    AdManager::instance->ShowBanner();
+}
+
+void MiniGameManager::enterGame() {
     GameManager::instance->disableClickOnScreen = false;
     GameManager::instance->disableClickOnUI = false;
     GetSceneNumber();
     FirebaseManager::instance->LogEventSceneName();
-    AdManager::instance->ShowBanner();
 }
 
+/// A game that was not opened from its category is followed by itself.
 void MiniGameManager::GetSceneNumber() {
     auto& names = GameManager::instance->allSceneNames;
-    for (size_t i = 0; i < names.size(); i++)
-        if (names[i] == object().scene().name) GameManager::instance->currentSceneIndex = static_cast<int>(i);
+    auto own = std::ranges::find(names, object().scene().name);
+    if (own == names.end()) own = names.insert(names.erase(names.begin(), names.end()), object().scene().name);
+    GameManager::instance->currentSceneIndex = static_cast<int>(own - names.begin());
 }
 
 void MiniGameManager::showHint(Ref<Object> thing, Ref<Object> target) {
@@ -51,6 +58,7 @@ Routine MiniGameManager::popIn(std::vector<Ref<Object>> things, AudioClip pop, f
 
 void MiniGameManager::GameOver() {
     if (std::exchange(isEnding, true)) return;
+    for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
     circleMaskForGameEndTransition->show();
     scaleTo(circleMaskForGameEndTransition, 0, 2)
         .onStart([] { SoundManager::instance->PlayGameCompleteSound(); })

@@ -13,7 +13,10 @@ void HandDrag::pass() {
         object().setLocalPosition(startPos);
     else
         setPosition(startPos);
-    auto way = isLocalmove ? moveLocal(this, endPos, animationTime) : move(this, endPos, animationTime);
+    auto way = isLocalmove ? moveLocal(this, endPos, animationTime)
+                           : number(0, 1, animationTime, [this](float share) {
+                                 setPosition(mix(startPos, goal ? goal->position() : endPos, share));
+                             });
     way.after(animationDelay).then([this] { pass(); });
 }
 
@@ -21,6 +24,7 @@ void HandDrag::showWay(Ref<Object> thing, Ref<Object> to) {
     isLocalmove = false;
     startPos = thing->position();
     endPos = to->position();
+    goal = to;
     if (auto carried = object().child("Carried")) {
         for (Object* former : carried->children()) former->destroy();
         copyLooks(thing, carried);

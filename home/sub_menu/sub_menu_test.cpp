@@ -38,7 +38,7 @@ TEST(SubMenu, AChildFindsItsGameAndComesBackToIt) {
     Menu menu(shapes - 2);
     menu.tap(menu.icon(shapes));
     menu.wait(1);
-    EXPECT_EQ(menu.upper().title->text, "Shapes and Sizes");
+    EXPECT_EQ(menu.upper().title->get<Text>()->text, "Shapes and Sizes");
     EXPECT_NEAR(menu.icon(shapes)->position().x, 0, 0.01f);
 
     menu.tap(menu.item("ShapeClock"));
@@ -49,7 +49,7 @@ TEST(SubMenu, AChildFindsItsGameAndComesBackToIt) {
     for (int taps = 0; taps < 2; taps++) menu.tap(menu.first<DoubleTapToBack>());
     menu.waitFor("newsubmenuandroid");
     menu.wait(1);
-    EXPECT_EQ(menu.upper().title->text, "Shapes and Sizes");
+    EXPECT_EQ(menu.upper().title->get<Text>()->text, "Shapes and Sizes");
     EXPECT_TRUE(menu.item("ShapeClock"));
 }
 
