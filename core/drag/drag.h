@@ -55,9 +55,9 @@ protected:
             }
         return nullptr;
     }
-    /// The target that lies under the item's middle, whatever it accepts.
+    /// The front-most target right below the item's middle, whether it accepts it or not.
     template <class Target>
-    Ref<Target> topTarget() {
+    Ref<Target> firstBelow() {
         for (auto& collider : collidersAt(position()))
             if (auto target = collider->get<Target>()) {
                 dropObject = target;

@@ -11,7 +11,7 @@ constexpr float rowHeight = -3.05f, outOfSight = 20, nextReef = 48;
 
 void SeaAnimalShadowDragItem::released() {
     if (isLetGo()) {
-        auto shadow = topTarget<SeaAnimalShadowDropItem>();
+        auto shadow = firstBelow<SeaAnimalShadowDropItem>();
         if (shadow && shadow->dragItemRef == this) {
             accept();
             shadow->DropComplete();
