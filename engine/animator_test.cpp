@@ -134,7 +134,7 @@ TEST_F(Animators, FlagsPlayTheirStateAndTheOwnObjectIsLeftToOthers) {
 TEST_F(Animators, APictureIsFilledAndWholeAgainAfterwards) {
     auto animator = openStable("state=\"paint\"");
     auto picture = door().add<Sprite>();
-    steps(29);
+    steps(30);
     EXPECT_NEAR(picture->fill, 0.5, 0.01);
     animator->play("open");
     steps(30);
