@@ -15,8 +15,8 @@ Ref<Scene_Match_obj> placeOf(const SceneManagerSceneDesign& game, int id) {
 TEST(SceneDesign, PlaysToItsReward) {
     Play game("SceneDesign");
     auto& design = *game.first<SceneManagerSceneDesign>();
-    for (int round = 1; round <= design.total_numeber_play; round++) {
-        game.wait(1.5f);
+    for (int round = 1, last = design.total_numeber_play; round <= last; round++) {
+        game.wait(2.5f);
         if (round == 1) {
             auto thing = game.first<MenuBar_drag_Obj>();
             Vec2 home = thing->position();
@@ -41,7 +41,6 @@ TEST(SceneDesign, PlaysToItsReward) {
             [&] { return design.level().next_Button->isActive() && design.level().next_Button->get<Collider>()->isOn(); });
         game.tap(placeOf(design, 0));
         game.tap(design.level().next_Button);
-        game.wait(2);
     }
     game.waitFor("MiniGame");
 }
