@@ -65,7 +65,10 @@ public:
         if (!object) object = Tree::make("", parent, scene);
         if (object->name.empty() || node.attribute("name"))
             object->name = node.attribute("name").as_string(node.attribute("picture").value());
-        if (node.attribute("layer")) layer = node.attribute("layer").value();
+        if (node.attribute("layer")) {
+            layer = node.attribute("layer").value();
+            moveToLayer(*object, node, layer);
+        }
 
         std::vector<pugi::xml_attribute> looks;
         for (auto attribute : node.attributes())
@@ -78,6 +81,12 @@ public:
         }
         addChildren(node, object, nullptr, layer);
         return object;
+    }
+
+    /// What a template has brought along.
+    void moveToLayer(Object& object, pugi::xml_node node, const std::string& layer) {
+        for (auto& one : object.allComponents()) moved.push_back({one.get(), node, {}, layer});
+        for (Object* below : object.children()) moveToLayer(*below, node, layer);
     }
 
     /// Reads the fields of all components, now that everything has its name.
@@ -233,7 +242,7 @@ private:
     void addScenery(pugi::xml_node node, Object* parent, Scene* scene, const std::string& layer);
 
     pugi::xml_document document;
-    std::vector<Pending> pending;
+    std::vector<Pending> pending, moved;
     std::vector<Copies> copied;
     struct Anchored {
         Object* object;
@@ -314,6 +323,9 @@ void Reader::readFields() {
         Field side(*this, made, {}, isLeft ? "left" : "right", false);
         anchor->field("side")->read(&made, side);
     }
+    for (auto& one : moved)
+        if (auto field = one.component->typeInfo().field("layer"))
+            field->read(one.component, Field(*this, *one.component, one.node, one.layer, false));
     for (auto& one : pending) {
         const TypeInfo& type = one.component->typeInfo();
         auto set = [&](std::string_view name, const Field& from) {
