@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/log.h"
 #include "engine/touch.h"
 #include "engine/visual.h"
@@ -61,4 +62,12 @@ Routine LoadAnimatedPrefabsForSubmenu::animate() {
         still->destroy();
         places.erase(places.begin() + chosen);
     }
+}
+
+void ComesWhenNear::frame() {
+    constexpr float near = 4;
+    Rect view = mainCamera()->view(), own = get<Visual>()->bounds();
+    if (own.min.x > view.max.x + near || own.max.x < view.min.x - near) return;
+    copy(objectTemplate(prefabPath), this);
+    setOn(false);
 }

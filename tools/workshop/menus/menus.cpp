@@ -33,7 +33,6 @@ pugi::xml_node add(pugi::xml_node parent, const char* kind, Attributes attribute
 }
 std::string number(float value) { return pictures::shortest(value); }
 std::string place(float x, float y) { return pictures::shortest({x, y}); }
-std::string size(float width, float height) { return number(width) + "x" + number(height); }
 
 /// What is written stays, what was there before and is no longer wanted goes.
 class Templates {
@@ -111,12 +110,13 @@ void addFront(pugi::xml_node item, const pictures::Icon& icon) {
 
 /// `kind` is the template that makes an item of the picture: one of the game's own, of its menu's, or the usual one.
 pugi::xml_document item(const std::string& game, const std::string& menu, const pictures::Icon& icon, bool isAlive) {
+    constexpr float drawn = 0.8f;  // of its size, since menus show it smaller
     std::string kind = items + std::string("game");
     for (auto& name : {menu, game})
         if (templateExists(items + name)) kind = items + name;
     pugi::xml_document text;
     auto root = add(text, "template", {{"name", game}, {"from", kind}});
-    add(root, "object", {{"name", "Picture"}, {"picture", "icon:" + game + (isAlive ? " behind" : "")}});
+    add(root, "object", {{"name", "Picture"}, {"picture", "icon:" + game + (isAlive ? " behind " : " ") + number(drawn)}, {"scale", number(1 / drawn)}});
     if (isAlive) addFront(root, icon);
     return text;
 }
@@ -128,26 +128,37 @@ struct Category {
     std::vector<std::string> games;
 };
 
-/// With two rows of games. In the wagon of a category without games somebody still sleeps.
+constexpr float cell = 2.5f;  ///< of a wagon, which has two rows of them
+int columnsOf(const Category& category) { return std::max(2, static_cast<int>(category.games.size() + 1) / 2); }
+
+/// Its games come later. In the wagon of a category without games somebody still sleeps.
 pugi::xml_document wagon(const Category& category) {
-    constexpr float cell = 2.5f, itemScale = 0.71f, height = 2 * cell + 0.5f;
-    int columns = std::max(2, static_cast<int>(category.games.size() + 1) / 2);
+    constexpr float height = 2 * cell + 0.5f;
+    int columns = columnsOf(category);
     float left = -float(columns - 1) * cell / 2, width = float(columns) * cell + 0.6f;
 
     pugi::xml_document text;
-    auto root = add(text, "template", {{"name", category.name}, {"picture", "panel " + size(width, height)}});
+    auto root = add(text, "template", {{"name", category.name}, {"picture", "panel"}, {"stretch", place(width - 3, height - 3)}});
     add(root, "SubmenuDataHolder", {{"asseteBundleName", category.pack}, {"submenuPrefabPath", category.path}});
     for (float x : {left, -left}) add(root, "object", {{"from", "home/sub_menu/wheel"}, {"at", place(x, -height / 2 - 0.05f)}});
     add(root, "object", {{"picture", "coupling"}, {"order", "-1"}, {"at", place(width / 2, -height / 2 + 0.35f)}});
     std::string colour = pictures::readIcon(pictures::library(), category.name).frame;
-    add(root, "object", {{"picture", "roof " + size(width - 0.3f, 0.72f) + " coral=" + colour}, {"at", place(0, height / 2 - 0.02f)}});
+    add(root, "object", {{"picture", "roof coral=" + colour}, {"stretch", place(width - 3.3f, 0)}, {"at", place(0, height / 2 - 0.02f)}});
     if (category.games.empty()) {
         auto soon = add(root, "object", {{"from", "home/sub_menu/soon"}});
         auto sleeper = sleepers[category.name.size() % std::size(sleepers)];
         add(soon, "object", {{"figure", sleeper}, {"state", "sleep"}, {"at", "0 -2.3"}});
         return text;
     }
-    auto games = add(root, "object", {{"name", "Games"}, {"at", place(left, cell / 2)}});
+    add(root, "ComesWhenNear", {{"prefabPath", category.path + "/games"}});
+    return text;
+}
+
+pugi::xml_document gamesOf(const Category& category) {
+    constexpr float itemScale = 0.71f;
+    int columns = columnsOf(category);
+    pugi::xml_document text;
+    auto games = add(text, "template", {{"name", "Games"}, {"at", place(-float(columns - 1) * cell / 2, cell / 2)}});
     add(games, "Grid", {{"columns", std::to_string(columns)}, {"cell", place(cell, cell)}});
     add(games, "LoadAnimatedPrefabsForSubmenu", {{"prefabPath", category.path + "/alive"}});
     for (auto& game : category.games) {
@@ -196,6 +207,7 @@ int writeMenus(const fs::path& content) {
             }
         entry["allGames"] = category.games;
         templates.write(category.path, wagon(category));
+        templates.write(category.path + "/games", gamesOf(category));
         if (!ownMenu.empty()) templates.write(ownMenu + "/rows", rows(ownMenu, category.games));
     }
     templates.clear();
