@@ -15,6 +15,7 @@
 #include "engine/window.h"
 
 std::function<std::optional<PictureData>(const std::string&)> onMissingPicture;
+std::function<void(const std::string&, const std::string&)> onPictureNamed;
 
 namespace {
 
@@ -266,7 +267,9 @@ Texture Picture::texture() const {
 
 void FieldType<Picture>::read(const FieldReader& from, Picture& to) {
     to = from.text() == "none" ? Picture() : Picture(from.text());
-    if (to) pictures::prepare(*to.shared());
+    if (!to) return;
+    pictures::prepare(*to.shared());
+    if (onPictureNamed) onPictureNamed(from.file(), to.name());
 }
 
 std::vector<std::string> namedPictures() {

@@ -109,7 +109,9 @@ void addFront(pugi::xml_node item, const pictures::Icon& icon) {
 }
 
 /// `kind` is the template that makes an item of the picture: one of the game's own, of its menu's, or the usual one.
-pugi::xml_document item(const std::string& game, const std::string& menu, const pictures::Icon& icon, bool isAlive) {
+/// It is covered until its pack, if it lies in one, is on the device.
+pugi::xml_document item(const std::string& game, const std::string& menu, const std::string& pack, const pictures::Icon& icon,
+                        bool isAlive) {
     constexpr float drawn = 0.8f;  // of its size, since menus show it smaller
     std::string kind = items + std::string("game");
     for (auto& name : {menu, game})
@@ -118,6 +120,7 @@ pugi::xml_document item(const std::string& game, const std::string& menu, const 
     auto root = add(text, "template", {{"name", game}, {"from", kind}});
     add(root, "object", {{"name", "Picture"}, {"picture", "icon:" + game + (isAlive ? " behind " : " ") + number(drawn)}, {"scale", number(1 / drawn)}});
     if (isAlive) addFront(root, icon);
+    if (!pack.empty()) add(add(root, "object", {{"from", "core/packs/cover"}}), "DownloadElements", {{"asseteBundleName", pack}});
     return text;
 }
 
@@ -197,9 +200,9 @@ int writeMenus(const fs::path& content) {
         for (const std::string game : entry.at("allGames")) try {
                 if (!sceneExists(game)) continue;
                 auto icon = pictures::readIcon(pictures::library(), game);
-                templates.write(category.path + "/" + game, item(game, category.name, icon, showsPet(icon)));
-                templates.write(category.path + "/alive/" + game, item(game, category.name, icon, true));
-                if (!ownMenu.empty()) templates.write(ownMenu + "/" + game, item(game, ownMenu, icon, showsPet(icon)));
+                templates.write(category.path + "/" + game, item(game, category.name, category.pack, icon, showsPet(icon)));
+                templates.write(category.path + "/alive/" + game, item(game, category.name, category.pack, icon, true));
+                if (!ownMenu.empty()) templates.write(ownMenu + "/" + game, item(game, ownMenu, category.pack, icon, showsPet(icon)));
                 category.games.push_back(game);
             } catch (const std::exception& failure) {
                 std::cerr << "the menus do not show " << game << ": " << failure.what() << "\n";
