@@ -21,9 +21,7 @@ void BaseScrollItem::started() {
 }
 
 /// It gives way under the finger and springs back.
-void BaseScrollItem::setDown(bool isDown) {
-    isDown ? scaleTo(this, 0.93f, 0.08f) : scaleTo(this, 1, 0.3f).ease(Ease::backOut);
-}
+void BaseScrollItem::setDown(bool isDown) { isDown ? scaleTo(this, 0.93f, 0.08f) : scaleTo(this, 1, 0.3f).ease(Ease::backOut); }
 
 void BaseScrollItem::LoadSceneOnValidClick() {
     auto panel = object().getAbove<SubmenuDataHolder>();

@@ -53,7 +53,7 @@ void ChooseCharacterAndOpenScene::enabled() {
 }
 void ChooseCharacterAndOpenScene::disabled() {
     SubmennuPopUpOpenerItem::sendSubmenuNameEvent.forget(this);
-    choice->onChosen.forget(this);
+    if (choice) choice->onChosen.forget(this);
 }
 
 void ChooseCharacterAndOpenScene::open(int id) {
