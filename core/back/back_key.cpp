@@ -4,6 +4,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/game.h"
+#include "engine/interface/button.h"
 
 void PopUp::Open() {
     SoundManager::instance->PlayButtonSound(0);
@@ -13,6 +14,10 @@ void PopUp::Close() {
     SoundManager::instance->PlayButtonSound(0);
     hide();
 }
+void PopUpCloser::created() {
+    get<Button>()->onTap.add(this, [this] { object().getAbove<PopUp>()->Close(); });
+}
+
 void PopUp::enabled() { BaseSystemBackButtonHandeler::addPopUpEvent(&object()); }
 void PopUp::disabled() { BaseSystemBackButtonHandeler::removePopUpEvent(&object()); }
 

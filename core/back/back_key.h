@@ -14,6 +14,13 @@ public:
     void disabled() override;
 };
 
+/// Lets its button close the pop-up that it belongs to.
+class PopUpCloser : public Component {
+public:
+    COMPONENT(PopUpCloser, Component)
+    void created() override;
+};
+
 /// What the device's back key does in a scene: it closes the pop-up that was opened last. With none open, each kind of scene
 /// has its own answer.
 class BaseSystemBackButtonHandeler : public Component {

@@ -46,6 +46,7 @@ void AccountArea::statusAnswered(int code) {
         Account::setTeacher(Account::Teacher::verified);
         StoreAndGetData::GetAllData();
         loginSuccessPopup->show();
+        after(2, [this] { loginSuccessPopup->hide(); });
     }
     if (code == underReview) CheckstatusPopUp->show();
     if (code == withdrawn) {

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "core/packs/load_assete_bundle.h"
 #include "core/player/constant.h"
 #include "engine/log.h"
 
@@ -64,4 +65,8 @@ bool APIManager::isReachable() {
     return !address.empty() && (isOnThisMachine || isNetworkReachable());
 }
 
-bool APIManager::isOnline() { return isReachable(); }
+bool APIManager::isOnline() {
+    if (isReachable()) return true;
+    LoadAsseteBundle::instance->NoInternetPopup->show();
+    return false;
+}

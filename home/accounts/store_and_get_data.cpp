@@ -9,6 +9,7 @@
 #include "core/people/character_save_system.h"
 #include "core/player/constant.h"
 #include "core/player/game_data_json.h"
+#include "core/sound_manager/sound_manager.h"
 #include "engine/base64.h"
 #include "engine/device/device.h"
 #include "engine/files.h"
@@ -76,6 +77,7 @@ void unpackRecord(const GetJsondata::Data& data) {
     game.SaveGameData();
     StoreAndGetData::getAndsetName();
     game.SetLanguageFile();
+    SoundManager::instance->FollowSwitches();
 }
 
 // ---- The decorated room

@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "core/player/data_helper.h"
+#include "core/sound_manager/sound_manager.h"
 #include "engine/content.h"
 #include "engine/keyboard.h"
 #include "engine/play.h"
@@ -30,7 +32,9 @@ public:
               settings.set("analytics", 1);
               if (service) settings.set("BASEURL", service->address());
               if (before) before();
-          }) {}
+          }) {
+        SoundManager::instance->Initialize();  // as the home screen does
+    }
     ~GrownUp() { web.patience = Web().patience; }
 
     void tapOn(const std::string& name) { tap(findObject(name)); }
