@@ -69,6 +69,7 @@ void MarryGoRoundDrag::mount(Ref<MarryGoRoundDrop> horse) {
     scaleTo(this, 0.5f, 0.2f);
     shirtColor->get<Animator>()->play("ride");
     shirtColor->get<Onlooker>()->right = "riding_happy";
+    shirtColor->get<Onlooker>()->wrong = "riding_no";
     horse->dragItemRef = this;
     horse->DropComplete();
     // Right in front of its horse, wherever that is in the list since the ride has turned.
