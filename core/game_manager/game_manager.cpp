@@ -68,10 +68,9 @@ void GameManager::appPaused(bool isPaused) {
 void GameManager::SaveGameData() { DataHelper::Save(gameData); }
 
 void GameManager::SetLanguageFile() {
-    constexpr const char* spoken[] = {"en", "es", "de", "it", "fr", "pt", "ja"};
-    size_t language = std::clamp(gameData.language, 0, static_cast<int>(languageNames.size()) - 1);
-    setSpokenLanguage(spoken[language]);
-    LocalizationManager::instance->LoadLocalizedText(std::string(languageNames[language]) + ".json");
+    std::string language(languageNames[std::clamp(gameData.language, 0, static_cast<int>(languageNames.size()) - 1)]);
+    setSpokenLanguage(language);
+    LocalizationManager::instance->LoadLocalizedText(language + ".json");
 }
 
 std::string GameManager::GetLocalisedNmber(int number) const {
