@@ -97,7 +97,7 @@ public:
     void left() override;
 
 private:
-    void accepted();
+    void accepted(Ref<Drag> item);
 };
 
 /// World taps are ignored while the pointer is over the interface.

@@ -71,7 +71,8 @@ void MarryGoRoundDrag::mount(Ref<MarryGoRoundDrop> horse) {
     shirtColor->get<Onlooker>()->right = "riding_happy";
     horse->dragItemRef = this;
     horse->DropComplete();
-    shiftOrder(this, horse->horseColor->get<Figure>()->order + 1 - shirtColor->get<Figure>()->order);  // wherever the ride has turned
+    // Right in front of its horse, wherever that is in the list since the ride has turned.
+    shiftOrder(this, horse->horseColor->get<Figure>()->order + 1 - shirtColor->get<Figure>()->order);
 }
 
 // ---- The game
@@ -88,8 +89,8 @@ void SceneManagerMarryGoRound::started() {
     }
     allAnimals[0]->walkIn(0, [this] {
         turnRide(true);
-        auto fits = std::find_if(horses.begin(), horses.end(), [&](auto& one) { return one->colour == allAnimals[0]->shirtColor->colour; });
-        showHint(allAnimals[0], (*fits)->object().parent());
+        for (auto& horse : horses)
+            if (horse->colour == allAnimals[0]->shirtColor->colour) showHint(allAnimals[0], horse->object().parent());
     });
 }
 
