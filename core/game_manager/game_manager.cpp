@@ -21,6 +21,7 @@ const bool comesFirst = (game::beginWith("core/managers"), true);
 void GameManager::created() {
     if (instance.get() != this) return destroy();
     object().makeLasting();
+    gameLoadTimes = 0;
     setLogging(!disableAllLogInGame);
     gameData = DataHelper::Load();
     MoreApps = settings.get("MOREAPPS", "market://search?q=pub:Nibbleton");

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "core/cross_promotion/ad_in_house.h"
 #include "core/game_manager/game_manager.h"
 #include "core/player/constant.h"
 #include "core/player/data_helper.h"
@@ -13,15 +12,19 @@ namespace {
 
 const std::string home = "0_HomeScreen";
 
-/// A child that comes back to the home screen, unless said otherwise.
+const GameData playedBefore{.timesPlayed = 1, .isSoundOn = true, .loadingMainmenuNotForVeryFirstTime = true};
+
+/// A child that has just opened the app.
 class AtHome : public Play {
 public:
-    explicit AtHome(const GameData& data = {.timesPlayed = 1, .isSoundOn = true, .loadingMainmenuNotForVeryFirstTime = true}, int earlierStarts = 1)
-        : Play(home, [&] {
-              DataHelper::Save(data);
-              GameManager::gameLoadTimes = earlierStarts;
-          }) {}
+    explicit AtHome(const GameData& data = playedBefore) : Play(home, [&] { DataHelper::Save(data); }) {}
 
+    /// From a game.
+    void comeBack(int island = 0) {
+        GameManager::instance->SelectedMenuId = island;
+        openScene(home);
+        wait(0.7f);
+    }
     static int island() { return GameManager::instance->SelectedMenuId; }
     static int lastIsland() { return SceneManagerNibbleton::instance->TotalNumberOfMenus - 1; }
     static bool isShown(const std::string& name) { return bool(findObject(name)); }
@@ -41,6 +44,7 @@ public:
 
 TEST(HomeScreen, AChildWalksAlongAllIslandsAndComesBackToItsOwn) {
     AtHome child;
+    child.comeBack();
     EXPECT_FALSE(child.isShown("Left"));
     child.tapOn("Right");
     child.tapOn("Right");
@@ -68,7 +72,7 @@ TEST(HomeScreen, AChildWalksAlongAllIslandsAndComesBackToItsOwn) {
 }
 
 TEST(HomeScreen, GrownUpsAreAskedOnceThenTheChildPlays) {
-    AtHome family({}, 0);
+    AtHome family(GameData{});
     EXPECT_EQ(GameManager::instance->gameData.timesPlayed, 1);
     EXPECT_EQ(family.island(), 0) << "the very first time begins at the first island";
     family.tapOn("WelcomeClose");
@@ -87,24 +91,22 @@ TEST(HomeScreen, GrownUpsAreAskedOnceThenTheChildPlays) {
 TEST(HomeScreen, AsksForStarsOnlyNowAndThenOnAReturn) {
     struct Case {
         GameData data;
-        int earlierStarts;
         bool isAsked;
     };
-    for (auto& [data, earlierStarts, isAsked] : {Case{{.timesPlayed = 3}, 1, true}, Case{{.timesPlayed = 3}, 0, false},
-                                                 Case{{.timesPlayed = 2}, 1, false}, Case{{.timesPlayed = 3, .isRateUs = true}, 1, false},
-                                                 Case{{.timesPlayed = 3, .isRateUsNever = true}, 1, false}}) {
+    for (auto& [data, isAsked] :
+         {Case{{.timesPlayed = 2}, true}, Case{{.timesPlayed = 1}, false}, Case{{.timesPlayed = 2, .isRateUs = true}, false},
+          Case{{.timesPlayed = 2, .isRateUsNever = true}, false}}) {
+        AtHome child(data);
+        child.wait(1);
+        EXPECT_FALSE(child.isShown("RateUs")) << "not when the app is opened";
         int asked = 0;
-        for (uint64_t luck = 1; luck <= 10; luck++) {
-            AtHome child(data, earlierStarts);
-            seedRandom(luck);
-            openScene(home);
-            GameManager::gameLoadTimes = earlierStarts;
-            child.wait(1);
+        for (int times = 0; times < 20; times++) {
+            child.comeBack();
             asked += child.isShown("RateUs");
             EXPECT_EQ(GameManager::instance->disableClickOnScreen, child.isShown("RateUs"));
         }
-        EXPECT_EQ(asked > 0, isAsked) << data.timesPlayed << " " << earlierStarts;
-        EXPECT_LT(asked, 10);
+        EXPECT_EQ(asked > 0, isAsked) << data.timesPlayed << data.isRateUs << data.isRateUsNever;
+        EXPECT_LT(asked, 20);
     }
 }
 
