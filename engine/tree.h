@@ -19,7 +19,7 @@ struct Tree {
     static void setShownQuietly(Object& object, bool shown) { object.shown = shown; }
     static Component& addQuietly(Object& object, const TypeInfo& type);
     static void copyFields(const Copies& copies);
-    static Object* copyTree(const Object& original, Object* parent, Scene& scene, Copies& copies);
+    static Object* copyTree(const Object& original, Object* parent, Scene& scene, Copies& copies, bool onlyLooks = false);
     /// Removes everything that left during the frame.
     static void clear();
     static void end(Object& root);

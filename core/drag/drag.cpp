@@ -137,15 +137,15 @@ void Drop::left() {
 void Drop::DropComplete() {
     isDropped = true;
     motion::finishAll(this);
-    if (!willAnimate) return accepted();
-    scaleTo(this, defaultScale + scaleAdd, 0.2f).then([this] {
-        scaleTo(this, defaultScale, 0.2f).after(0.2f).then([this] { accepted(); });
+    if (!willAnimate) return accepted(dragItemRef);
+    scaleTo(this, defaultScale + scaleAdd, 0.2f).then([this, item = dragItemRef] {
+        scaleTo(this, defaultScale, 0.2f).after(0.2f).then([this, item] { accepted(item); });
     });
 }
 
-void Drop::accepted() {
+void Drop::accepted(Ref<Drag> item) {
     isDropped = false;
-    if (dragItemRef) dragItemRef->isDropped = false;
+    if (item) item->isDropped = false;
 }
 
 bool IsPointerOverUI::IsPointerOverUIElement() { return isPointerOverInterface(); }

@@ -43,11 +43,25 @@ protected:
     /// The first target under the item that accepts it, front-most first.
     template <class Target, class Accepts>
     Ref<Target> firstUnder(Accepts accepts) {
-        Vec2 size = object().localScale();
+        return firstUnder<Target>(accepts, object().localScale());
+    }
+    /// The same in a box of that size around its place.
+    template <class Target, class Accepts>
+    Ref<Target> firstUnder(Accepts accepts, Vec2 size) {
         for (auto& collider : collidersInBox(position(), {std::abs(size.x), std::abs(size.y)}))
             if (auto target = collider->get<Target>()) {
                 dropObject = target;
                 if (accepts(*target)) return target;
+            }
+        return nullptr;
+    }
+    /// The front-most target right below the item's middle, whether it accepts it or not.
+    template <class Target>
+    Ref<Target> firstBelow() {
+        for (auto& collider : collidersAt(position()))
+            if (auto target = collider->get<Target>()) {
+                dropObject = target;
+                return target;
             }
         return nullptr;
     }
@@ -83,7 +97,7 @@ public:
     void left() override;
 
 private:
-    void accepted();
+    void accepted(Ref<Drag> item);
 };
 
 /// World taps are ignored while the pointer is over the interface.

@@ -56,11 +56,14 @@ Routine MiniGameManager::popIn(std::vector<Ref<Object>> things, AudioClip pop, f
     }
 }
 
-void MiniGameManager::GameOver() {
+void MiniGameManager::GameOver() { closeCircle(0, 2); }
+
+void MiniGameManager::closeCircle(float delay, float seconds) {
     if (std::exchange(isEnding, true)) return;
     for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
     circleMaskForGameEndTransition->show();
-    scaleTo(circleMaskForGameEndTransition, 0, 2)
+    scaleTo(circleMaskForGameEndTransition, 0, seconds)
+        .after(delay)
         .onStart([] { SoundManager::instance->PlayGameCompleteSound(); })
         .then([] { openScene("MiniGame"); });
 }

@@ -21,6 +21,8 @@ public:
     void hideHint();
 
 protected:
+    /// The end itself, for games that take their own time for it.
+    void closeCircle(float delay, float seconds);
     /// Music, open locks, the game's place in its category, a banner.
     void beginGame();
     /// The same without music and banner, for games that have none of their own.

@@ -1,6 +1,6 @@
 #include "core/hint_hand/hand_drag.h"
 
-#include "engine/sprite.h"
+#include "engine/game.h"
 
 void HandDrag::enabled() {
     object().setLocalPosition(startPos);
@@ -25,9 +25,9 @@ void HandDrag::showWay(Ref<Object> thing, Ref<Object> to) {
     startPos = thing->position();
     endPos = to->position();
     goal = to;
-    if (auto carried = object().child("Carried"); carried && thing->get<Sprite>()) {
-        carried->get<Sprite>()->picture = thing->get<Sprite>()->picture;
-        carried->setLocalScale(thing->scale());
+    if (auto carried = object().child("Carried")) {
+        for (Object* former : carried->children()) former->destroy();
+        copyLooks(thing, carried);
     }
     show();
 }

@@ -113,9 +113,12 @@ TEST(MiniGame, NextFetchesAGameThatIsMissing) {
     TestFolder folder;
     TestServer server(folder / "server");
     writeFile(folder / "scene", "<scene/>");
-    writeFile(folder / "icon", R"(<template name="Far"><object from="core/packs/cover"><DownloadElements asseteBundleName="cars"/></object></template>)");
+    writeFile(
+        folder / "icon",
+        R"(<template name="Far"><object from="core/packs/cover"><DownloadElements asseteBundleName="cars"/></object></template>)");
     writePack(folder / "icons", {"icons", 1}, {{"scenes/Submenu/Shapes/Far.template.xml", folder / "icon"}});
-    writePack(folder / "server" / (LoadAsseteBundle::folder + 1) / "cars", {"cars", 1}, {{"scenes/games/far/Far.xml", folder / "scene"}});
+    writePack(folder / "server" / (LoadAsseteBundle::folder + 1) / "cars", {"cars", 1},
+              {{"scenes/games/far/Far.xml", folder / "scene"}});
     {
         Reward game({"ShapeClock", "Far"}, 0, [&] { settings.set("CONTENTSERVER", server / ""); });
         addContent(std::make_shared<Pack>(folder / "icons"));

@@ -30,10 +30,14 @@ struct Downloads : testing::Test {
     Downloads() {
         setLogListener([this](std::string_view line) { lines.append(line) += '\n'; });
         app.writeText("scenes/downloads.template.xml", managers);
-        app.writeText("localization/english.json", R"({"items":[{"key":"Downloading","value":"Downloading "},{"key":"5","value":"5"},{"key":"0","value":"0"}]})");
+        app.writeText(
+            "localization/english.json",
+            R"({"items":[{"key":"Downloading","value":"Downloading "},{"key":"5","value":"5"},{"key":"0","value":"0"}]})");
         settings.set("CONTENTSERVER", server / "");
     }
-    ~Downloads() override { isNetworkReachable = [] { return true; }; }
+    ~Downloads() override {
+        isNetworkReachable = [] { return true; };
+    }
 
     /// A pack with a scene of the same name.
     void make(const Bundle& bundle, const std::filesystem::path& file) {
@@ -41,7 +45,9 @@ struct Downloads : testing::Test {
         writeFile(folder / "scene", "<scene/>");
         writePack(file, bundle, {{scene, folder / "scene"}});
     }
-    void onServer(const Bundle& bundle, const char* at = LoadAsseteBundle::folder) { make(bundle, folder / ("server" + std::string(at) + bundle.name)); }
+    void onServer(const Bundle& bundle, const char* at = LoadAsseteBundle::folder) {
+        make(bundle, folder / ("server" + std::string(at) + bundle.name));
+    }
     void onDevice(const Bundle& bundle) {
         make(bundle, dataFolder() / "packs" / (bundle.name + ".pack"));
         noteDownloadedPack(bundle);

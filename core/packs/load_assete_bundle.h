@@ -9,9 +9,9 @@ class LoadAsseteBundle : public PackDownloader {
 public:
     MANAGER(LoadAsseteBundle, PackDownloader, bundlePaths)
     static constexpr const char* folder = "/wp-content/uploads/Rezavid/AsseteBundle/Android/March/";  ///< on the content server
-    std::vector<Bundle> bundlePaths;  ///< in the versions that this app wants
+    std::vector<Bundle> bundlePaths;                           ///< in the versions that this app wants
     static inline Event<std::string> OnSceneDownloadComplete;  ///< the pack of that name is open
-    int phaseDownloadCounter = 0;  ///< where in `assetBundleDataList` the opening at the start has come to
+    int phaseDownloadCounter = 0;             ///< where in `assetBundleDataList` the opening at the start has come to
     std::vector<Bundle> assetBundleDataList;  ///< on the device
     std::string baseURL;
 

@@ -115,7 +115,8 @@ TEST(Gifts, ABrokenPackNeverKeepsTheChildWaiting) {
         writeFile(folder / "text", "");
         std::string file = std::string("scenes/rewards/gifts/") + only + ".template.xml";
         writePack(folder / "broken", {"reward_data_and_prefabs", 11}, {{file, folder / "text"}});
-        Hand child([&](GameData&) { GameManager::instance->rewardGameAssetsBundleAssets = std::make_shared<Pack>(folder / "broken"); });
+        Hand child(
+            [&](GameData&) { GameManager::instance->rewardGameAssetsBundleAssets = std::make_shared<Pack>(folder / "broken"); });
         EXPECT_TRUE(Hand::isOver()) << only;
     }
 }

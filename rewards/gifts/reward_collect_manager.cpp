@@ -32,9 +32,7 @@ void RewardCollectManager::StartRewardCollect() {
 
 void RewardCollectManager::CheakAvailableRewardGame() {
     auto& player = GameManager::instance->gameData;
-    int candidate = player.rewardCollectCount == 0  ? 0
-                    : player.rewardCollectCount < 3 ? 3
-                                                    : randomInt(0, totalNoOfRewardgame);
+    int candidate = player.rewardCollectCount == 0 ? 0 : player.rewardCollectCount < 3 ? 3 : randomInt(0, totalNoOfRewardgame);
     AvailableRewardgame = CheakAvailableReward(candidate);
     player.rewardCollectCount++;
     GameManager::instance->SaveGameData();
@@ -46,11 +44,15 @@ AllRewardGames RewardCollectManager::CheakAvailableReward(int tmpSelected) {
     auto& player = GameManager::instance->gameData;
     auto when = [](bool isLeft, AllRewardGames game) { return isLeft ? game : AllRewardGames::NONE; };
     switch (tmpSelected) {
-        case 0: return when(player.avalableToppinsCount < totalToppinsCount, AllRewardGames::PIZZA_MAKING);
+        case 0:
+            return when(player.avalableToppinsCount < totalToppinsCount, AllRewardGames::PIZZA_MAKING);
         case 1:
-            return when(player.avalableTicketCount + player.totalNumberOfActiveToy < totalTicketCount, AllRewardGames::TOY_STORE_GAME);
-        case 2: return when(findDress(), AllRewardGames::DRESS_UP);
-        default: return when(player.avalableObjectsCount < totalObjectsCount, AllRewardGames::REWARD_GAME_1);
+            return when(player.avalableTicketCount + player.totalNumberOfActiveToy < totalTicketCount,
+                        AllRewardGames::TOY_STORE_GAME);
+        case 2:
+            return when(findDress(), AllRewardGames::DRESS_UP);
+        default:
+            return when(player.avalableObjectsCount < totalObjectsCount, AllRewardGames::REWARD_GAME_1);
     }
 }
 
@@ -90,7 +92,8 @@ void RewardCollectManager::give() {
             collectObjectImage->picture = all.allToySprites.at(player.avalableTicketCount++ + player.totalNumberOfActiveToy);
             return choose(1, "bini", {-450, 0}, 2);
         case AllRewardGames::DRESS_UP:
-            showDress(all.allDressPrefabs.at(availableDressItemNo).dressPrefab.at(player.avalableDressCount.at(availableDressItemNo)++));
+            showDress(all.allDressPrefabs.at(availableDressItemNo)
+                          .dressPrefab.at(player.avalableDressCount.at(availableDressItemNo)++));
             return choose(0, "tuvo", {500, 0}, 3);
         default:
             collectObjectImage->picture = all.allScrollImage.at(player.avalableObjectsCount++);

@@ -48,13 +48,10 @@ void MarryGoRoundDrag::pressed() {
 
 void MarryGoRoundDrag::released() {
     if (isLetGo())
-        for (auto& below : collidersAt(position()))
-            if (auto horse = below->get<MarryGoRoundDrop>()) {
-                dropObject = horse;
-                SceneManagerMarryGoRound::instance->hideHint();
-                if (shirtColor->colour == horse->horseColor->colour) mount(horse);
-                break;
-            }
+        if (auto horse = firstBelow<MarryGoRoundDrop>()) {
+            SceneManagerMarryGoRound::instance->hideHint();
+            if (shirtColor->colour == horse->horseColor->colour) mount(horse);
+        }
     Drag::released();
     if (auto& game = SceneManagerMarryGoRound::instance) game->turnRide(true);  // none while the scene is left
 }

@@ -194,6 +194,7 @@ void SceneManagerSortBySize::GameStart() {
 void SceneManagerSortBySize::arrive() {
     SoundManager::instance->PlaySfxSound(helloSound, false, false, 0);
     SoundManager::instance->StopSfx(carSound);
+    for (auto& crop : allDragItems) punch(crop, {0, 0.4f}, 0.7f);
     showHint(allDragItems.at(0), allDropItems.at(0));
 }
 

@@ -2,6 +2,7 @@
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
+#include "engine/particles.h"
 #include "engine/sprite.h"
 
 namespace truck_sizes {
@@ -90,9 +91,10 @@ public:
     std::vector<Ref<Sprite>> otherSpRenderer;  ///< the plants beside the field
     std::vector<Ref<MudDrop>> allMudDropItems;
     Ref<Sprite> fillImage;
-    Ref<Object> shovel, truck, smokeParticle;
-    Ref<HandDrag> hand_1;  ///< shows how to dig
-    int digCount = 0;      ///< crops uncovered in this round
+    Ref<Object> shovel, truck;
+    Ref<Particles> smokeParticle;  ///< hangs over the field while the truck is away
+    Ref<HandDrag> hand_1;          ///< shows how to dig
+    int digCount = 0;              ///< crops uncovered in this round
     int dragSpriteId = 0;
     AudioClip carSound, byebyeSound, helloSound, diggingSound, foundSound;
 
@@ -101,8 +103,8 @@ public:
     void uncover(Ref<Object> thing);
     void GameStart();
     void DropComplete();
-    void EnableSmoke() { smokeParticle->show(); }
-    void DisableSmoke() { smokeParticle->hide(); }
+    void EnableSmoke() { smokeParticle->play(); }
+    void DisableSmoke() { smokeParticle->stop(); }
 
 private:
     void layOut();

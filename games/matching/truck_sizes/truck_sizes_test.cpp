@@ -96,6 +96,7 @@ TEST_F(TruckSizes, ACropThatIsLoadedWhileTheTruckRollsInRidesAlong) {
     game.drag(truck.allDragItems[0], truck.allDropItems[0]);
     game.waitFor([&] { return truck.allDropItems[0]->content->isWorking(); }, 1);
     game.wait(4);
+    EXPECT_NEAR(truck.allDragItems[0]->object().turn(), 0, 0.001f) << "upright for the next round";
     EXPECT_FALSE(truck.hand->object().isActive()) << "the child needs no hint any more";
 }
 

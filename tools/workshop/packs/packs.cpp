@@ -21,7 +21,8 @@ namespace {
 
 /// Which pictures each scene and template names.
 std::map<std::string, std::set<std::string>> picturesOf;
-const bool isListening = (onPictureNamed = [](const std::string& file, const std::string& name) { picturesOf[file].insert(name); }, true);
+const bool isListening = (
+    onPictureNamed = [](const std::string& file, const std::string& name) { picturesOf[file].insert(name); }, true);
 
 struct ServerPack {
     Bundle bundle;
@@ -47,7 +48,8 @@ std::map<std::string, std::string> packsOfFolders() {
     for (auto& category : nlohmann::json::parse(readText(projectFolder() / "content/json/android.json")).at("data"))
         for (const std::string game : category.at("allGames"))
             if (auto file = sceneFile(game); !file.empty())
-                packs[fs::path(file).parent_path().lexically_relative("scenes").generic_string()] = category.at("asseteBundleName");
+                packs[fs::path(file).parent_path().lexically_relative("scenes").generic_string()] =
+                    category.at("asseteBundleName");
     return packs;
 }
 
@@ -69,14 +71,16 @@ bool isSame(const fs::path& file, const Bundle& bundle, const std::map<std::stri
     return false;  // there is none
 }
 
-const Command command("packs", "FOLDER", "puts all content packs into a folder as they lie on the content server", [](const Words& words) {
-    if (words.size() != 1) throw WrongWords();
-    for (auto& [bundle, place] : allPacks()) {
-        fs::path to = words[0] / place;
-        fs::create_directories(to.parent_path());
-        fs::copy_file(contentFolder() / "packs" / (bundle.name + ".pack"), to, fs::copy_options::overwrite_existing);
-    }
-});
+const Command command("packs", "FOLDER", "puts all content packs into a folder as they lie on the content server",
+                      [](const Words& words) {
+                          if (words.size() != 1) throw WrongWords();
+                          for (auto& [bundle, place] : allPacks()) {
+                              fs::path to = words[0] / place;
+                              fs::create_directories(to.parent_path());
+                              fs::copy_file(contentFolder() / "packs" / (bundle.name + ".pack"), to,
+                                            fs::copy_options::overwrite_existing);
+                          }
+                      });
 
 }  // namespace
 
@@ -91,7 +95,8 @@ void writePacks(const fs::path& content) {
         add(pack, file);
         for (auto& picture : picturesOf[inProject])
             for (auto state : {"", "/down", "/off"}) {
-                std::string name = picture, path = "pictures/" + pictureFile(name.insert(std::min(name.find(' '), name.size()), state));
+                std::string name = picture,
+                            path = "pictures/" + pictureFile(name.insert(std::min(name.find(' '), name.size()), state));
                 if (contentExists(path)) add(pack, path);
             }
     }
