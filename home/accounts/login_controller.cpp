@@ -194,7 +194,10 @@ void LoginControllerTeacher::SelectImageFromGallery() {
 void LoginControllerTeacher::TakeImageFromCamera() {
     permissions->ask({"android.permission.CAMERA", "Camera Permission required to take picture",
                       "To give the permission go to app setting and enable Camera permission",
-                      [this] { permissions->say("No camera found"); }});
+                      [this] {
+                          bool isOpen = takePhotoFromCamera->open([this](const Texture& picture) { showDocument(picture); });
+                          if (!isOpen) permissions->say("No camera found");
+                      }});
 }
 
 void LoginControllerTeacher::DocumentSubmitAsTeacher() {
