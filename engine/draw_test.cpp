@@ -388,4 +388,22 @@ TEST_F(Drawing, PaintedTexturesAreSeenAtOnce) {
     EXPECT_EQ(seenAt({0.9f, 0.9f}), "red");
 }
 
+TEST_F(Drawing, AStretchedPictureKeepsItsSides) {
+    Texture stripes(30, 10, {0, 255, 0, 255});
+    for (int y = 0; y < 10; y++)
+        for (int x = 0; x < 10; x++) {
+            stripes.set(x, y, {255, 0, 0, 255});
+            stripes.set(20 + x, y, {0, 0, 255, 255});
+        }
+    auto sprite = add(white);
+    sprite->picture = Picture::from(stripes, 10);  // three stripes, each 1 wide
+    sprite->stretch = {4, 2};
+    EXPECT_EQ(sprite->bounds(), Rect::around({}, {7, 3}));
+    EXPECT_EQ(seenAt({-3.4f, 1.4f}), "red");
+    EXPECT_EQ(seenAt({-2.6f, 0}), "red");
+    EXPECT_EQ(seenAt({-2.4f, 0}), "green");
+    EXPECT_EQ(seenAt({2.4f, -1.4f}), "green");
+    EXPECT_EQ(seenAt({2.6f, 0}), "blue");
+}
+
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/log.h"
 #include "engine/touch.h"
 #include "engine/visual.h"
@@ -20,9 +21,7 @@ void BaseScrollItem::started() {
 }
 
 /// It gives way under the finger and springs back.
-void BaseScrollItem::setDown(bool isDown) {
-    isDown ? scaleTo(this, 0.93f, 0.08f) : scaleTo(this, 1, 0.3f).ease(Ease::backOut);
-}
+void BaseScrollItem::setDown(bool isDown) { isDown ? scaleTo(this, 0.93f, 0.08f) : scaleTo(this, 1, 0.3f).ease(Ease::backOut); }
 
 void BaseScrollItem::LoadSceneOnValidClick() {
     auto panel = object().getAbove<SubmenuDataHolder>();
@@ -61,4 +60,12 @@ Routine LoadAnimatedPrefabsForSubmenu::animate() {
         still->destroy();
         places.erase(places.begin() + chosen);
     }
+}
+
+void ComesWhenNear::frame() {
+    constexpr float near = 4;
+    Rect view = mainCamera()->view(), own = get<Visual>()->bounds();
+    if (own.min.x > view.max.x + near || own.max.x < view.min.x - near) return;
+    copy(objectTemplate(prefabPath), this);
+    setOn(false);
 }

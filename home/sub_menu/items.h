@@ -68,3 +68,11 @@ public:
 private:
     Routine animate();
 };
+
+/// Brings what lies on its object only when that nears the screen, so that a long row opens at once.
+class ComesWhenNear : public Component {
+public:
+    COMPONENT(ComesWhenNear, Component, prefabPath)
+    std::string prefabPath;
+    void frame() override;
+};

@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
+#include "core/packs/download_reward_assets.h"
 #include "core/player/constant.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
@@ -28,7 +29,10 @@ void NewSubmenuManager::OpenPopUP() { open(characterPopUp); }
 void NewSubmenuManager::OpenTreasures() { open(treasures); }
 
 void NewSubmenuManager::LoadRewardGame(std::string sceneName) {
-    if (!GameManager::instance->disableClickOnScreen) GameManager::instance->LoadScene(sceneName, false);
+    if (!GameManager::instance->gameData.isRewardAssetsDownloaded)
+        DownloadRewardAssetsAndScene::instance->StartRewardAssetsDownload();
+    else if (!GameManager::instance->disableClickOnScreen)
+        GameManager::instance->LoadScene(sceneName, false);
     SoundManager::instance->PlayButtonSound(0);
 }
 
@@ -49,7 +53,7 @@ void ChooseCharacterAndOpenScene::enabled() {
 }
 void ChooseCharacterAndOpenScene::disabled() {
     SubmennuPopUpOpenerItem::sendSubmenuNameEvent.forget(this);
-    choice->onChosen.forget(this);
+    if (choice) choice->onChosen.forget(this);
 }
 
 void ChooseCharacterAndOpenScene::open(int id) {

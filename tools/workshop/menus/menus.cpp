@@ -33,7 +33,6 @@ pugi::xml_node add(pugi::xml_node parent, const char* kind, Attributes attribute
 }
 std::string number(float value) { return pictures::shortest(value); }
 std::string place(float x, float y) { return pictures::shortest({x, y}); }
-std::string size(float width, float height) { return number(width) + "x" + number(height); }
 
 /// What is written stays, what was there before and is no longer wanted goes.
 class Templates {
@@ -113,12 +112,16 @@ void addFront(pugi::xml_node item, const pictures::Icon& icon) {
 /// It is covered until its pack, if it lies in one, is on the device.
 pugi::xml_document item(const std::string& game, const std::string& menu, const std::string& pack, const pictures::Icon& icon,
                         bool isAlive) {
+    constexpr float drawn = 0.8f;  // of its size, since menus show it smaller
     std::string kind = items + std::string("game");
     for (auto& name : {menu, game})
         if (templateExists(items + name)) kind = items + name;
     pugi::xml_document text;
     auto root = add(text, "template", {{"name", game}, {"from", kind}});
-    add(root, "object", {{"name", "Picture"}, {"picture", "icon:" + game + (isAlive ? " behind" : "")}});
+    add(root, "object",
+        {{"name", "Picture"},
+         {"picture", "icon:" + game + (isAlive ? " behind " : " ") + number(drawn)},
+         {"scale", number(1 / drawn)}});
     if (isAlive) addFront(root, icon);
     if (!pack.empty()) add(add(root, "object", {{"from", "core/packs/cover"}}), "DownloadElements", {{"asseteBundleName", pack}});
     return text;
@@ -128,33 +131,56 @@ pugi::xml_document item(const std::string& game, const std::string& menu, const 
 
 struct Category {
     std::string name, pack, path;
+    size_t number;  ///< in the list
     std::vector<std::string> games;
 };
 
-/// With two rows of games. In the wagon of a category without games somebody still sleeps.
+/// How the games of a category lie in its wagon: in two rows, and up to three large ones side by side.
+struct Load {
+    int columns, rows;
+    float cell, itemScale;
+
+    explicit Load(size_t games) {
+        bool isSmall = games < 4;
+        rows = isSmall ? 1 : 2;
+        columns = std::max(1, static_cast<int>(games + (isSmall ? 0 : 1)) / rows);
+        cell = isSmall ? 4 : 2.5f;
+        itemScale = isSmall ? 1.15f : 0.71f;
+    }
+    float width() const { return std::max(5.f, float(columns) * cell) + 0.6f; }
+    Vec2 first() const { return {-float(columns - 1) * cell / 2, rows == 1 ? 0 : cell / 2}; }
+};
+
+/// Its games come later. In the wagon of a category without games somebody still sleeps.
 pugi::xml_document wagon(const Category& category) {
-    constexpr float cell = 2.5f, itemScale = 0.71f, height = 2 * cell + 0.5f;
-    int columns = std::max(2, static_cast<int>(category.games.size() + 1) / 2);
-    float left = -float(columns - 1) * cell / 2, width = float(columns) * cell + 0.6f;
+    constexpr float height = 5.5f;
+    float width = Load(category.games.size()).width(), axle = width / 2 - 1.5f;
 
     pugi::xml_document text;
-    auto root = add(text, "template", {{"name", category.name}, {"picture", "panel " + size(width, height)}});
+    auto root = add(text, "template", {{"name", category.name}, {"picture", "panel"}, {"stretch", place(width - 3, height - 3)}});
     add(root, "SubmenuDataHolder", {{"asseteBundleName", category.pack}, {"submenuPrefabPath", category.path}});
-    for (float x : {left, -left}) add(root, "object", {{"from", "home/sub_menu/wheel"}, {"at", place(x, -height / 2 - 0.05f)}});
+    for (float x : {-axle, axle}) add(root, "object", {{"from", "home/sub_menu/wheel"}, {"at", place(x, -height / 2 - 0.05f)}});
     add(root, "object", {{"picture", "coupling"}, {"order", "-1"}, {"at", place(width / 2, -height / 2 + 0.35f)}});
     std::string colour = pictures::readIcon(pictures::library(), category.name).frame;
-    add(root, "object", {{"picture", "roof " + size(width - 0.3f, 0.72f) + " coral=" + colour}, {"at", place(0, height / 2 - 0.02f)}});
+    add(root, "object",
+        {{"picture", "roof coral=" + colour}, {"stretch", place(width - 3.3f, 0)}, {"at", place(0, height / 2 - 0.02f)}});
     if (category.games.empty()) {
         auto soon = add(root, "object", {{"from", "home/sub_menu/soon"}});
-        auto sleeper = sleepers[category.name.size() % std::size(sleepers)];
-        add(soon, "object", {{"figure", sleeper}, {"state", "sleep"}, {"at", "0 -2.3"}});
+        add(soon, "object", {{"figure", sleepers[category.number % std::size(sleepers)]}, {"state", "sleep"}, {"at", "0 -2.3"}});
         return text;
     }
-    auto games = add(root, "object", {{"name", "Games"}, {"at", place(left, cell / 2)}});
-    add(games, "Grid", {{"columns", std::to_string(columns)}, {"cell", place(cell, cell)}});
+    add(root, "ComesWhenNear", {{"prefabPath", category.path + "/games"}});
+    return text;
+}
+
+pugi::xml_document gamesOf(const Category& category) {
+    Load load(category.games.size());
+    pugi::xml_document text;
+    auto games = add(text, "template", {{"name", "Games"}, {"at", place(load.first().x, load.first().y)}});
+    add(games, "Grid", {{"columns", std::to_string(load.columns)}, {"cell", place(load.cell, load.cell)}});
     add(games, "LoadAnimatedPrefabsForSubmenu", {{"prefabPath", category.path + "/alive"}});
     for (auto& game : category.games) {
-        auto spot = add(games, "object", {{"name", "Place"}, {"scale", number(itemScale)}});
+        auto spot = add(games, "object", {{"name", "Place"}, {"scale", number(load.itemScale)}});
         add(spot, "object", {{"from", category.path + "/" + game}});
     }
     return text;
@@ -168,7 +194,8 @@ pugi::xml_document rows(const std::string& menu, const std::vector<std::string>&
     for (int row : {0, 1}) {
         auto line = add(root, "object", {{"name", "Row"}, {"at", place(0, (0.5f - float(row)) * cell)}});
         for (size_t i = size_t(row); i < games.size(); i += 2) {
-            auto spot = add(line, "object", {{"name", "Place"}, {"at", place(float(i / 2) * cell, 0)}, {"scale", number(itemScale)}});
+            auto spot =
+                add(line, "object", {{"name", "Place"}, {"at", place(float(i / 2) * cell, 0)}, {"scale", number(itemScale)}});
             add(spot, "Box", {{"size", "3 3"}});
             add(spot, "Button", {});
             add(spot, "object", {{"from", menu + "/" + games[i]}});
@@ -183,15 +210,17 @@ int writeMenus(const fs::path& content) {
     int mistakes = 0;
     auto list = nlohmann::ordered_json::parse(readText(projectFolder() / "content/json/android.json"));
     Templates templates(content / "scenes");
+    size_t number = 0;
     for (auto& entry : list.at("data")) {
-        Category category{entry.at("catagoryName"), entry.at("asseteBundleName"), entry.at("submenuPrefabPath"), {}};
+        Category category{entry.at("catagoryName"), entry.at("asseteBundleName"), entry.at("submenuPrefabPath"), number++, {}};
         std::string ownMenu = entry.value("ownMenu", "");
         for (const std::string game : entry.at("allGames")) try {
                 if (!sceneExists(game)) continue;
                 auto icon = pictures::readIcon(pictures::library(), game);
                 templates.write(category.path + "/" + game, item(game, category.name, category.pack, icon, showsPet(icon)));
                 templates.write(category.path + "/alive/" + game, item(game, category.name, category.pack, icon, true));
-                if (!ownMenu.empty()) templates.write(ownMenu + "/" + game, item(game, ownMenu, category.pack, icon, showsPet(icon)));
+                if (!ownMenu.empty())
+                    templates.write(ownMenu + "/" + game, item(game, ownMenu, category.pack, icon, showsPet(icon)));
                 category.games.push_back(game);
             } catch (const std::exception& failure) {
                 std::cerr << "the menus do not show " << game << ": " << failure.what() << "\n";
@@ -199,6 +228,7 @@ int writeMenus(const fs::path& content) {
             }
         entry["allGames"] = category.games;
         templates.write(category.path, wagon(category));
+        templates.write(category.path + "/games", gamesOf(category));
         if (!ownMenu.empty()) templates.write(ownMenu + "/rows", rows(ownMenu, category.games));
     }
     templates.clear();
