@@ -9,7 +9,8 @@
 
 namespace {
 
-const SecretSchema schema{"nibbleton.settings", SECRET_SCHEMA_NONE, {{"key", SECRET_SCHEMA_ATTRIBUTE_STRING}}, 0, 0, 0, 0, 0, 0, 0, 0};
+const SecretSchema schema{
+    "nibbleton.settings", SECRET_SCHEMA_NONE, {{"key", SECRET_SCHEMA_ATTRIBUTE_STRING}}, 0, 0, 0, 0, 0, 0, 0, 0};
 
 /// False, with a line in the log, if the key ring does not answer or its owner keeps it closed.
 bool hasWorked(GError* error) {
@@ -37,8 +38,8 @@ public:
     void set(std::string_view key, std::string_view value) override {
         std::string name(key), secret(value);
         GError* error = nullptr;
-        secret_password_store_sync(&schema, SECRET_COLLECTION_DEFAULT, ("Play: " + name).c_str(), secret.c_str(), nullptr, &error, "key",
-                                   name.c_str(), nullptr);
+        secret_password_store_sync(&schema, SECRET_COLLECTION_DEFAULT, ("Play: " + name).c_str(), secret.c_str(), nullptr, &error,
+                                   "key", name.c_str(), nullptr);
         hasWorked(error) ? file->remove(key) : file->set(key, value);
         known[name] = secret;
     }

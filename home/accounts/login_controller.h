@@ -15,8 +15,8 @@ public:
     Ref<Object> loginPopUp, otpPopup;                  ///< the two dialogs
     Ref<Object> alreadyLoginPopup, loginSuccessPopup;  ///< notices
     Ref<TextField> gmail_text, otp_text;
-    Ref<Text> emailText;                     ///< on the second dialog: where the password went
-    std::vector<Ref<Group>> allResponseText; ///< that this is no address, that a password was sent, that something failed
+    Ref<Text> emailText;                      ///< on the second dialog: where the password went
+    std::vector<Ref<Group>> allResponseText;  ///< that this is no address, that a password was sent, that something failed
     std::vector<Ref<Button>> allSubmitButton;
 
     virtual void OnSignInButtonClick();

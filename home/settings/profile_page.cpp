@@ -71,8 +71,8 @@ void ProfilePage::CameraButtonClick() {
     if (isLocked()) return;
     FirebaseManager::instance->LogEvent("User_ProfilePicture_Click");
     SoundManager::instance->PlayButtonSound(0);
-    permissions->ask({"android.permission.CAMERA", "Camera Permission required", "enable camera permission",
-                      [this] { takePhoto(); }});
+    permissions->ask(
+        {"android.permission.CAMERA", "Camera Permission required", "enable camera permission", [this] { takePhoto(); }});
 }
 
 /// A device without a camera still has pictures.

@@ -181,9 +181,10 @@ TEST(GrownUpSettings, LinksAreThereWhenTheirAddressesAre) {
     auto links = findObject("Pages")->allBelow<Button>();
     EXPECT_EQ(links.size(), 3);
     for (auto& link : links) parent.tap(link);
-    EXPECT_EQ(opened, (std::vector<std::string>{"https://example.org/pictures",
-                                                "https://chat.example.org/send?phone=%2B49%201&text=Hi%20from%20Wumblet%20Nibbleton%20Games",
-                                                "mailto:hello@example.org"}));
+    EXPECT_EQ(opened, (std::vector<std::string>{
+                          "https://example.org/pictures",
+                          "https://chat.example.org/send?phone=%2B49%201&text=Hi%20from%20Wumblet%20Nibbleton%20Games",
+                          "mailto:hello@example.org"}));
     linkOpener = opener;
 }
 
