@@ -14,15 +14,14 @@ SceneManagerSpaceFun& game() { return *SceneManagerSpaceFun::instance; }
 
 // ---- What the child carries
 
+bool SpaceFunDrag::fits(const SpaceFunDrop& place) const {
+    auto own = get<Sprite>(), wanted = place.get<Sprite>();
+    return wanted->picture == own->picture && wanted->colour == own->colour;
+}
+
 void SpaceFunDrag::released() {
     if (isLetGo()) {
-        auto own = get<Sprite>();
-        auto place = firstUnder<SpaceFunDrop>(
-            [&](auto& one) {
-                auto wanted = one.template get<Sprite>();
-                return wanted->picture == own->picture && wanted->colour == own->colour;
-            },
-            {1, 1});
+        auto place = firstUnder<SpaceFunDrop>([&](auto& one) { return fits(one); }, {1, 1});
         game().spaceFunData->react(place != nullptr);
         if (place) {
             accept();

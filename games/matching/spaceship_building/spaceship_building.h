@@ -19,6 +19,7 @@ public:
     COMPONENT(SpaceFunDrag, Drag, kind)
     Type kind = Type::shipPart;
 
+    bool fits(const SpaceFunDrop& place) const;
     void released() override;
 
 private:

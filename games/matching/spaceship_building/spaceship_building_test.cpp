@@ -8,11 +8,8 @@ namespace spaceship_building {
 
 /// Where an item belongs, or where it does not.
 Ref<SpaceFunDrop> placeFor(Play& game, const Ref<SpaceFunDrag>& item, bool fits = true) {
-    auto own = item->get<Sprite>();
-    for (auto& place : game.all<SpaceFunDrop>()) {
-        auto wanted = place->get<Sprite>();
-        if ((wanted->picture == own->picture && wanted->colour == own->colour) == fits) return place;
-    }
+    for (auto& place : game.all<SpaceFunDrop>())
+        if (item->fits(*place) == fits) return place;
     return nullptr;
 }
 
