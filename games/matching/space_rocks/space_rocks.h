@@ -40,10 +40,10 @@ class SpaceRocksManager : public MiniGameManager {
 public:
     MANAGER(SpaceRocksManager, MiniGameManager, blackOverlay, winPartical, spaceship, fillBar, spaceshipColor, allMonstar,
             allhomemonster, ufoBody, ufoGlass, shapeImage, formation1, formation2, formation3, formation4, formation5, formation6,
-            planetFormation1, planetFormation2, planetFormation3, planetFormation4, planetFormation5, planetFormation6, planetSprite,
-            shapeColorPrefabs, planetTargetPos1, planetTargetPos2, planetTargetPos3, planetTargetPos4, planetTargetPos5,
-            planetTargetPos6, planetMoveDuration, ufosound, dragright, dragWrong, appearSound, moveSound, winSound, wrongMoveSound,
-            happySound)
+            planetFormation1, planetFormation2, planetFormation3, planetFormation4, planetFormation5, planetFormation6,
+            planetSprite, shapeColorPrefabs, planetTargetPos1, planetTargetPos2, planetTargetPos3, planetTargetPos4,
+            planetTargetPos5, planetTargetPos6, planetMoveDuration, ufosound, dragright, dragWrong, appearSound, moveSound,
+            winSound, wrongMoveSound, happySound)
     using Pieces = std::vector<Ref<Sprite>>;
     using Things = std::vector<Ref<Object>>;
 
