@@ -59,16 +59,13 @@ public:
             if (original) {
                 Copies copies;
                 object = Tree::copyTree(*original, parent, parent ? parent->scene() : *scene, copies);
-                copied.emplace_back(std::move(copies));
+                copied.push_back({std::move(copies), pending.size(), node});
             }
         }
         if (!object) object = Tree::make("", parent, scene);
         if (object->name.empty() || node.attribute("name"))
             object->name = node.attribute("name").as_string(node.attribute("picture").value());
-        if (node.attribute("layer")) {
-            layer = node.attribute("layer").value();
-            moveToLayer(*object, node, layer);
-        }
+        if (node.attribute("layer")) layer = node.attribute("layer").value();
 
         std::vector<pugi::xml_attribute> looks;
         for (auto attribute : node.attributes())
@@ -81,12 +78,6 @@ public:
         }
         addChildren(node, object, nullptr, layer);
         return object;
-    }
-
-    /// What a template has brought along.
-    void moveToLayer(Object& object, pugi::xml_node node, const std::string& layer) {
-        for (auto& one : object.allComponents()) moved.push_back({one.get(), node, {}, layer});
-        for (Object* below : object.children()) moveToLayer(*below, node, layer);
     }
 
     /// Reads the fields of all components, now that everything has its name.
@@ -242,8 +233,14 @@ private:
     void addScenery(pugi::xml_node node, Object* parent, Scene* scene, const std::string& layer);
 
     pugi::xml_document document;
-    std::vector<Pending> pending, moved;
-    std::vector<Copies> copied;
+    std::vector<Pending> pending;
+    struct Copied {
+        Copies copies;
+        size_t before;  ///< what is pending up to here belongs to the original
+        pugi::xml_node node;
+    };
+    std::vector<Copied> copied;
+    void moveToLayer(const Copied& copy);
     struct Anchored {
         Object* object;
         bool isLeft;
@@ -314,8 +311,14 @@ private:
 
 void copyFields(const Copies& copies);
 
+void Reader::moveToLayer(const Copied& copy) {
+    for (auto& [original, made] : copy.copies.made)
+        if (auto one = dynamic_cast<Component*>(made))
+            if (auto layer = one->typeInfo().field("layer"))
+                layer->read(one, Field(*this, *one, copy.node, copy.node.attribute("layer").value(), false));
+}
+
 void Reader::readFields() {
-    for (auto& copies : copied) copyFields(copies);
     const TypeInfo* anchor = findType("Anchor", "");
     for (auto& [object, isLeft] : anchors) {
         if (!anchor) continue;
@@ -323,10 +326,16 @@ void Reader::readFields() {
         Field side(*this, made, {}, isLeft ? "left" : "right", false);
         anchor->field("side")->read(&made, side);
     }
-    for (auto& one : moved)
-        if (auto field = one.component->typeInfo().field("layer"))
-            field->read(one.component, Field(*this, *one.component, one.node, one.layer, false));
-    for (auto& one : pending) {
+    auto copy = copied.begin();
+    auto copyWhatIsRead = [&](size_t count) {
+        for (; copy != copied.end() && copy->before <= count; ++copy) {
+            copyFields(copy->copies);
+            if (copy->node.attribute("layer")) moveToLayer(*copy);
+        }
+    };
+    for (size_t i = 0; i < pending.size(); i++) {
+        copyWhatIsRead(i);
+        auto& one = pending[i];
         const TypeInfo& type = one.component->typeInfo();
         auto set = [&](std::string_view name, const Field& from) {
             if (auto field = type.field(name)) {
@@ -346,6 +355,7 @@ void Reader::readFields() {
             if (child.type() == pugi::node_element)
                 set(child.name(), Field(*this, *one.component, child, child.child_value(), true));
     }
+    copyWhatIsRead(pending.size());
     for (auto& check : checks) check();
     for (auto& one : pending)
         if (auto mistake = one.component->mistakeInScene(); !mistake.empty()) complain(one.node, mistake);
