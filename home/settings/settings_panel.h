@@ -43,7 +43,6 @@ private:
     void refresh();
     void open(int id);
     void showSwitch(const Ref<Sprite>& face, bool isOn);
-    int selectedId = 0;
     RoutineHandle confirming;
     Routine showConfirmation();
 };
