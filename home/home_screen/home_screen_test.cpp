@@ -143,7 +143,7 @@ TEST(HomeScreen, ADoorWithoutASceneAnswersAndStaysShut) {
 std::vector<Ref<Object>> livingThings(Ref<Object> island) {
     std::vector<Ref<Object>> all;
     for (auto& collider : island->allBelow<Collider>())
-        if (!collider->get<IslandDoor>() && collider->isOn()) all.push_back(collider);
+        if (!collider->get<IslandDoor>() && !collider->get<IslandSign>() && collider->isOn()) all.push_back(collider);
     std::ranges::reverse(all);
     return all;
 }
