@@ -1,196 +1,221 @@
 #include "games/matching/space_rocks/space_rocks.h"
 
 #include "core/sound_manager/sound_manager.h"
-#include "engine/camera.h"
 #include "engine/touch.h"
 
 namespace space_rocks {
 
-constexpr int rocksAtOnce = 4, heldInFront = 500;
-constexpr float betweenGroups = 20;
-
 namespace {
-SpaceRocksManager& game() { return *SpaceRocksManager::instance; }
+constexpr int heldInFront = 500, rocksAtStop = 4, stops = 6;
+constexpr float betweenStops = 20;
+
+void playSound(const AudioClip& clip, bool canOverlap = false, float delay = 0) {
+    SoundManager::instance->PlaySfxSound(clip, false, canOverlap, delay);
+}
 }  // namespace
 
 // ---- Rocks
 
+void DragSpaceRocks::started() {
+    shapeAnim = object().child(0)->child(0)->get<Animator>();
+    col = get<Collider>();
+}
+
 void DragSpaceRocks::pressed() {
     SoundManager::instance->PlayButtonSound();
-    game().hideHint();
-    isHeld = true;
+    SpaceRocksManager::instance->hideHint();
     defaultPosition = position();
-    get<Collider>()->setOn(false);
-    SerLayer(heldInFront);
-    shapeAnim()->raise("isDragging");
+    col->setOn(false);
+    shiftOrder(this, heldInFront);
+    shapeAnim->raise("isDragging");
 }
 
 void DragSpaceRocks::dragged() {
-    if (isHeld) setPosition(touchingFinger().position());
+    mousePos = touchingFinger().position();
+    setPosition(mousePos);
 }
 
 void DragSpaceRocks::released() {
-    if (!std::exchange(isHeld, false)) return;
-    shapeAnim()->lower("isDragging");
-    auto below = collidersAt(position());
-    if (below.empty() || isTouchLost()) return DropFalse();
-    for (auto& collider : below)
-        if (auto hole = collider->get<DropSpaceRocks>(); hole && hole->dragItemRef == this) {
-            game().play(game().dragright);
-            game().play(randomOf(game().happySound), true, 0.5f);
-            return hole->DropComplete();
-        }
+    auto below = isTouchLost() ? std::vector<Ref<Collider>>() : collidersAt(position());
+    if (below.empty()) return DropFalse();
+    auto hollow = below[0]->get<DropSpaceRocks>();
+    if (hollow && hollow->dragItemRef == this) {
+        playSound(SpaceRocksManager::instance->dragright);
+        SpaceRocksManager::instance->PlayHappySound();
+        return hollow->DropComplete();
+    }
     shake(this, {0.15f, 0.15f}, 0.2f);
-    game().play(game().dragWrong);
+    playSound(SpaceRocksManager::instance->dragWrong);
+    SpaceRocksManager::instance->pilotActs("no");
     DropFalse();
 }
 
 void DragSpaceRocks::DropFalse() {
-    shapeAnim()->play("negative");
-    game().play(game().wrongMoveSound);
+    shapeAnim->play("negative");
+    playSound(SpaceRocksManager::instance->wrongMoveSound);
     move(this, defaultPosition, 1).after(0.2f).then([this] {
-        SerLayer(-heldInFront);
-        get<Collider>()->setOn(true);
+        shiftOrder(this, -heldInFront);
+        col->setOn(true);
     });
 }
 
 void DropSpaceRocks::DropComplete() {
-    dragItemRef->hide();
-    auto filled = object().child(0), face = filled->child(0);
-    filled->get<Sprite>()->picture = dragItemRef->get<Sprite>()->picture;
-    filled->get<Sprite>()->colour = dragItemRef->get<Sprite>()->colour;
-    face->show();
-    face->getBelow<Animator>()->play("positive");
-    Vec2 size = filled->localScale();
-    scaleTo(filled, size + Vec2{0.25f, 0.25f}, 0.2f);
-    scaleTo(filled, size, 0.2f).after(0.2f).then([] { game().CheckWinStepByStep(); });
+    auto rock = dragItemRef->get<Sprite>();
+    rock->object().hide();
+    auto placed = object().child(0)->get<Sprite>();
+    placed->picture = rock->picture;
+    placed->colour = rock->colour;
+    auto joy = placed->object().child(0);
+    joy->show();
+    joy->child(0)->get<Animator>()->play("positive");
+    SpaceRocksManager::instance->pilotActs("happy");
+
+    Vec2 size = placed->object().localScale();
+    scaleTo(placed, size + Vec2{0.25f, 0.25f}, 0.2f).then([this, placed, size] {
+        scaleTo(placed, size, 0.2f).after(0.2f).then([] { SpaceRocksManager::instance->CheckWinStepByStep(); });
+    });
 }
 
-// ---- What this journey looks like
+// ---- What chance decides
 
 void SpaceRocksManager::created() {
     ActiveSpecificMonstar();
+    UpdatePlanetSprite();
     AssignFormation();
 }
 
 void SpaceRocksManager::ActiveSpecificMonstar() {
-    int pilot = randomInt(0, static_cast<int>(allMonstar.size()));
-    allMonstar[pilot]->show();
-    allhomemonster.at(pilot)->hide();
-    ufoBody->colour = ufoGlass->colour = spaceshipColor.at(pilot);
+    int i = randomInt(0, static_cast<int>(allMonstar.size()));
+    allMonstar[i]->show();
+    allhomemonster.at(i)->hide();
+    ufoBody->colour = ufoGlass->colour = spaceshipColor.at(i);
+    pilot = allMonstar[i]->get<Figure>();
 }
 
-/// The rocks of a group have one shape, and the colour that belongs to its planets.
+void SpaceRocksManager::UpdatePlanetSprite() {
+    planetIndex = randomInt(0, static_cast<int>(planetSprite.size()));
+    for (int stop = 0; stop < stops; stop++)
+        for (auto& planet : planets(stop))
+            planet->get<Sprite>()->picture = planetSprite[(planetIndex + stop) % planetSprite.size()];
+}
+
 void SpaceRocksManager::AssignFormation() {
     shuffle(shapeImage);
-    int kind = randomInt(0, static_cast<int>(planetSprite.size()));
-    for (size_t i = 0; i < formations.size(); i++, kind = (kind + 1) % static_cast<int>(planetSprite.size())) {
-        for (Object* planet : formations[i]->child("Planets")->children()) {
-            planet->get<Sprite>()->picture = planetSprite[kind];
-            planet->getBelow<DropSpaceRocks>(true)->get<Sprite>()->picture = shapeImage.at(i);
+    for (int stop = 0; stop < stops; stop++) {
+        auto& pieces = formation(stop);
+        for (size_t i = 0; i < pieces.size(); i++) {
+            pieces[i]->picture = shapeImage.at(stop);
+            if (i < pieces.size() / 2) pieces[i]->colour = shapeColorPrefabs.at(planetIndex)->colour;
         }
-        for (auto& rock : rocksOf(static_cast<int>(i))) {
-            rock->picture = shapeImage[i];
-            rock->colour = shapeColorPrefabs.at(kind);
-        }
+        planetIndex = (planetIndex + 1) % static_cast<int>(shapeColorPrefabs.size());
     }
 }
 
-std::vector<Ref<Sprite>> SpaceRocksManager::rocksOf(int formation) const {
-    std::vector<Ref<Sprite>> rocks;
-    for (Object* rock : formations.at(formation)->child("Rocks")->children()) rocks.push_back(rock->get<Sprite>());
-    return rocks;
+const SpaceRocksManager::Pieces& SpaceRocksManager::formation(int stop) const {
+    return *std::array{&formation1, &formation2, &formation3, &formation4, &formation5, &formation6}.at(stop);
+}
+const SpaceRocksManager::Things& SpaceRocksManager::planets(int stop) const {
+    return *std::array{&planetFormation1, &planetFormation2, &planetFormation3,
+                       &planetFormation4, &planetFormation5, &planetFormation6}
+                .at(stop);
+}
+const SpaceRocksManager::Things& SpaceRocksManager::planetTargets(int stop) const {
+    return *std::array{&planetTargetPos1, &planetTargetPos2, &planetTargetPos3,
+                       &planetTargetPos4, &planetTargetPos5, &planetTargetPos6}
+                .at(stop);
 }
 
 // ---- The journey
 
-void SpaceRocksManager::play(const AudioClip& sound, bool overlaps, float delay) const {
-    SoundManager::instance->PlaySfxSound(sound, false, overlaps, delay);
-}
-
 void SpaceRocksManager::started() {
-    beginGame();
+    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    enterGame();
     run(SpaceShipSound());
 }
 
 Routine SpaceRocksManager::SpaceShipSound() {
-    SetScaleZero(0);
+    SetScaleZero(formation1);
     co_await seconds(1);
-    play(ufosound);
+    playSound(ufosound);
     move(spaceship, {-4.5f, spaceship->position().y}, 3);
     co_await seconds(3);
-    co_await RestoreScale(0);
-    auto hole = formations[0]->child("Planets")->getBelow<DropSpaceRocks>();
-    showHint(hole->dragItemRef, hole);
+    run(RestoreScale(0));
 }
 
-void SpaceRocksManager::SetScaleZero(int formation) {
+void SpaceRocksManager::SetScaleZero(const Pieces& pieces) {
     startScale.clear();
-    for (auto& rock : rocksOf(formation)) {
-        startScale.push_back(rock->object().localScale());
-        rock->object().setLocalScale(0);
+    for (int i = 0; i < rocksAtStop; i++) {
+        startScale.push_back(pieces.at(i)->object().localScale());
+        pieces[i]->object().setLocalScale(0);
     }
 }
 
-Routine SpaceRocksManager::RestoreScale(int formation) {
-    for (int i = 0; i < rocksAtOnce; i++) {
-        play(appearSound, true);
-        scaleTo(rocksOf(formation).at(i), startScale.at(i), 0.5f).ease(Ease::backOut);
+Routine SpaceRocksManager::RestoreScale(int stop) {
+    auto& pieces = formation(stop);
+    for (int i = 0; i < rocksAtStop; i++) {
+        playSound(appearSound, true);
+        scaleTo(pieces[i], startScale[i], 0.5f);
         co_await seconds(0.5f);
     }
+    showHint(pieces[0], pieces[rocksAtStop]);
 }
 
+void SpaceRocksManager::PlayHappySound() { playSound(randomOf(happySound), true, 0.5f); }
+
+void SpaceRocksManager::pilotActs(const std::string& state) { pilot->get<Animator>()->play(state); }
+
 void SpaceRocksManager::CheckWinStepByStep() {
-    blastCount++;
-    if (blastCount % rocksAtOnce) return;
-    int done = blastCount / rocksAtOnce - 1;
-    ObjectExitMovement(done);
-    if (done + 1 < static_cast<int>(formations.size())) {
-        SetScaleZero(done + 1);
-        run(PlanetMove(done + 1));
+    if (++blastCount % rocksAtStop != 0) return;
+    int next = blastCount / rocksAtStop;
+    ObjectExitMovement(next - 1);
+    if (next < stops) {
+        SetScaleZero(formation(next));
+        run(PlanetMove(next));
     } else {
         blackOverlay->hide();
         run(PlanetMoveLast());
     }
 }
 
-/// The planets are whole again and drift away, spinning.
-void SpaceRocksManager::ObjectExitMovement(int formation) {
+void SpaceRocksManager::ObjectExitMovement(int stop) {
     FillProgress();
-    play(moveSound, true);
-    auto planets = formations[formation]->child("Planets"), targets = formations[formation]->child("Targets");
-    for (size_t i = 0; i < planets->children().size(); i++) {
-        moveLocal(planets->child(i), targets->child(i)->localPosition(), planetMoveDuration).ease(Ease::quadIn);
-        turnBy(planets->child(i), 360, 3).ease(Ease::cubicInOut).loops(0, Loop::adding);
+    playSound(moveSound, true);
+    auto& leaving = planets(stop);
+    for (size_t i = 0; i < leaving.size(); i++) {
+        moveLocal(leaving[i], planetTargets(stop).at(i)->localPosition(), planetMoveDuration);
+        turnBy(leaving[i], 360, 3).ease(Ease::cubicInOut).loops(0, Loop::adding);
     }
 }
 
 void SpaceRocksManager::FillProgress() {
-    float before = std::min(1.f, amount);
     amount += 0.17f;
-    number(before, std::min(1.f, amount), 1, [this](float share) { fillBar->fill = share; }).after(0.5f).ease(Ease::linear);
+    number(fillBar->fill, std::min(amount, 1.f), 1, [this](float fill) { fillBar->fill = fill; }).ease(Ease::linear).after(0.5f);
 }
 
-Tween SpaceRocksManager::travel(int formation) {
-    return move(mainCamera(), {betweenGroups * static_cast<float>(formation), 0}, 3)
-        .after(1)
-        .ease(Ease::quadInOut)
-        .onStart([this] { play(ufosound); });
+Tween SpaceRocksManager::travelTo(float x) {
+    return move(mainCamera(), {x, 0}, 3).after(1).onStart([this] { playSound(ufosound); });
 }
 
-Routine SpaceRocksManager::PlanetMove(int formation) {
+Routine SpaceRocksManager::PlanetMove(int stop) {
     co_await seconds(2);
-    co_await travel(formation);
-    co_await RestoreScale(formation);
+    co_await travelTo(betweenStops * static_cast<float>(stop));
+    run(RestoreScale(stop));
 }
 
 Routine SpaceRocksManager::PlanetMoveLast() {
     co_await seconds(1.5f);
-    travel(static_cast<int>(formations.size()));
+    travelTo(betweenStops * stops);
+    run(DelayOnWin());
+}
+
+Routine SpaceRocksManager::DelayOnWin() {
     fillBar->object().parent()->show();
     co_await seconds(4);
     winPartical->show();
-    play(winSound);
+    playSound(winSound);
+    pilotActs("dance");
+    for (auto& friendly : allhomemonster)
+        if (friendly->isShown()) friendly->get<Animator>()->play("dance");
     co_await seconds(5);
     GameOver();
 }
