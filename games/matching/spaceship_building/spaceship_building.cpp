@@ -46,7 +46,6 @@ void SpaceFunDrag::fill(SpaceFunDrop& place) {
 void SpaceFunData::started() {
     shuffle(parts);
     CreateMultiOrSameColor();
-    rocket->get<Animator>()->setOn(false);
 }
 
 /// All in one colour and three different shapes, or every part in its own and one shape three times.
@@ -91,17 +90,24 @@ void SpaceFunData::flyIn(Ref<Drag> item, int slot, float delay, std::function<vo
     move(item, place, 0.5f).after(delay).onStart([] { game().play(game().apearSound, true); }).then(std::move(arrived));
 }
 
+void SpaceFunData::StartGame() {
+    bring(0, partsAtOnce);
+    after(6, &SpaceFunData::SetHandTutorial);
+}
+
 /// They can be taken when the last of them has arrived.
-void SpaceFunData::bring(int from, int to, float delay) {
+void SpaceFunData::bring(int from, int to) {
     for (int i = from; i < to; i++)
-        flyIn(parts.at(i), i - from, delay + static_cast<float>(i - from), [this, from, to, i] {
+        flyIn(parts.at(i), i - from, static_cast<float>(i - from) + 1, [this, from, to, i] {
             if (i + 1 < to) return;
             for (int k = from; k < to; k++) parts[k]->get<Collider>()->setOn(true);
-            if (from == 0)
-                for (auto& place : rocket->allBelow<SpaceFunDrop>())
-                    if (place->get<Sprite>()->picture == parts[0]->get<Sprite>()->picture)
-                        game().SetHandTutorial(parts[0], place);
         });
+}
+
+void SpaceFunData::SetHandTutorial() {
+    if (game().ifDragged) return;
+    for (auto& place : rocket->allBelow<SpaceFunDrop>())
+        if (parts[0]->fits(*place)) return game().showHint(parts[0], place);
 }
 
 void SpaceFunData::GetStar() {
@@ -147,8 +153,8 @@ void PlayerMovements::arrived(int stepsNo) {
 
 void PlayerMovements::ShakeObject(int stepNo) {
     auto stage = stapes.at(stepNo);
-    moveBy(stage, {0.3f, 0}, 0.1f).ease(Ease::linear).then([this, stage, stepNo] {
-        moveBy(stage, {-0.3f, 0}, 0.1f).ease(Ease::linear).then([this, stage, stepNo] {
+    moveBy(stage, {1, 0}, 0.1f).ease(Ease::linear).then([this, stage, stepNo] {
+        moveBy(stage, {-1, 0}, 0.1f).ease(Ease::linear).then([this, stage, stepNo] {
             if (++shakeCounter < 6) return ShakeObject(stepNo);
             SoundManager::instance->StopSfx(game().waitingSound);
             stage->PartsMovementsAfterShake();
@@ -177,12 +183,6 @@ void SceneManagerSpaceFun::started() {
     spaceFunData = allGames.at(gameNumber);
     spaceFunData->show();
     journey().show();
-}
-
-void SceneManagerSpaceFun::SetHandTutorial(Ref<Object> item, Ref<Object> place) {
-    after(2, [this, item, place] {
-        if (!ifDragged) showHint(item, place);
-    });
 }
 
 void SceneManagerSpaceFun::rightMove(SpaceFunDrag::Type kind) {

@@ -38,8 +38,9 @@ public:
 class SpaceFunAssignColor : public Component {
 public:
     COMPONENT(SpaceFunAssignColor, Component, sp)
-    Ref<Sprite> sp;
+    Ref<Sprite> sp;  ///< unless said otherwise the part that it lies on
     void started() override {
+        if (!sp) sp = object().parent()->getAbove<Sprite>();
         after(0.1f, [this] { get<Sprite>()->colour = sp->colour; });
     }
 };
@@ -57,8 +58,8 @@ public:
     Vec2 rocketEndPos;
 
     void started() override;
-    void StartGame() { bring(0, 3, 1); }
-    void NextElement() { bring(3, static_cast<int>(parts.size()), 1); }
+    void StartGame();
+    void NextElement() { bring(3, static_cast<int>(parts.size())); }
     void GetStar();
     void PartsMovementsAfterShake();
     /// The character answers to a right or a wrong move, if it is old enough.
@@ -66,7 +67,8 @@ public:
 
 private:
     void CreateMultiOrSameColor();
-    void bring(int from, int to, float delay);
+    void SetHandTutorial();
+    void bring(int from, int to);
     void flyIn(Ref<Drag> item, int slot, float delay, std::function<void()> arrived);
 };
 
@@ -109,7 +111,7 @@ public:
     void started() override;
     void play(const AudioClip& sound, bool overlaps = false) const;
     void rightMove(SpaceFunDrag::Type kind);
-    void SetHandTutorial(Ref<Object> item, Ref<Object> place);
+    using MiniGameManager::showHint;
 
 private:
     void CheckFirstStepWin();

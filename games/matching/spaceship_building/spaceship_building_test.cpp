@@ -44,6 +44,47 @@ TEST_P(SpaceshipBuilding, PlaysToItsReward) {
 }
 INSTANTIATE_TEST_SUITE_P(Journeys, SpaceshipBuilding, testing::Range(1, 7));
 
+/// Between the place where an item belongs and another one, so that it touches both.
+Vec2 betweenPlaces(const Ref<SpaceFunDrop>& own, const Ref<SpaceFunDrop>& other) {
+    for (float share = 0.1f; share < 1; share += 0.05f) {
+        Vec2 spot = own->position() + (other->position() - own->position()) * share;
+        auto touched = collidersInBox(spot, {1, 1});
+        auto touches = [&](auto& place) { return std::ranges::find(touched, place->template get<Collider>()) != touched.end(); };
+        if (touches(own) && touches(other)) return spot;
+    }
+    return own->position();
+}
+
+TEST(SpaceshipBuildingCases, APartFindsItsPlaceAlsoWhereItTouchesAnother) {
+    Play game("SpaceshipBuilding");
+    game.waitFor([&] { return nextItem(game) != nullptr; });
+    auto part = nextItem(game);
+    auto own = placeFor(game, part);
+    auto others = game.all<SpaceFunDrop>();
+    std::ranges::sort(others, {}, [&](auto& one) { return distance(one->position(), own->position()); });
+    Vec2 spot = betweenPlaces(own, others[1]);
+    ASSERT_NE(spot, own->position());
+    game.drag(part, spot);
+    EXPECT_TRUE(part->isDropped);
+}
+
+TEST(SpaceshipBuildingCases, AShapeFitsByFormAndColour) {
+    Play game("SpaceshipBuilding");
+    for (int i = 0; i < 5; i++) {
+        game.waitFor([&] { return nextItem(game) != nullptr; });
+        game.drag(nextItem(game), placeFor(game, nextItem(game)));
+    }
+    game.waitFor([&] { return nextItem(game) != nullptr; });
+    auto shape = nextItem(game);
+    ASSERT_EQ(shape->kind, SpaceFunDrag::Type::shape);
+    game.drag(shape, placeFor(game, shape, false));
+    EXPECT_FALSE(shape->isDropped);
+    game.waitFor([&] { return shape->get<Collider>()->isOn(); }, 3);
+    EXPECT_EQ(game.first<SceneManagerSpaceFun>()->counter, 0);
+    game.drag(shape, placeFor(game, shape));
+    EXPECT_TRUE(shape->isDropped);
+}
+
 TEST(SpaceshipBuildingAtRandom, AnyChildCanPlayIt) { childPlays("SpaceshipBuilding", 600); }
 
 }  // namespace spaceship_building
