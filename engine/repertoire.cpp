@@ -30,9 +30,9 @@ std::optional<Movement> resolved(const std::vector<const MovementList*>& lists, 
 }
 
 constexpr std::pair<std::string_view, ObjectTrack::Part> parts[] = {
-    {"at", ObjectTrack::atX},   {"turn", ObjectTrack::turn},   {"scale", ObjectTrack::scaleX}, {"fade", ObjectTrack::fade},
-    {"tint", ObjectTrack::red}, {"fill", ObjectTrack::fill},   {"shown", ObjectTrack::shown},   {"order", ObjectTrack::order},
-    {"picture", ObjectTrack::picture},
+    {"at", ObjectTrack::atX},      {"turn", ObjectTrack::turn},   {"scale", ObjectTrack::scaleX},
+    {"fade", ObjectTrack::fade},   {"tint", ObjectTrack::red},    {"fill", ObjectTrack::fill},
+    {"shown", ObjectTrack::shown}, {"order", ObjectTrack::order}, {"picture", ObjectTrack::picture},
 };
 
 struct Values {

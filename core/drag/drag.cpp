@@ -3,8 +3,8 @@
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
-#include "engine/visual.h"
 #include "engine/touch.h"
+#include "engine/visual.h"
 
 constexpr int heldInFront = 500;
 

@@ -13,10 +13,9 @@ void HandDrag::pass() {
         object().setLocalPosition(startPos);
     else
         setPosition(startPos);
-    auto way = isLocalmove ? moveLocal(this, endPos, animationTime)
-                           : number(0, 1, animationTime, [this](float share) {
-                                 setPosition(mix(startPos, goal ? goal->position() : endPos, share));
-                             });
+    auto way = isLocalmove ? moveLocal(this, endPos, animationTime) : number(0, 1, animationTime, [this](float share) {
+        setPosition(mix(startPos, goal ? goal->position() : endPos, share));
+    });
     way.after(animationDelay).then([this] { pass(); });
 }
 

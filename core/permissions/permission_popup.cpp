@@ -12,7 +12,8 @@ void PermissionPopup::ask(Request wanted) {
         auto& asked = popup->request;
         if (answer == Permission::granted) return asked.granted();
         bool canAskAgain = answer == Permission::denied;
-        popup->explain(canAskAgain ? asked.ifDenied : asked.ifDeniedForGood, canAskAgain ? popup->yes_permission : popup->yes_setting);
+        popup->explain(canAskAgain ? asked.ifDenied : asked.ifDeniedForGood,
+                       canAskAgain ? popup->yes_permission : popup->yes_setting);
     });
 }
 

@@ -4,14 +4,19 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
+#include "core/localization/localized_texts.h"
+
 namespace {
 
 using Json = nlohmann::ordered_json;
 constexpr size_t longestText = 100'000, longestList = 10'000;
 
 /// Rows whose places games know by number; empty in a record that is new.
-const std::map<std::string_view, size_t> rowLengths{{"numberOfStickerToShow", 3}, {"isPresentInScene", 60}, {"selectedItemNo", 6},
-                                                    {"avalableDressCount", 6},    {"showRewardNotification", 4}};
+const std::map<std::string_view, size_t> rowLengths{{"numberOfStickerToShow", 3},
+                                                    {"isPresentInScene", 60},
+                                                    {"selectedItemNo", 6},
+                                                    {"avalableDressCount", 6},
+                                                    {"showRewardNotification", 4}};
 
 void check(bool isRight) {
     if (!isRight) throw std::runtime_error("the player's record is damaged");
@@ -65,5 +70,6 @@ GameData gameDataFromJson(const std::string& text) {
         read(*found, value);
         checkField(name, value);
     });
+    check(data.language < static_cast<int>(languageNames.size()));
     return data;
 }

@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "core/button/button.h"
+#include "core/loading/loading.h"
+#include "core/motion/parallax.h"
 #include "core/motion/sprite_animation.h"
+#include "core/scene_components/animated.h"
 #include "core/scene_components/layers.h"
 #include "core/scene_components/screen.h"
 #include "core/scene_components/sounds.h"
@@ -180,6 +183,79 @@ TEST_F(SceneComponents, PanelsComeInAndArriveAtOnceWhenTheyAreClosed) {
     panel->hide();
     EXPECT_EQ(sign->localPosition(), (Vec2{1, 2}));
     EXPECT_EQ(sign->localScale(), (Vec2{1, 1}));
+}
+
+TEST_F(SceneComponents, SceneryNeverEnds) {
+    for (float direction : {-1.f, 1.f}) {
+        auto row = createObject("Row");
+        row->hide();
+        for (int i = 0; i < 5; i++) {
+            auto piece = createObject("Piece", row);
+            piece->setPosition({-10 + 5.f * static_cast<float>(i), 0});
+            piece->add<Sprite>()->picture = Picture::from(Texture(500, 100));
+        }
+        auto scenery = row->add<Parallax>();
+        scenery->direction.x = direction;
+        row->show();
+        for (int second = 0; second < 10; second++) {
+            TestApp::wait(1);
+            float left = 0, right = 0;
+            for (Object* piece : row->children()) {
+                Rect box = piece->get<Sprite>()->bounds();
+                left = std::min(left, box.min.x);
+                right = std::max(right, box.max.x);
+            }
+            Rect view = mainCamera()->view();
+            EXPECT_LE(left, view.min.x);
+            EXPECT_GE(right, view.max.x);
+            EXPECT_NEAR(right - left, 25, 0.01f) << "without gaps";
+        }
+        row->destroy();
+    }
+}
+
+TEST_F(SceneComponents, TheBeeIsSilentOnceItsSceneIsLeft) {
+    auto flower = thing({0, 0}), bee = createObject("Bee"), far = createObject("Far");
+    bee->add<Animator>()->setOn(false);
+    far->setPosition({6, 0});
+    auto tap = flower->add<BeeTap>();
+    tap->bee = bee;
+    tap->beePos = far;
+    tap->clip2 = AudioClip::fromSamples(std::vector<float>(44100, 0.1f));
+    TestApp::wait(0.1f);
+    auto isHumming = [&] {
+        auto& sources = SoundManager::instance->asForAnySFX;
+        return std::any_of(sources.begin(), sources.end(), [](auto& source) { return source->isPlaying(); });
+    };
+    tap->pressed();
+    TestApp::wait(1.5f);
+    EXPECT_NEAR(bee->position().x, 3, 0.1f);
+    EXPECT_TRUE(isHumming());
+    TestApp::wait(1.6f);
+    EXPECT_EQ(bee->position(), (Vec2{0, 0}));
+    EXPECT_FALSE(isHumming());
+    tap->pressed();
+    flower->destroy();
+    TestApp::wait(0.1f);
+    EXPECT_FALSE(isHumming());
+}
+
+TEST_F(SceneComponents, TheLoadingScreenShowsOneOfItsPictures) {
+    auto screen = createObject("Loading");
+    screen->hide();
+    std::vector<Ref<Object>> pictures;
+    for (int i = 0; i < 3; i++) {
+        pictures.push_back(createObject("Picture", screen));
+        pictures.back()->hide();
+    }
+    screen->add<Loading>()->allLoadingPrefabs = pictures;
+    auto shown = [&] { return std::count_if(pictures.begin(), pictures.end(), [](auto& one) { return one->isShown(); }); };
+    for (int i = 0; i < 10; i++) {
+        screen->show();
+        EXPECT_EQ(shown(), 1);
+        screen->hide();
+        EXPECT_EQ(shown(), 0);
+    }
 }
 
 }  // namespace scene_components_test

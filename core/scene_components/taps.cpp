@@ -74,3 +74,9 @@ void RestricDisableClickOnUI::RestricdisableClickOnUI() {
     GameManager::instance->disableClickOnUI = false;
     after(0.1f, [] { GameManager::instance->disableClickOnUI = true; });
 }
+
+void MyCharacterTap::pressed() {
+    if (isPointerOverInterface()) return;
+    SoundManager::instance->PlaySfxSound(mysnd);
+    myAnim->play(animClip);
+}

@@ -1,8 +1,9 @@
 #pragma once
-#include "engine/interface/tappable.h"
+#include "engine/animator.h"
 #include "engine/audio_source.h"
 #include "engine/collider.h"
 #include "engine/event.h"
+#include "engine/interface/tappable.h"
 #include "engine/sprite.h"
 
 /// Something in the scene that answers a tap unless taps are locked. Of a burst of quick taps only the first counts.
@@ -96,4 +97,14 @@ public:
     COMPONENT(RestricDisableClickOnUI, Component)
     OPERATIONS(RestricDisableClickOnUI, RestricdisableClickOnUI)
     void RestricdisableClickOnUI();
+};
+
+/// A figure that answers at once, whatever is locked.
+class MyCharacterTap : public Component {
+public:
+    COMPONENT(MyCharacterTap, Component, myAnim, animClip, mysnd)
+    Ref<Animator> myAnim;
+    std::string animClip = "TapAnimation";
+    AudioClip mysnd;
+    void pressed() override;
 };

@@ -82,7 +82,8 @@ void RotateUICircle::choose(float angle) {
 
 Tween RotateUICircle::moveList(int index, float seconds) {
     scrollRect->stop();
-    return number(scrollRect->place(), -allrects.at(index)->localPosition().x, seconds, [this](float to) { scrollRect->setPlace(to); });
+    return number(scrollRect->place(), -allrects.at(index)->localPosition().x, seconds,
+                  [this](float to) { scrollRect->setPlace(to); });
 }
 
 void RotateUICircle::RotateCircle(int index, bool isbuffer) {

@@ -13,8 +13,11 @@ namespace {
 struct Outcome {
     const char *name, *message;
 };
-constexpr Outcome outcomes[] = {
-    {"NotAvailable", "Not available on this device"}, {"NotShared", ""}, {"Shared", ""}, {"Saved", "Picture saved"}, {"Copied", "Text copied"}};
+constexpr Outcome outcomes[] = {{"NotAvailable", "Not available on this device"},
+                                {"NotShared", ""},
+                                {"Shared", ""},
+                                {"Saved", "Picture saved"},
+                                {"Copied", "Text copied"}};
 
 void tell(const Shared& shared) {
     auto& outcome = outcomes[shared.result];

@@ -1,9 +1,10 @@
+#include "engine/device/share.h"
+
 #include <gtest/gtest.h>
 #include <stdlib.h>
 
 #include "core/share/share_manager.h"
 #include "core/test_app.h"
-#include "engine/device/share.h"
 #include "engine/settings.h"
 
 TEST(Share, HandsOverThePictureOnceWithTheAppsLink) {

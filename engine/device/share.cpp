@@ -13,7 +13,8 @@ std::filesystem::path pictureFolder() {
     const char* home = std::getenv("HOME");
     if (!home) return {};
     const char* own = std::getenv("XDG_CONFIG_HOME");
-    auto text = readFile((own ? std::filesystem::path(own) : std::filesystem::path(home) / ".config") / "user-dirs.dirs").value_or("");
+    auto text =
+        readFile((own ? std::filesystem::path(own) : std::filesystem::path(home) / ".config") / "user-dirs.dirs").value_or("");
     constexpr std::string_view key = "XDG_PICTURES_DIR=\"";
     size_t start = text.find(key);
     if (start == text.npos) return std::filesystem::path(home) / "Pictures";

@@ -14,7 +14,9 @@ void AccountArea::disabled() { Account::onChanged.forget(this); }
 
 void AccountArea::CheckLoginStatus() {
     enum { signedOut, signedIn, underReview };
-    size_t state = Account::isSignedIn() ? signedIn : Account::teacher() == Account::Teacher::underReview ? underReview : signedOut;
+    size_t state = Account::isSignedIn()                                 ? signedIn
+                   : Account::teacher() == Account::Teacher::underReview ? underReview
+                                                                         : signedOut;
     for (size_t i = 0; i < allLoginButton.size(); i++) allLoginButton[i]->setShown(i == state);
     emailText->text = Account::mail();
     for (auto& button : signOutButton) button->setOn(true);

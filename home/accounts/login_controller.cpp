@@ -193,14 +193,15 @@ void LoginControllerTeacher::SelectImageFromGallery() {
 
 void LoginControllerTeacher::TakeImageFromCamera() {
     permissions->ask({"android.permission.CAMERA", "Camera Permission required to take picture",
-                      "To give the permission go to app setting and enable Camera permission",
-                      [this] { permissions->say("No camera found"); }});
+                      "To give the permission go to app setting and enable Camera permission", [this] {
+                          bool isOpen = takePhotoFromCamera->open([this](const Texture& picture) { showDocument(picture); });
+                          if (!isOpen) permissions->say("No camera found");
+                      }});
 }
 
 void LoginControllerTeacher::DocumentSubmitAsTeacher() {
     if (!documentTexture || !APIManager::isOnline()) return;
-    ask(
-        Constant::TEACHER_DOCUMENT_UPLOAD(),
+    ask(Constant::TEACHER_DOCUMENT_UPLOAD(),
         {{"email", Account::mail()}, {"document_obj", toBase64(documentTexture.png())}, {"document_name", device::id() + ".png"}},
         serviceFailed, static_cast<Answered>(&LoginControllerTeacher::documentAnswered));
 }

@@ -4,6 +4,7 @@
 #include "engine/interface/button.h"
 #include "engine/interface/text_field.h"
 #include "home/accounts/account.h"
+#include "home/settings/take_photo_from_camera.h"
 
 /// Lets a grown-up sign in: an e-mail address first, then the one-time password that was sent there.
 class LoginController : public Component {
@@ -14,8 +15,8 @@ public:
     Ref<Object> loginPopUp, otpPopup;                  ///< the two dialogs
     Ref<Object> alreadyLoginPopup, loginSuccessPopup;  ///< notices
     Ref<TextField> gmail_text, otp_text;
-    Ref<Text> emailText;                     ///< on the second dialog: where the password went
-    std::vector<Ref<Group>> allResponseText; ///< that this is no address, that a password was sent, that something failed
+    Ref<Text> emailText;                      ///< on the second dialog: where the password went
+    std::vector<Ref<Group>> allResponseText;  ///< that this is no address, that a password was sent, that something failed
     std::vector<Ref<Button>> allSubmitButton;
 
     virtual void OnSignInButtonClick();
@@ -66,7 +67,7 @@ protected:
 class LoginControllerTeacher : public LoginController {
 public:
     COMPONENT(LoginControllerTeacher, LoginController, nametextTeacher, documentUploadasTeacher, documentSubmitSuccessasTeacher,
-              CheckstatusPopUp, submissiongmailtext, documentImage, permissions)
+              CheckstatusPopUp, submissiongmailtext, documentImage, permissions, takePhotoFromCamera)
     OPERATIONS(LoginControllerTeacher, SelectImageFromGallery, TakeImageFromCamera, DocumentSubmitAsTeacher)
     Ref<TextField> nametextTeacher;
     Ref<Object> documentUploadasTeacher, documentSubmitSuccessasTeacher;  ///< the page, and what follows it
@@ -74,6 +75,7 @@ public:
     Ref<Text> submissiongmailtext;
     Ref<Sprite> documentImage;
     Ref<PermissionPopup> permissions;
+    Ref<TakePhotoFromCamera> takePhotoFromCamera;
     Texture documentTexture;
 
     void OnSignInButtonClick() override;

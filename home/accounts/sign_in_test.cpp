@@ -6,8 +6,8 @@
 #include "engine/log.h"
 #include "engine/protected_settings.h"
 #include "home/accounts/account.h"
-#include "home/settings/grown_up_test.h"
 #include "home/accounts/store_and_get_data.h"
+#include "home/settings/grown_up_test.h"
 
 namespace {
 
@@ -88,11 +88,13 @@ TEST_F(SignIn, BringsTheChildsProgressToANewDevice) {
         game.gameData.TotalSmiley = 77;
         game.gameData.language = 2;
         game.gameData.isMusicOn = false;
-        writeFile(CharacterSaveSystem::save_folder() / "Character5.text", R"({"characterId":5,"imagePath":"/data/5character.png"})");
+        writeFile(CharacterSaveSystem::save_folder() / "Character5.text",
+                  R"({"characterId":5,"imagePath":"/data/5character.png"})");
         writeFile(dataFolder() / "RewardedGame1.csv", "Name,ScaleX,PosX,PosY,sortingOrder\nlamp,1,2.5,0,3");
         writeFile(dataFolder() / "MotherNote.wav", "a recording");
         game::pause(true);
-        EXPECT_TRUE(waitForWeb([&] { return !backup("audio_obj").empty() && !backup("csvjson").empty() && !backup("json_list").empty(); }));
+        EXPECT_TRUE(waitForWeb(
+            [&] { return !backup("audio_obj").empty() && !backup("csvjson").empty() && !backup("json_list").empty(); }));
         game::pause(false);
 
         parent.waitFor([] { return !GrownUp::isShown("SuccessNotice"); }, 3);
@@ -109,13 +111,17 @@ TEST_F(SignIn, BringsTheChildsProgressToANewDevice) {
     signIn(parent);
     auto& data = GameManager::instance->gameData;
     auto people = CharacterSaveSystem::save_folder();
-    parent.waitForAnswer([&] { return data.TotalSmiley == 77 && exists(people / "Character0.text") && exists(dataFolder() / "MotherNote.wav") && exists(dataFolder() / "RewardedGame1.csv"); });
+    parent.waitForAnswer([&] {
+        return data.TotalSmiley == 77 && exists(people / "Character0.text") && exists(dataFolder() / "MotherNote.wav") &&
+               exists(dataFolder() / "RewardedGame1.csv");
+    });
     EXPECT_EQ(data.playerName, "Lotte");
     EXPECT_EQ(data.language, 2);
     parent.waitFor([] { return !mixer.music().isPlaying(); }, 3);  // it was switched off on the other device
     EXPECT_EQ(readFile(dataFolder() / "RewardedGame1.csv"), "Name,ScaleX,PosX,PosY,sortingOrder\nlamp,1,2.5,0,3");
     EXPECT_EQ(readFile(dataFolder() / "MotherNote.wav"), "a recording");
-    EXPECT_EQ(readFile(people / "Character0.text"), R"({"characterId":0,"imagePath":")" + (people / "0character.png").string() + R"("})");
+    EXPECT_EQ(readFile(people / "Character0.text"),
+              R"({"characterId":0,"imagePath":")" + (people / "0character.png").string() + R"("})");
     EXPECT_EQ(settings.get("saveunique_id", 0), 1) << "the next person gets a number of its own";
 
     parent.waitFor([] { return !GrownUp::isShown("SuccessNotice"); }, 3);
@@ -147,8 +153,9 @@ TEST_F(SignIn, AServiceThatFailsLeavesTheDialogAsItWas) {
 
 TEST_F(SignIn, ADamagedBackupChangesNothingAndIsNotOverwritten) {
     const std::string good = R"({"TotalSmiley":5,"isRewardAssetsDownloaded":false,"phaseDownloadCount":900})";
-    for (std::string bad : {R"({"TotalSmiley":5)", R"({"TotalSmiley":-5})", R"({"TotalSmiley":"5"})", R"({"isPresentInScene":[true]})",
-                            R"({"TotalSmiley":5000000000})", R"({"inHouseFileId":"../../etc"})", R"([])"}) {
+    for (std::string bad :
+         {R"({"TotalSmiley":5)", R"({"TotalSmiley":-5})", R"({"TotalSmiley":"5"})", R"({"isPresentInScene":[true]})",
+          R"({"TotalSmiley":5000000000})", R"({"inHouseFileId":"../../etc"})", R"({"language":7})", R"([])"}) {
         service.setBackup(email, {{"json", bad}, {"json_list", R"({"data":["{"]})"}, {"img_obj", "?"}, {"audio_obj", ""}});
         GrownUp parent(&service);
         GameData before = GameManager::instance->gameData;
@@ -172,6 +179,7 @@ TEST_F(SignIn, ADamagedBackupChangesNothingAndIsNotOverwritten) {
     parent.waitForAnswer([&] { return data.TotalSmiley == 5; });
     EXPECT_TRUE(data.isRewardAssetsDownloaded) << "what the other device lacks is still here";
     EXPECT_LT(data.phaseDownloadCount, 900);
+    EXPECT_TRUE(exists(dataFolder() / "before-restore/savedGame.dat")) << "what was here before is not lost";
     EXPECT_EQ(data.isPresentInScene.size(), 60) << "what the backup lacks stays";
 }
 

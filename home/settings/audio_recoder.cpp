@@ -63,8 +63,8 @@ void AudioRecoder::stop() {
 
 void AudioRecoder::showButton() {
     recordingImage->picture = isRecording ? stopImage : startImage;
-    recordingText->text =
-        LocalizationManager::instance->GetLocalizedValue(isRecording ? "STOP RECORDING" : "RECORD A WELCOME MESSAGE", recordingText);
+    recordingText->text = LocalizationManager::instance->GetLocalizedValue(
+        isRecording ? "STOP RECORDING" : "RECORD A WELCOME MESSAGE", recordingText);
 }
 
 void AudioRecoder::say(const std::string& key) const {

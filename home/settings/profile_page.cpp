@@ -3,6 +3,7 @@
 #include "core/analytics/firebase_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/device/photos.h"
 #include "engine/files.h"
 #include "home/accounts/store_and_get_data.h"
 
@@ -70,6 +71,20 @@ void ProfilePage::CameraButtonClick() {
     if (isLocked()) return;
     FirebaseManager::instance->LogEvent("User_ProfilePicture_Click");
     SoundManager::instance->PlayButtonSound(0);
-    permissions->ask({"android.permission.CAMERA", "Camera Permission required", "enable camera permission",
-                      [this] { permissions->say("No camera found"); }});
+    permissions->ask(
+        {"android.permission.CAMERA", "Camera Permission required", "enable camera permission", [this] { takePhoto(); }});
+}
+
+/// A device without a camera still has pictures.
+void ProfilePage::takePhoto() {
+    auto keep = [page = Ref<ProfilePage>(this)](const Texture& photo) {
+        if (page && photo) page->keepPhoto(photo);
+    };
+    if (!takePhotoFromCamera->open(keep) && !choosePhoto(keep)) permissions->say("No camera found");
+}
+
+void ProfilePage::keepPhoto(const Texture& photo) {
+    constexpr int side = 400;
+    squareOf(photo, side).writePng(photoFile());
+    showPicture();
 }

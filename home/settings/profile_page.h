@@ -3,11 +3,13 @@
 #include "engine/interface/text_field.h"
 #include "engine/sprite.h"
 #include "home/settings/calander_panel.h"
+#include "home/settings/take_photo_from_camera.h"
 
 /// The child's name, birth date and picture. The picture is a friend's head, or a photo in its place.
 class ProfilePage : public Component {
 public:
-    COMPONENT(ProfilePage, Component, nameText, dateOfBirthText, calendar, plusimage, allIconImage, sp, cameraPanel, permissions)
+    COMPONENT(ProfilePage, Component, nameText, dateOfBirthText, calendar, plusimage, allIconImage, sp, cameraPanel, permissions,
+              takePhotoFromCamera)
     OPERATIONS(ProfilePage, SaveName, OpenCalendar, SaveDateOfBirth, OnImageIconButtonClick, CameraButtonClick)
     Ref<TextField> nameText;
     Ref<Text> dateOfBirthText;
@@ -17,6 +19,7 @@ public:
     Ref<Sprite> sp;                     ///< the photo
     Ref<Object> cameraPanel;            ///< its frame, which covers the head
     Ref<PermissionPopup> permissions;
+    Ref<TakePhotoFromCamera> takePhotoFromCamera;
 
     void SaveName();
     void OpenCalendar();
@@ -29,4 +32,6 @@ public:
 private:
     void showWords();
     void showPicture();
+    void takePhoto();
+    void keepPhoto(const Texture& photo);
 };

@@ -12,7 +12,6 @@ static bool isLocked() { return GameManager::instance->disableClickOnUI; }
 void SettingsPanel::enabled() {
     StoreAndGetData::getAndsetName.listen(this, &SettingsPanel::refresh);
     refresh();
-    longpress->object().hide();
     open(0);
 }
 
@@ -45,7 +44,7 @@ void SettingsPanel::ChangePanel(int id) {
 }
 
 void SettingsPanel::open(int id) {
-    selectedId = id;
+    longpress->object().hide();
     onPageChanged();
     for (int i = 0; i < static_cast<int>(allPanel.size()); i++) {
         bool isOpen = i == id;

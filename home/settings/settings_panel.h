@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/event.h"
-#include "engine/interface/drop_down.h"
 #include "engine/group.h"
+#include "engine/interface/drop_down.h"
 #include "engine/sprite.h"
 #include "engine/text.h"
 
@@ -12,13 +12,13 @@ public:
               childLockOnOffImage, onOffSprites, longpress, longpressText)
     OPERATIONS(SettingsPanel, ChangePanel, SetFlag, SoundToggle, MusicToggle, LongPressToggle, RateButtonClick, ShareButtonClick,
                Close)
-    std::vector<Ref<Object>> allPanel;    ///< the pages
-    std::vector<Ref<Object>> allbutton;   ///< their tabs; each has a highlight and a caption
-    std::vector<Colour> selectColor;      ///< of the captions: closed, open
-    Ref<DropDown> dropdown;               ///< all languages
+    std::vector<Ref<Object>> allPanel;   ///< the pages
+    std::vector<Ref<Object>> allbutton;  ///< their tabs; each has a highlight and a caption
+    std::vector<Colour> selectColor;     ///< of the captions: closed, open
+    Ref<DropDown> dropdown;              ///< all languages
     Ref<Sprite> soundOnOffImage, musicOnOffImage, childLockOnOffImage;
-    std::vector<Picture> onOffSprites;    ///< on, off
-    Ref<Group> longpress;                 ///< says for a moment what was switched
+    std::vector<Picture> onOffSprites;  ///< on, off
+    Ref<Group> longpress;               ///< says for a moment what was switched
     Ref<Text> longpressText;
 
     static inline Event<> onClosed;       ///< the home screen goes on
@@ -43,7 +43,6 @@ private:
     void refresh();
     void open(int id);
     void showSwitch(const Ref<Sprite>& face, bool isOn);
-    int selectedId = 0;
     RoutineHandle confirming;
     Routine showConfirmation();
 };

@@ -2,6 +2,7 @@
 #include "core/permissions/permissions.h"
 #include "engine/audio.h"
 #include "engine/device/microphone.h"
+#include "engine/device/photos.h"
 #include "engine/text.h"
 #include "home/settings/calander_panel.h"
 #include "home/settings/grown_up_test.h"
@@ -11,6 +12,20 @@ namespace {
 
 std::string textOf(const std::string& object) { return findObject(object)->getBelow<Text>()->text; }
 GameData& data() { return GameManager::instance->gameData; }
+
+/// Sees a wide picture, red at its left and green from there on.
+class PaintedCamera : public PhotoCamera {
+public:
+    bool open() override { return isOpen = true; }
+    Texture see() override {
+        Texture seen(80, 40, {0, 200, 0, 255});
+        for (int y = 0; y < 40; y++)
+            for (int x = 0; x < 10; x++) seen.set(x, y, {200, 0, 0, 255});
+        return seen;
+    }
+    void close() override { isOpen = false; }
+    bool isOpen = false;
+};
 
 /// Hears a hum as long as it listens.
 class HummingMicrophone : public Microphone {
@@ -48,6 +63,17 @@ TEST(GrownUpSettings, SwitchesAndLanguageWorkAtOnceAndAreKept) {
     EXPECT_EQ(DataHelper::Load().language, 2);
 }
 
+TEST(GrownUpSettings, OpenForWhoCanAdd) {
+    Play child("VehicleStart");
+    child.tap(findObject("Settings"));
+    EXPECT_FALSE(findObject("SettingsPanel"));
+    std::string question = textOf("Equation");
+    for (char digit : std::to_string(question[0] - '0' + question[4] - '0'))
+        for (auto& key : findObject("Question")->allBelow<Button>())
+            if (auto caption = key->object().getBelow<Text>(); caption && caption->text == std::string(1, digit)) child.tap(key);
+    EXPECT_TRUE(findObject("SettingsPanel"));
+}
+
 TEST(GrownUpSettings, TheBirthDateIsShownAndChangesOnlyWhenADayIsTapped) {
     GrownUp parent(nullptr, [] { DataHelper::Save({.playerNameDateOfBirth = "29/2/2020"}); });
     parent.tapOn("ProfileTab");
@@ -75,6 +101,24 @@ TEST(GrownUpSettings, APictureTakesThePlaceOfThePhoto) {
     EXPECT_FALSE(GrownUp::isShown("PhotoFrame"));
     EXPECT_FALSE(exists(dataFolder() / "ProfilePic.png"));
     EXPECT_EQ(data().playerChosenIconId, 3);
+}
+
+TEST(GrownUpSettings, APhotoIsTheMiddleOfWhatTheCameraSees) {
+    auto camera = new PaintedCamera;
+    photoCamera.reset(camera);
+    GrownUp parent;
+    parent.tapOn("ProfileTab");
+    parent.tapOn("TakePhoto");
+    EXPECT_TRUE(camera->isOpen);
+    parent.tapOn("TakeSnapshot");
+    parent.tapOn("UseSnapshot");
+    EXPECT_FALSE(camera->isOpen);
+    EXPECT_TRUE(GrownUp::isShown("PhotoFrame"));
+    Texture photo = Texture::read(dataFolder() / "ProfilePic.png");
+    photoCamera.reset();
+    ASSERT_EQ(photo.width(), 400);
+    ASSERT_EQ(photo.height(), 400);
+    EXPECT_EQ(photo.at(2, 200), (Pixel{0, 200, 0, 255}));
 }
 
 TEST_F(WelcomeMessage, IsRecordedHeardAndSaved) {
@@ -137,9 +181,10 @@ TEST(GrownUpSettings, LinksAreThereWhenTheirAddressesAre) {
     auto links = findObject("Pages")->allBelow<Button>();
     EXPECT_EQ(links.size(), 3);
     for (auto& link : links) parent.tap(link);
-    EXPECT_EQ(opened, (std::vector<std::string>{"https://example.org/pictures",
-                                                "https://chat.example.org/send?phone=%2B49%201&text=Hi%20from%20Wumblet%20Nibbleton%20Games",
-                                                "mailto:hello@example.org"}));
+    EXPECT_EQ(opened, (std::vector<std::string>{
+                          "https://example.org/pictures",
+                          "https://chat.example.org/send?phone=%2B49%201&text=Hi%20from%20Wumblet%20Nibbleton%20Games",
+                          "mailto:hello@example.org"}));
     linkOpener = opener;
 }
 

@@ -1,6 +1,7 @@
 #include "home/vehicle_start/sub_menu_vehicle.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/grown_ups/grown_up_popup.h"
 #include "core/sound_manager/sound_manager.h"
 
 void SubMenuVehicle::created() {
@@ -12,7 +13,8 @@ void SubMenuVehicle::PlayBtn() { GameManager::instance->LoadScene("0_SubMenuVehi
 
 void SubMenuVehicle::SettingsBtn() {
     SoundManager::instance->PlayButtonSound();
-    settingsPanel->show();
+    GrownUpPopup::instance->myPanel->show();
+    GrownUpPopup::instance->AddOnParentAccessListener([this] { settingsPanel->show(); });
 }
 void SubMenuVehicle::SettingClose() {
     SoundManager::instance->PlayButtonSound();

@@ -20,7 +20,8 @@ void hideAll(const SceneManagerDressSortByColor::Items& stage) { stage.at(0)->ob
 
 void DressSortByColorDragItems::released() {
     if (isLetGo())
-        if (auto dress = firstUnder<DressSortByColorDropItems>([&](auto& one) { return one.color == spriteRenderer()->colour; })) {
+        if (auto dress =
+                firstUnder<DressSortByColorDropItems>([&](auto& one) { return one.color == spriteRenderer()->colour; })) {
             accept();
             dress->dragItemRef = this;
             dress->DropComplete();
@@ -53,7 +54,9 @@ void DressSortByColorDropItems::DropComplete() {
                 game.allButtonShadowSprite.at(item->buttonId);
             PlayAnimation(item);
             break;
-        case 3: PlayAnimation(item); break;
+        case 3:
+            PlayAnimation(item);
+            break;
         case 4:
             item->hide();
             ironAnimator->play("IronForSortDress");
@@ -190,8 +193,12 @@ Routine SceneManagerDressSortByColor::OnCompleteDrop() {
             SetupButton();
             hideAll(dragItemsScissor);
             break;
-        case 3: after(1, &SceneManagerDressSortByColor::ButtonParentDeActive); break;
-        case 4: after(1, &SceneManagerDressSortByColor::PocketsParentDeActive); break;
+        case 3:
+            after(1, &SceneManagerDressSortByColor::ButtonParentDeActive);
+            break;
+        case 4:
+            after(1, &SceneManagerDressSortByColor::PocketsParentDeActive);
+            break;
         case 5:
             co_await seconds(3);
             SetupHanger();

@@ -21,7 +21,7 @@ class DressSortByColorDropItems : public Drop {
 public:
     COMPONENT(DressSortByColorDropItems, Drop, enableObjects, steamingShapes, spriteRendererList, dressCuttingObject,
               dressCuttingAnimator, ironAnimator)
-    std::vector<Ref<Sprite>> enableObjects;  ///< two buttons, a pocket, the iron and the hanger
+    std::vector<Ref<Sprite>> enableObjects;   ///< two buttons, a pocket, the iron and the hanger
     std::vector<Ref<Sprite>> steamingShapes;  ///< creases
     std::vector<Ref<Sprite>> spriteRendererList;
     Ref<Object> dressCuttingObject;  ///< the cloth that hides the dress until it is cut out

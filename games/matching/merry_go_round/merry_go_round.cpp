@@ -69,9 +69,11 @@ void MarryGoRoundDrag::mount(Ref<MarryGoRoundDrop> horse) {
     scaleTo(this, 0.5f, 0.2f);
     shirtColor->get<Animator>()->play("ride");
     shirtColor->get<Onlooker>()->right = "riding_happy";
+    shirtColor->get<Onlooker>()->wrong = "riding_no";
     horse->dragItemRef = this;
     horse->DropComplete();
-    shiftOrder(this, horse->horseColor->get<Figure>()->order + 1 - shirtColor->get<Figure>()->order);  // wherever the ride has turned
+    // Right in front of its horse, wherever that is in the list since the ride has turned.
+    shiftOrder(this, horse->horseColor->get<Figure>()->order + 1 - shirtColor->get<Figure>()->order);
 }
 
 // ---- The game
@@ -88,8 +90,8 @@ void SceneManagerMarryGoRound::started() {
     }
     allAnimals[0]->walkIn(0, [this] {
         turnRide(true);
-        auto fits = std::find_if(horses.begin(), horses.end(), [&](auto& one) { return one->colour == allAnimals[0]->shirtColor->colour; });
-        showHint(allAnimals[0], (*fits)->object().parent());
+        for (auto& horse : horses)
+            if (horse->colour == allAnimals[0]->shirtColor->colour) showHint(allAnimals[0], horse->object().parent());
     });
 }
 

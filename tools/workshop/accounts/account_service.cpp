@@ -36,7 +36,8 @@ AccountService::AccountService(std::function<void(const std::string&, const std:
     serve("/otp_verify", [this](auto& request) { return openTeacher(request); });
     serve("/upload_document", [this](auto& request) { return takeDocument(request); });
     serve("/document_status", [this](auto& request) { return tellStatus(request); });
-    serve("/admin_status", [this](auto& request) { return say(accounts[field(request, "email")].isAdministrator ? good : refused); });
+    serve("/admin_status",
+          [this](auto& request) { return say(accounts[field(request, "email")].isAdministrator ? good : refused); });
     serve("/logout/", [this](auto& request) { return signOut(request); });
     serveBackup("/gamejson", {"json"});
     serveBackup("/csvjson", {"csvjson"});
@@ -48,10 +49,14 @@ void AccountService::serve(const std::string& path, std::function<std::string(co
     server.on(path, [this, answer](const Request& request) -> TestServer::Answer {
         std::lock_guard guard(mutex);
         switch (mood) {
-            case Mood::good: return {.body = answer(request)};
-            case Mood::failing: return {.status = 500, .body = "out of order"};
-            case Mood::silent: return {.body = "...", .holdAt = 0};
-            case Mood::nonsense: return {.body = "<html>Please log in to this network</html>"};
+            case Mood::good:
+                return {.body = answer(request)};
+            case Mood::failing:
+                return {.status = 500, .body = "out of order"};
+            case Mood::silent:
+                return {.body = "...", .holdAt = 0};
+            case Mood::nonsense:
+                return {.body = "<html>Please log in to this network</html>"};
         }
         return {};
     });
@@ -104,8 +109,10 @@ std::string AccountService::openParent(const Request& request) {
 std::string AccountService::openTeacher(const Request& request) {
     Account& account = accounts[field(request, "email")];
     if (account.password.empty() || account.password != field(request, "otp")) return say(wrongPassword);
-    static const std::map<Document, int> codes{
-        {Document::missing, documentNeeded}, {Document::underReview, underReview}, {Document::accepted, good}, {Document::refused, refused}};
+    static const std::map<Document, int> codes{{Document::missing, documentNeeded},
+                                               {Document::underReview, underReview},
+                                               {Document::accepted, good},
+                                               {Document::refused, refused}};
     return open(account, request, account.isAdministrator ? administrator : codes.at(account.document));
 }
 
@@ -121,9 +128,12 @@ std::string AccountService::tellStatus(const Request& request) {
     auto found = accounts.find(field(request, "email"));
     if (found == accounts.end()) return say(unknown);
     switch (found->second.document) {
-        case Document::accepted: return say(good);
-        case Document::underReview: return say(underReview);
-        default: return say(refused);
+        case Document::accepted:
+            return say(good);
+        case Document::underReview:
+            return say(underReview);
+        default:
+            return say(refused);
     }
 }
 

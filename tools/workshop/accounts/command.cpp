@@ -1,9 +1,10 @@
+#include "tools/workshop/command.h"
+
 #include <iostream>
 #include <sstream>
 
 #include "engine/settings.h"
 #include "tools/workshop/accounts/account_service.h"
-#include "tools/workshop/command.h"
 
 namespace {
 
