@@ -12,6 +12,7 @@
 #include "engine/scene_reader.h"
 #include "engine/shelves.h"
 #include "engine/texture_data.h"
+#include "engine/tree.h"
 #include "engine/window.h"
 
 std::function<std::optional<PictureData>(const std::string&)> onMissingPicture;
@@ -19,9 +20,9 @@ std::function<void(const std::string&, const std::string&)> onPictureNamed;
 
 namespace {
 
-constexpr int pageSide = 2048;
-/// Larger ones would leave a page half empty.
-constexpr int largestOnPage = 1024;
+using pictures::pageSide;
+/// Larger ones, in pixels, would leave a page half empty.
+constexpr int largestOnPage = pageSide * pageSide / 4;
 constexpr int whiteSide = 4;
 
 struct Page {
@@ -140,7 +141,7 @@ void putOnPage(PictureEntry& entry, const PictureData& picture) {
 }
 
 void send(PictureEntry& entry, const PictureData& picture) {
-    if (std::max(picture.width, picture.height) <= largestOnPage) {
+    if (std::max(picture.width, picture.height) + 2 <= pageSide && picture.width * picture.height <= largestOnPage) {
         putOnPage(entry, picture);
     } else {
         entry.own = gpu::Image(picture.width, picture.height);
@@ -163,7 +164,17 @@ void forget(PictureEntry& entry) {
     entry.image = 0;
 }
 
-/// The objects of a scene are made for a moment, which tells all pictures that it names.
+/// Whether a scene is likely to begin with this object in view. What it hides, copies later or keeps far away is read when
+/// it is needed: most children never come to see it all.
+bool isSeenAtOnce(const Object& object) {
+    if (&object.scene() == &Tree::templates()) return false;
+    for (const Object* one = &object; one; one = one->parent().get())
+        if (!one->isShown()) return false;
+    Vec2 place = object.position();
+    return std::abs(place.x) < 16 && std::abs(place.y) < 10;
+}
+
+/// The objects of a scene are made for a moment, which tells the pictures that it begins with.
 float preload(const std::string& scene) {
     static std::string reading;
     static size_t count = 0;
@@ -268,7 +279,7 @@ Texture Picture::texture() const {
 void FieldType<Picture>::read(const FieldReader& from, Picture& to) {
     to = from.text() == "none" ? Picture() : Picture(from.text());
     if (!to) return;
-    pictures::prepare(*to.shared());
+    if (isSeenAtOnce(from.holder().object())) pictures::prepare(*to.shared());
     if (onPictureNamed) onPictureNamed(from.file(), to.name());
 }
 
