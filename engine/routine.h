@@ -89,7 +89,8 @@ Waiting seconds(float time);
 Waiting realSeconds(float time);
 inline Waiting nextFrame() { return {Waiting::frames, 1}; }
 inline Waiting endOfFrame() { return {Waiting::endOfFrame}; }
-/// Asked once a frame, first in the next one.
+/// Asked once a frame, first in the next one. Inside of `co_await` a lambda must not hold strings, lists or the like: GCC 12
+/// destroys what it captures twice. Capture by reference, or give the lambda a name first.
 inline Waiting until(std::function<bool()> isMet) { return {Waiting::condition, 0, std::move(isMet)}; }
 
 inline Waiting operator co_await(const Tween& tween) { return Waiting(tween); }
