@@ -90,7 +90,12 @@ Waiting realSeconds(float time);
 inline Waiting nextFrame() { return {Waiting::frames, 1}; }
 inline Waiting endOfFrame() { return {Waiting::endOfFrame}; }
 /// Asked once a frame, first in the next one.
-inline Waiting until(std::function<bool()> isMet) { return {Waiting::condition, 0, std::move(isMet)}; }
+template <class Condition>
+Waiting until(Condition&& isMet) {
+    static_assert(std::is_lvalue_reference_v<Condition> || std::is_trivially_destructible_v<Condition>,
+                  "GCC 12 destroys twice what a lambda inside a co_await has captured: give the lambda a name first");
+    return {Waiting::condition, 0, std::function<bool()>(std::forward<Condition>(isMet))};
+}
 
 inline Waiting operator co_await(const Tween& tween) { return Waiting(tween); }
 inline Waiting operator co_await(const RoutineHandle& routine) { return Waiting(routine); }

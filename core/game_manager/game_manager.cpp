@@ -107,7 +107,8 @@ Routine GameManager::loadBehindScreen(std::string sceneName, bool isAdditive) {
     EnableLoadingScreen();
     co_await realSeconds(0.5f);
     auto load = isAdditive ? addScene(sceneName) : loadScene(sceneName);
-    co_await until([load] { return load.isDone(); });
+    auto isLoaded = [load] { return load.isDone(); };
+    co_await until(isLoaded);
     disableClickOnScreen = false;
     DisableLoadingScreen();
     disableClickOnUI = false;
@@ -117,7 +118,8 @@ Routine GameManager::loadLightly(std::string sceneName, std::function<void()> wh
     disableClickOnScreen = true;
     co_await realSeconds(0.1f);
     auto load = mode == LoadSceneMode::Additive ? addScene(sceneName) : loadScene(sceneName);
-    co_await until([load] { return load.isDone(); });
+    auto isLoaded = [load] { return load.isDone(); };
+    co_await until(isLoaded);
     makeActive(sceneName);
     if (whenDone) events::guarded(this, whenDone);
     disableClickOnScreen = false;
