@@ -88,7 +88,7 @@ void FieldType<StateName>::read(const FieldReader& from, StateName& to) {
 /// An object that movements have touched. What they do comes on top of what the scene or code has done.
 struct Animator::Part {
     using Values = std::array<float, ObjectTrack::count>;
-    static constexpr Values unmoved{0, 0, 0, 1, 1, 1, 1, 1, 1, -1, 0, -1};
+    static constexpr Values unmoved{0, 0, 0, 1, 1, 1, 1, 1, 1, 1, -1, 0, -1};
     struct Seen {
         Ref<Visual> visual;
         Colour colour, left;
@@ -160,6 +160,8 @@ void Animator::Part::put(const std::vector<std::string>& pictures) {
     if (now[ObjectTrack::order] != shown[ObjectTrack::order])
         shiftOrder(object, static_cast<int>(now[ObjectTrack::order] - shown[ObjectTrack::order]));
     if (!visuals.empty()) putColours();
+    if (now[ObjectTrack::fill] != shown[ObjectTrack::fill])
+        if (auto sprite = object->get<Sprite>()) sprite->fill = now[ObjectTrack::fill];
     std::string wanted = now[ObjectTrack::picture] < 0 ? "" : pictures[static_cast<size_t>(now[ObjectTrack::picture])];
     if (auto sprite = wanted == shownPicture ? nullptr : object->get<Sprite>()) {
         if (shownPicture.empty()) picture = sprite->picture;
@@ -353,7 +355,7 @@ void Animator::showObjects(float keyTime, bool isFirst) {
     float left = (1 - blending) * (1 - blending) * (1 + 2 * blending);
     for (auto& part : parts) {
         if (!part->object) continue;
-        for (int i = ObjectTrack::atX; i <= ObjectTrack::blue; i++) {
+        for (int i = ObjectTrack::atX; i <= ObjectTrack::fill; i++) {
             if (isFirst) part->blended[i] = part->shown[i] - part->now[i];
             part->now[i] += part->blended[i] * left;
         }

@@ -6,6 +6,7 @@
 
 #include "engine/content.h"
 #include "engine/scene_reader.h"
+#include "engine/sprite.h"
 #include "engine/test_folder.h"
 
 namespace stable {
@@ -38,6 +39,9 @@ sway 1 loop while=wind
     0.5  .turn=10
     1    .turn=0
 slam open 0.25
+paint 1
+    0    Door.fill=0
+    1    Door.fill=1 ease=linear
 )");
     }
     void TearDown() override {
@@ -125,6 +129,16 @@ TEST_F(Animators, FlagsPlayTheirStateAndTheOwnObjectIsLeftToOthers) {
     EXPECT_FLOAT_EQ(door().localTurn(), 110) << "what code has turned is turned from there";
     animator->reset();
     EXPECT_EQ(animator->state(), "open");
+}
+
+TEST_F(Animators, APictureIsFilledAndWholeAgainAfterwards) {
+    auto animator = openStable("state=\"paint\"");
+    auto picture = door().add<Sprite>();
+    steps(30);
+    EXPECT_NEAR(picture->fill, 0.5, 0.01);
+    animator->play("open");
+    steps(30);
+    EXPECT_EQ(picture->fill, 1);
 }
 
 TEST_F(Animators, ACopyPlaysOnItsOwn) {

@@ -11,10 +11,30 @@ uint32_t Canvas::packed(const Colour& colour) const {
            static_cast<uint32_t>(a + 0.5f) << 24;
 }
 
-bool Canvas::isSeen(const std::array<Vec2, 4>& corners) const {
+namespace {
+bool touches(const Rect& area, const std::array<Vec2, 4>& corners) {
     auto [a, b, c, d] = corners;
-    return std::max({a.x, b.x, c.x, d.x}) >= seen.min.x && std::min({a.x, b.x, c.x, d.x}) <= seen.max.x &&
-           std::max({a.y, b.y, c.y, d.y}) >= seen.min.y && std::min({a.y, b.y, c.y, d.y}) <= seen.max.y;
+    return std::max({a.x, b.x, c.x, d.x}) >= area.min.x && std::min({a.x, b.x, c.x, d.x}) <= area.max.x &&
+           std::max({a.y, b.y, c.y, d.y}) >= area.min.y && std::min({a.y, b.y, c.y, d.y}) <= area.max.y;
+}
+}  // namespace
+
+bool Canvas::isSeen(const std::array<Vec2, 4>& corners) const { return touches(seen, corners); }
+
+bool Canvas::isReady(PictureEntry& entry, const std::array<Vec2, 4>& corners) {
+    bool isThere = entry.image || entry.texture;
+    if (!isSeen(corners)) {
+        Vec2 margin = seen.size() / 2;
+        if (!isThere && touches({seen.min - margin, seen.max + margin}, corners)) pictures::prepare(entry);
+        return false;
+    }
+    if (!isThere && !waits) {
+        pictures::prepare(entry);
+        isIncomplete = true;
+        return false;
+    }
+    pictures::show(entry);
+    return true;
 }
 
 void Canvas::add(const Quad& quad, uint32_t image) {
@@ -34,12 +54,11 @@ void Canvas::add(const Quad& quad, uint32_t image) {
 
 void Canvas::picture(const Picture& picture, const Affine& place, const Colour& colour) {
     if (!picture) return;
-    const PictureEntry& entry = *picture.shared();
+    PictureEntry& entry = *picture.shared();
     if (!entry.isMeasured) picture.box();
     auto [min, max] = entry.box;
     Quad quad{{place(min), place({max.x, min.y}), place(max), place({min.x, max.y})}};
-    if (!isSeen(quad.corners)) return;
-    pictures::show(*picture.shared());
+    if (!isReady(entry, quad.corners)) return;
     quad.spots = {entry.low, Vec2{entry.high.x, entry.low.y}, entry.high, Vec2{entry.low.x, entry.high.y}};
     uint32_t tone = packed(colour);
     quad.colours = {tone, tone, tone, tone};
@@ -56,9 +75,8 @@ void Canvas::part(const Picture& picture, const Rect& shares, const Rect& box, c
 
 void Canvas::piece(const Picture& picture, const std::array<Vec2, 4>& corners, const std::array<Vec2, 4>& spots,
                    const Colour& colour) {
-    if (!picture || !isSeen(corners)) return;
+    if (!picture || !isReady(*picture.shared(), corners)) return;
     const PictureEntry& entry = *picture.shared();
-    pictures::show(*picture.shared());
     uint32_t tone = packed(colour);
     Quad quad{corners, {}, {tone, tone, tone, tone}};
     for (int i = 0; i < 4; i++) quad.spots[i] = entry.low + (entry.high - entry.low) * spots[i];

@@ -43,6 +43,8 @@ private:
         std::array<uint32_t, 4> colours;
     };
     bool isSeen(const std::array<Vec2, 4>& corners) const;
+    /// Whether the picture can be drawn now. One that lies out of view, but not far, is read ahead.
+    bool isReady(PictureEntry& entry, const std::array<Vec2, 4>& corners);
     void add(const Quad& quad, uint32_t image);
     uint32_t packed(const Colour& colour) const;
 
@@ -62,6 +64,8 @@ private:
     std::vector<Layer> layers;
     std::vector<gpu::Surface> surfaces, outgrown;  ///< of the layers; the latter are still needed in this frame
     Rect seen;
+    bool waits = true;          ///< for pictures that are not there yet; else they are only asked for
+    bool isIncomplete = false;  ///< some were left out
     float pixelSize = 0.01f;
     gpu::Clip clip;
     Colour tint;  ///< of the groups around

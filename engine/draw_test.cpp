@@ -347,18 +347,50 @@ TEST_F(Drawing, ParticlesPlayAndTakeTheirObjectAlong) {
     EXPECT_EQ(again->bounds(), place) << "the same luck gives the same picture";
 }
 
-TEST_F(Drawing, PixelsGoWithTheScenesThatShowThem) {
-    TestFolder folder;
-    auto before = contentFolder();
-    setContentFolder(folder.path);
-    std::filesystem::create_directories(folder / "pictures");
-    for (auto name : {"ball", "wall"}) {
-        int side = name[0] == 'b' ? 20 : 1200;
-        PictureData data{.width = side, .height = side, .density = side / 2.f, .origin = {side / 2.f, side / 2.f}};
-        data.rgba.assign(size_t(4) * side * side, 255);
-        for (size_t i = 0; i < data.rgba.size() / 2; i += 4) data.rgba[i + 1] = data.rgba[i + 2] = 0;  // the upper half is red
-        writePicture(folder / "pictures" / pictureFile(name), data);
+/// Pictures of 2 by 2 in files, their upper half red: a small one and one that is too large for a page.
+struct DrawingFiles : Drawing {
+    DrawingFiles() {
+        setContentFolder(folder.path);
+        std::filesystem::create_directories(folder / "pictures");
+        for (auto name : {"ball", "wall"}) {
+            int side = name[0] == 'b' ? 20 : 1200;
+            PictureData data{.width = side, .height = side, .density = side / 2.f, .origin = {side / 2.f, side / 2.f}};
+            data.rgba.assign(size_t(4) * side * side, 255);
+            for (size_t i = 0; i < data.rgba.size() / 2; i += 4) data.rgba[i + 1] = data.rgba[i + 2] = 0;
+            writePicture(folder / "pictures" / pictureFile(name), data);
+        }
     }
+    ~DrawingFiles() override {
+        for (int i = 0; i < 2; i++) {
+            game::reset();
+            screenshot(16, 12);
+        }
+        setContentFolder(before);
+    }
+    TestFolder folder;
+    std::filesystem::path before = contentFolder();
+};
+
+TEST_F(DrawingFiles, OnlyWhatIsSeenOrNearTakesMemory) {
+    Picture ball("ball"), wall("wall");
+    auto isRead = [](const Picture& picture) { return picture.shared()->image || picture.shared()->coming.valid(); };
+    writeFile(folder / "scenes/pond/Pond.xml", R"(<scene>
+        <object name="Shelf"><object name="Hidden" picture="ball" shown="no"/></object>
+        <object name="Far" picture="wall" at="40 0"/>
+        <template name="Copied" picture="ball"/>
+    </scene>)");
+    openScene("Pond");
+    game::step();
+    screenshot(480, 360);
+    EXPECT_FALSE(isRead(ball) || isRead(wall));
+    findObject("Far")->setPosition({9, 0});
+    screenshot(480, 360);
+    EXPECT_TRUE(isRead(wall)) << "it may come into view soon";
+    findObject("Shelf")->child("Hidden")->show();
+    EXPECT_EQ(seenAt({0, 0.5f}), "red") << "no picture is ever missing";
+}
+
+TEST_F(DrawingFiles, PixelsGoWithTheScenesThatShowThem) {
     Picture ball("ball"), wall("wall");
     EXPECT_EQ(ball.size(), (Vec2{2, 2}));
     add({1, 1, 1}, {-2, 0})->picture = ball;
@@ -373,7 +405,6 @@ TEST_F(Drawing, PixelsGoWithTheScenesThatShowThem) {
     game::reset();
     screenshot(16, 12);
     EXPECT_FALSE(ball.shared()->image || wall.shared()->image);
-    setContentFolder(before);
 }
 
 TEST_F(Drawing, PaintedTexturesAreSeenAtOnce) {
@@ -386,6 +417,24 @@ TEST_F(Drawing, PaintedTexturesAreSeenAtOnce) {
     sheet.set(1, 0, {0, 0, 255, 255});
     EXPECT_EQ(seenAt({-0.9f, -0.9f}), "blue") << "rows count from below";
     EXPECT_EQ(seenAt({0.9f, 0.9f}), "red");
+}
+
+TEST_F(Drawing, AStretchedPictureKeepsItsSides) {
+    Texture stripes(30, 10, {0, 255, 0, 255});
+    for (int y = 0; y < 10; y++)
+        for (int x = 0; x < 10; x++) {
+            stripes.set(x, y, {255, 0, 0, 255});
+            stripes.set(20 + x, y, {0, 0, 255, 255});
+        }
+    auto sprite = add(white);
+    sprite->picture = Picture::from(stripes, 10);  // three stripes, each 1 wide
+    sprite->stretch = {4, 2};
+    EXPECT_EQ(sprite->bounds(), Rect::around({}, {7, 3}));
+    EXPECT_EQ(seenAt({-3.4f, 1.4f}), "red");
+    EXPECT_EQ(seenAt({-2.6f, 0}), "red");
+    EXPECT_EQ(seenAt({-2.4f, 0}), "green");
+    EXPECT_EQ(seenAt({2.4f, -1.4f}), "green");
+    EXPECT_EQ(seenAt({2.6f, 0}), "blue");
 }
 
 }  // namespace

@@ -68,7 +68,7 @@ private:
     struct Bound {
         Ref<Component> on;
         const OperationInfo* operation = nullptr;
-        const TypeInfo* manager = nullptr;  ///< looked for when it is called, since it may come later
+        const TypeInfo* sought = nullptr;  ///< not there yet: the nearest one is called, as seen from `on`
         std::string argument;
         std::function<void()> call;
     };

@@ -4,6 +4,7 @@
 #include "engine/game.h"
 #include "engine/lines.h"
 #include "engine/palette.h"
+#include "engine/tree.h"
 
 namespace {
 double numberIn(const std::string& text, const FieldReader& from) {
@@ -59,11 +60,22 @@ std::string fields::enumName(std::string_view signature) {
 
 // ---- Actions
 
+/// The nearest of a kind: on the component's own object or above it, then in its scene, then a manager of the app.
+static Component* nearest(Component& from, const TypeInfo& kind) {
+    for (Object* at = &from.object(); at; at = at->parent().get())
+        if (Component* found = fields::componentOf(*at, kind)) return found;
+    for (Component* one : findComponents(kind, true))
+        if (&one->object().scene() == &from.object().scene()) return one;
+    return kind.isManager ? findManager(kind) : nullptr;
+}
+
 void Action::operator()() const {
     auto all = bound;
-    for (auto& one : all)
-        if (Component* on = one.manager ? findManager(*one.manager) : one.on.get(); on && !on->isLeaving())
-            events::guarded(on, [&] { one.call ? one.call() : one.operation->call(*on, one.argument); });
+    for (auto& one : all) {
+        Component* on = one.on.get();
+        if (one.sought) on = on ? nearest(*on, *one.sought) : nullptr;
+        if (on && !on->isLeaving()) events::guarded(on, [&] { one.call ? one.call() : one.operation->call(*on, one.argument); });
+    }
 }
 
 void Action::add(Ref<Component> on, const OperationInfo& operation, std::string argument) {
@@ -92,7 +104,7 @@ void FieldType<Action>::read(const FieldReader& from, Action& to) {
             return false;
         };
         Component* found = nullptr;
-        const TypeInfo* manager = nullptr;
+        const TypeInfo* sought = nullptr;
         auto search = [&](Object& object) {
             for (auto& one : object.allComponents())
                 if (!found && matches(*one)) found = one.get();
@@ -112,10 +124,12 @@ void FieldType<Action>::read(const FieldReader& from, Action& to) {
             if (!found) below(*top);
             for (Object* root : own.scene().roots)
                 if (!found) below(*root);
-            for (auto type_ : allTypes())
-                if (!found && type_->isManager && type_->name == type) manager = type_;
+            // Managers may come later, and a template knows only itself.
+            bool isTemplate = &own.scene() == &Tree::templates();
+            for (auto one : allTypes())
+                if (!found && one->name == type && (one->isManager || isTemplate)) sought = one;
         }
-        const TypeInfo* kind = found ? &found->typeInfo() : manager;
+        const TypeInfo* kind = found ? &found->typeInfo() : sought;
         const OperationInfo* operation = kind ? kind->operation(name) : nullptr;
         if (!kind)
             entry->complain("there is no " + type + " to call");
@@ -124,12 +138,12 @@ void FieldType<Action>::read(const FieldReader& from, Action& to) {
         else if (operation->takesArgument == argument.empty())
             entry->complain(type + "." + name + (argument.empty() ? " needs an argument" : " takes no argument"));
         else
-            to.bound.push_back({found, operation, manager, argument, {}});
+            to.bound.push_back({sought ? &from.holder() : found, operation, sought, argument, {}});
     }
 }
 
 void FieldType<Action>::copy(const Action& from, Action& to, const Copies& copies) {
     to.clear();
     for (auto& one : from.bound)
-        if (one.operation) to.bound.push_back({copies.of(one.on), one.operation, one.manager, one.argument, {}});
+        if (one.operation) to.bound.push_back({copies.of(one.on), one.operation, one.sought, one.argument, {}});
 }

@@ -244,6 +244,16 @@ Ref<Object> copy(Ref<Object> original, Ref<Object> parent) {
     return made;
 }
 
+Ref<Object> copyLooks(Ref<Object> original, Ref<Object> parent) {
+    Copies copies;
+    Object* made = Tree::copyTree(*original, parent.get(), parent->scene(), copies, true);
+    Tree::copyFields(copies);
+    made->setLocalPosition({});
+    made->setLocalScale(original->scale());
+    if (parent->isActive()) Tree::wake({made});
+    return made;
+}
+
 Ref<Object> copyAt(Ref<Object> original, Vec2 position, Ref<Object> parent) {
     Copies copies;
     Object* made = Tree::copyTree(*original, parent.get(), parent ? parent->scene() : sceneForNew(), copies);

@@ -88,6 +88,8 @@ Ref<Object> createObject(const std::string& name, Ref<Object> parent = nullptr);
 /// before its first frame. A copy without parent keeps the place of its original.
 Ref<Object> copy(Ref<Object> original, Ref<Object> parent = nullptr);
 Ref<Object> copyAt(Ref<Object> original, Vec2 position, Ref<Object> parent = nullptr);
+/// Looks the same and does nothing. It lies on its parent's place, as large as the original is in the world.
+Ref<Object> copyLooks(Ref<Object> original, Ref<Object> parent);
 template <class T>
 Ref<T> copy(Ref<T> original, Ref<Object> parent = nullptr) {
     return copy(Ref<Object>(original), parent)->template get<T>();

@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "engine/camera.h"
+#include "engine/collider.h"
 #include "engine/content.h"
 #include "engine/log.h"
 #include "engine/test_folder.h"
@@ -74,6 +75,27 @@ TEST_F(Life, AllIsReadyWhenTheManagerOpensTheScene) {
               "stage-created cat-created dog-created cat-enabled dog-enabled cat-started dog-started "
               "cat-enabled dog-enabled stage-opens");
     EXPECT_TRUE(findObject("cat")) << "it hid itself at its start, then the stage showed it";
+}
+
+TEST_F(Life, AHiddenTemplateThatASceneShowsWakesWithTheScene) {
+    write("Attic", R"(<template name="ghost" shown="no"><Silhouette/></template>
+                      <object name="cat"><Silhouette/></object><object from="ghost" shown="yes"/>)");
+    setContentFolder(content.path);
+    openScene("Attic");
+    steps(1);
+    EXPECT_EQ(story, "cat-created ghost-created cat-enabled ghost-enabled cat-started ghost-started");
+}
+
+TEST_F(Life, ACopyHasTheFieldsOfATemplateInItsOwnText) {
+    write("Attic", R"(<template name="trunk"><Box size="2 3" offset="1 1"/></template>
+                      <template name="corner"><object from="trunk"><Box offset="4 4"/></object></template>
+                      <object from="corner"/>)");
+    setContentFolder(content.path);
+    openScene("Attic");
+    steps(1);
+    auto box = findFirst<Box>();
+    EXPECT_EQ(*box->size, (Vec2{2, 3}));
+    EXPECT_EQ(*box->offset, (Vec2{4, 4}));
 }
 
 TEST_F(Life, ANewSceneComesWhenTheOldOneIsGone) {

@@ -7,6 +7,7 @@
 #include "engine/draw_list.h"
 #include "engine/log.h"
 #include "engine/tree.h"
+#include "engine/visual.h"
 
 namespace {
 
@@ -472,7 +473,7 @@ void Tree::clear() {
     }
 }
 
-Object* Tree::copyTree(const Object& original, Object* parent, Scene& scene, Copies& copies) {
+Object* Tree::copyTree(const Object& original, Object* parent, Scene& scene, Copies& copies, bool onlyLooks) {
     Object* made = make(original.name, parent, &scene);
     made->tag = original.tag;
     made->group = original.group;
@@ -484,12 +485,12 @@ Object* Tree::copyTree(const Object& original, Object* parent, Scene& scene, Cop
     made->shown = original.shown;
     copies.made[&original] = made;
     for (auto& one : original.components) {
-        if (one->leaving) continue;
+        if (one->leaving || (onlyLooks && !one->typeInfo().is(Visual::type()))) continue;
         Component& twin = addQuietly(*made, one->typeInfo());
         twin.on = one->on;
         copies.made[one.get()] = &twin;
     }
     for (size_t i = 0; i < original.below.size(); i++)
-        if (!original.below[i]->leaving) copyTree(*original.below[i], made, scene, copies);
+        if (!original.below[i]->leaving) copyTree(*original.below[i], made, scene, copies, onlyLooks);
     return made;
 }

@@ -26,12 +26,21 @@ public:
               groups(&camera.groups) {}
     };
 
-    void begin() {
-        canvas.frame.clear();
-        canvas.outgrown.clear();
+    /// Pictures that are not there yet are asked for in a first pass, so that they are read side by side, and waited for in
+    /// a second one.
+    template <class Paint>
+    const gpu::Frame& complete(Paint&& paintAll) {
+        for (bool waits : {false, true}) {
+            canvas.frame.clear();
+            canvas.outgrown.clear();
+            canvas.waits = waits;
+            canvas.isIncomplete = false;
+            paintAll();
+            if (!canvas.isIncomplete) break;
+        }
+        return canvas.frame;
     }
     void paint(const View& view, uint32_t framebuffer, const gpu::Area& area);
-    const gpu::Frame& finish() { return canvas.frame; }
     void forgetLayers() { canvas.surfaces.clear(); }
 
 private:
@@ -235,11 +244,9 @@ std::optional<gpu::Clip> Painter::clipFor(const Visual& visual, const DrawPlace&
 
 // ---- All cameras
 
-const gpu::Frame& paintScenes(uint32_t framebuffer, const gpu::Area& area) {
-    gpu::need();
-    pictures::takePrepared();
-    Painter& painter = ::painter();
-    painter.begin();
+namespace {
+
+void paintCameras(Painter& painter, uint32_t framebuffer, const gpu::Area& area) {
     for (Camera* camera : allCameras())
         if (camera->target && camera->isDrawing())
             painter.paint(Painter::View(*camera), camera->target.shared().target().framebuffer,
@@ -257,7 +264,15 @@ const gpu::Frame& paintScenes(uint32_t framebuffer, const gpu::Area& area) {
                        int((part.y + part.height) * float(area.height) + 0.5f) - low});
     }
     if (isFirst) painter.paint({}, framebuffer, area);
-    return painter.finish();
+}
+
+}  // namespace
+
+const gpu::Frame& paintScenes(uint32_t framebuffer, const gpu::Area& area) {
+    gpu::need();
+    pictures::takePrepared();
+    Painter& painter = ::painter();
+    return painter.complete([&] { paintCameras(painter, framebuffer, area); });
 }
 
 void drawScenes(uint32_t framebuffer, const gpu::Area& area) {
@@ -269,8 +284,7 @@ Texture photograph(const Camera& camera, int width, int height) {
     gpu::need();
     Texture picture(width, height);
     Painter& painter = ::painter();
-    painter.begin();
-    painter.paint(Painter::View(camera), picture.shared().target().framebuffer, {0, 0, width, height});
-    gpu::draw(painter.finish());
+    auto paint = [&] { painter.paint(Painter::View(camera), picture.shared().target().framebuffer, {0, 0, width, height}); };
+    gpu::draw(painter.complete(paint));
     return picture;
 }

@@ -12,15 +12,17 @@
 #include "engine/scene_reader.h"
 #include "engine/shelves.h"
 #include "engine/texture_data.h"
+#include "engine/tree.h"
 #include "engine/window.h"
 
 std::function<std::optional<PictureData>(const std::string&)> onMissingPicture;
+std::function<void(const std::string&, const std::string&)> onPictureNamed;
 
 namespace {
 
-constexpr int pageSide = 2048;
-/// Larger ones would leave a page half empty.
-constexpr int largestOnPage = 1024;
+using pictures::pageSide;
+/// Larger ones, in pixels, would leave a page half empty.
+constexpr int largestOnPage = pageSide * pageSide / 4;
 constexpr int whiteSide = 4;
 
 struct Page {
@@ -42,9 +44,10 @@ Store& store() {
 }
 
 /// Each has its edge repeated around it, so that neighbours do not shine through.
-std::vector<uint8_t> withEdge(const PictureData& picture) {
+const std::vector<uint8_t>& withEdge(const PictureData& picture) {
+    static std::vector<uint8_t> edged;  // fresh memory for each would cost more than the copy
     int width = picture.width, height = picture.height;
-    std::vector<uint8_t> edged(size_t(4) * (width + 2) * (height + 2));
+    edged.resize(std::max(edged.size(), size_t(4) * (width + 2) * (height + 2)));
     for (int y = -1; y <= height; y++) {
         const uint8_t* from = &picture.rgba[size_t(4) * width * std::clamp(y, 0, height - 1)];
         uint8_t* to = &edged[size_t(4) * (width + 2) * (y + 1)];
@@ -138,7 +141,7 @@ void putOnPage(PictureEntry& entry, const PictureData& picture) {
 }
 
 void send(PictureEntry& entry, const PictureData& picture) {
-    if (std::max(picture.width, picture.height) <= largestOnPage) {
+    if (std::max(picture.width, picture.height) + 2 <= pageSide && picture.width * picture.height <= largestOnPage) {
         putOnPage(entry, picture);
     } else {
         entry.own = gpu::Image(picture.width, picture.height);
@@ -161,7 +164,17 @@ void forget(PictureEntry& entry) {
     entry.image = 0;
 }
 
-/// The objects of a scene are made for a moment, which tells all pictures that it names.
+/// Whether a scene is likely to begin with this object in view. What it hides, copies later or keeps far away is read when
+/// it is needed: most children never come to see it all.
+bool isSeenAtOnce(const Object& object) {
+    if (&object.scene() == &Tree::templates()) return false;
+    for (const Object* one = &object; one; one = one->parent().get())
+        if (!one->isShown()) return false;
+    Vec2 place = object.position();
+    return std::abs(place.x) < 16 && std::abs(place.y) < 10;
+}
+
+/// The objects of a scene are made for a moment, which tells the pictures that it begins with.
 float preload(const std::string& scene) {
     static std::string reading;
     static size_t count = 0;
@@ -265,7 +278,9 @@ Texture Picture::texture() const {
 
 void FieldType<Picture>::read(const FieldReader& from, Picture& to) {
     to = from.text() == "none" ? Picture() : Picture(from.text());
-    if (to) pictures::prepare(*to.shared());
+    if (!to) return;
+    if (isSeenAtOnce(from.holder().object())) pictures::prepare(*to.shared());
+    if (onPictureNamed) onPictureNamed(from.file(), to.name());
 }
 
 std::vector<std::string> namedPictures() {

@@ -35,8 +35,10 @@ void takePrepared();
 void forgetUnused();
 /// Counts the scenes that were opened.
 inline int scene = 0;
+/// Small pictures share pages. All of a page takes memory, used or not.
+inline constexpr int pageSide = 1024;
 /// A spot on every page that is white, for plain colours.
-inline constexpr Vec2 white{2.f / 2048, 2.f / 2048};
+inline constexpr Vec2 white{2.f / pageSide, 2.f / pageSide};
 /// An image with such a spot.
 uint32_t anyPage();
 }  // namespace pictures

@@ -30,8 +30,9 @@ std::optional<Movement> resolved(const std::vector<const MovementList*>& lists, 
 }
 
 constexpr std::pair<std::string_view, ObjectTrack::Part> parts[] = {
-    {"at", ObjectTrack::atX},   {"turn", ObjectTrack::turn},   {"scale", ObjectTrack::scaleX}, {"fade", ObjectTrack::fade},
-    {"tint", ObjectTrack::red}, {"shown", ObjectTrack::shown}, {"order", ObjectTrack::order},  {"picture", ObjectTrack::picture},
+    {"at", ObjectTrack::atX},      {"turn", ObjectTrack::turn},   {"scale", ObjectTrack::scaleX},
+    {"fade", ObjectTrack::fade},   {"tint", ObjectTrack::red},    {"fill", ObjectTrack::fill},
+    {"shown", ObjectTrack::shown}, {"order", ObjectTrack::order}, {"picture", ObjectTrack::picture},
 };
 
 struct Values {
@@ -65,7 +66,7 @@ Values valuesOf(ObjectTrack::Part part, const std::string& text, std::vector<std
 }
 
 /// As the scene has it: what a track starts from whose first key comes later.
-float neutral(ObjectTrack::Part part) { return part >= ObjectTrack::scaleX && part <= ObjectTrack::blue ? 1 : 0; }
+float neutral(ObjectTrack::Part part) { return part >= ObjectTrack::scaleX && part <= ObjectTrack::fill ? 1 : 0; }
 
 ObjectTracks tracksOf(const Movement& movement, std::vector<std::string>& pictures) {
     struct Found {

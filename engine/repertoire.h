@@ -5,7 +5,7 @@
 
 /// What is done to one property of an object below an animator, or of the animator's own.
 struct ObjectTrack {
-    enum Part { atX, atY, turn, scaleX, scaleY, fade, red, green, blue, shown, order, picture, count };
+    enum Part { atX, atY, turn, scaleX, scaleY, fade, red, green, blue, fill, shown, order, picture, count };
     std::string object;  ///< its path; empty for the animator's own
     Part part;
     Curve curve;

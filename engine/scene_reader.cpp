@@ -59,7 +59,7 @@ public:
             if (original) {
                 Copies copies;
                 object = Tree::copyTree(*original, parent, parent ? parent->scene() : *scene, copies);
-                copied.emplace_back(std::move(copies));
+                copied.push_back({std::move(copies), pending.size()});
             }
         }
         if (!object) object = Tree::make("", parent, scene);
@@ -168,7 +168,7 @@ private:
             auto size = numbers(1, 2);
             return object.setLocalScale({size[0], size[1]}), true;
         }
-        if (name == "shown") return object.setShown(value != "no"), true;
+        if (name == "shown") return Tree::setShownQuietly(object, value != "no"), true;
         return false;
     }
 
@@ -234,7 +234,11 @@ private:
 
     pugi::xml_document document;
     std::vector<Pending> pending;
-    std::vector<Copies> copied;
+    struct Copied {
+        Copies copies;
+        size_t before;  ///< what is pending up to here belongs to the original
+    };
+    std::vector<Copied> copied;
     struct Anchored {
         Object* object;
         bool isLeft;
@@ -306,7 +310,6 @@ private:
 void copyFields(const Copies& copies);
 
 void Reader::readFields() {
-    for (auto& copies : copied) copyFields(copies);
     const TypeInfo* anchor = findType("Anchor", "");
     for (auto& [object, isLeft] : anchors) {
         if (!anchor) continue;
@@ -314,7 +317,13 @@ void Reader::readFields() {
         Field side(*this, made, {}, isLeft ? "left" : "right", false);
         anchor->field("side")->read(&made, side);
     }
-    for (auto& one : pending) {
+    auto copy = copied.begin();
+    auto copyWhatIsRead = [&](size_t count) {
+        for (; copy != copied.end() && copy->before <= count; ++copy) copyFields(copy->copies);
+    };
+    for (size_t i = 0; i < pending.size(); i++) {
+        copyWhatIsRead(i);
+        auto& one = pending[i];
         const TypeInfo& type = one.component->typeInfo();
         auto set = [&](std::string_view name, const Field& from) {
             if (auto field = type.field(name)) {
@@ -334,6 +343,7 @@ void Reader::readFields() {
             if (child.type() == pugi::node_element)
                 set(child.name(), Field(*this, *one.component, child, child.child_value(), true));
     }
+    copyWhatIsRead(pending.size());
     for (auto& check : checks) check();
 }
 

@@ -25,6 +25,7 @@ void eachSlice(float fill, Call&& call) {
 Rect Sprite::box() const {
     if (!picture) return {};
     Rect box = tiles == Vec2{} ? picture.box() : Rect::around({0, 0}, tiles);
+    box = {box.min - stretch / 2, box.max + stretch / 2};
     if (mirrorX) box = {{-box.max.x, box.min.y}, {-box.min.x, box.max.y}};
     if (mirrorY) box = {{box.min.x, -box.max.y}, {box.max.x, -box.min.y}};
     return box;
@@ -46,6 +47,7 @@ void Sprite::draw(Canvas& canvas) const {
             }
         return;
     }
+    if (stretch != Vec2{}) return drawStretched(canvas, place);
     if (fill >= 1) return canvas.picture(picture, place, colour);
     Rect whole = picture.box();
     if (fillWay == Way::round)
@@ -60,4 +62,23 @@ void Sprite::draw(Canvas& canvas) const {
     if (fillWay == Way::up) shares.max.y = fill;
     if (fillWay == Way::down) shares.min.y = 1 - fill;
     canvas.part(picture, shares, {whole.min + shares.min * whole.size(), whole.min + shares.max * whole.size()}, place, colour);
+}
+
+/// In nine parts, of which the ones in the middle are as thin as a line in the picture.
+void Sprite::drawStretched(Canvas& canvas, const Affine& place) const {
+    constexpr float line = 0.005f;
+    Rect whole = picture.box();
+    Vec2 middle = whole.middle(), half = stretch / 2 + whole.size() * line;
+    struct Cut {
+        float share;  ///< of the picture
+        Vec2 at;
+    };
+    std::array<Cut, 4> cuts{{{0, whole.min - stretch / 2},
+                             {0.5f - line, middle - half},
+                             {0.5f + line, middle + half},
+                             {1, whole.max + stretch / 2}}};
+    for (size_t x = 0; x < 3; x++)
+        for (size_t y = 0; y < 3; y++)
+            canvas.part(picture, {{cuts[x].share, cuts[y].share}, {cuts[x + 1].share, cuts[y + 1].share}},
+                        {{cuts[x].at.x, cuts[y].at.y}, {cuts[x + 1].at.x, cuts[y + 1].at.y}}, place, colour);
 }

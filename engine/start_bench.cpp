@@ -10,6 +10,7 @@
 #include <cstdio>
 
 #include "engine/content.h"
+#include "engine/draw_list.h"
 #include "engine/game.h"
 #include "engine/test_folder.h"
 #include "engine/window.h"
@@ -69,9 +70,16 @@ void playScene(const std::string& scene) {
     double opened = milliseconds();
     openScene(scene);
     game::step();
-    screenshot(1440, 1080);
+    gpu::Surface screen(1440, 1080);
+    auto draw = [&] {
+        drawScenes(screen.framebuffer, {0, 0, 1440, 1080});
+        screen.read(0, 0, 1, 1);  // waits until it is there
+    };
+    draw();
     double seen = milliseconds();
-    for (int i = 0; i < 60; i++) game::step();
-    screenshot(1440, 1080);
+    for (int i = 0; i < 60; i++) {
+        game::step();
+        draw();
+    }
     std::printf("%f %f\n", opened, seen);
 }

@@ -15,9 +15,11 @@ struct Tree {
     static void disable(Component& component);
     static void setLeaving(Object& object);
 
+    /// While a scene is read: what is shown wakes with it.
+    static void setShownQuietly(Object& object, bool shown) { object.shown = shown; }
     static Component& addQuietly(Object& object, const TypeInfo& type);
     static void copyFields(const Copies& copies);
-    static Object* copyTree(const Object& original, Object* parent, Scene& scene, Copies& copies);
+    static Object* copyTree(const Object& original, Object* parent, Scene& scene, Copies& copies, bool onlyLooks = false);
     /// Removes everything that left during the frame.
     static void clear();
     static void end(Object& root);

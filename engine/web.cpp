@@ -281,6 +281,7 @@ WebRequest Web::start(std::shared_ptr<State> state) {
     state->patience = std::chrono::duration<float>(patience);
     state->certificates = certificates;
     if (!worker) worker = std::make_unique<Worker>();
+    posting += state->isPost;
     worker->add(state);
     return WebRequest(std::move(state));
 }
@@ -289,6 +290,7 @@ void Web::update() {
     if (!worker) return;
     while (auto state = worker->nextFinished()) {
         state->isDone = true;
+        posting -= state->isPost;
         auto done = std::exchange(state->done, {});
         if (state->isCancelled) continue;
         state->answer = std::move(state->coming);
@@ -296,6 +298,14 @@ void Web::update() {
         if (!answer.isGood())
             log("web: " + pathOf(state->address) + " " + (answer.status ? std::to_string(answer.status) : answer.error));
         if (done) done(answer);
+    }
+}
+
+void Web::finishPosting(float seconds) {
+    auto end = Clock::now() + std::chrono::duration<float>(seconds);
+    while (posting > 0 && Clock::now() < end) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        update();
     }
 }
 

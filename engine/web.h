@@ -51,6 +51,8 @@ public:
 
     /// Hands over what has arrived. The frame does so.
     void update();
+    /// Gives forms that are being sent so many seconds to arrive. Called before the app ends.
+    void finishPosting(float seconds);
 
     float patience = 20;                 ///< seconds without a single byte until a request is given up
     size_t longestAnswer = 32 << 20;     ///< bytes
@@ -62,6 +64,7 @@ private:
 
     class Worker;
     std::unique_ptr<Worker> worker;
+    int posting = 0;
 };
 
 extern Web web;

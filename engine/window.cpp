@@ -14,6 +14,7 @@
 #include "engine/panel.h"
 #include "engine/texture_data.h"
 #include "engine/touch.h"
+#include "engine/web.h"
 
 namespace {
 
@@ -241,7 +242,9 @@ void runApp(const std::string& title, const std::string& firstScene) {
         for (; owed >= frame && !isQuitting(); owed -= frame) game::step();
         window::show();
     }
+    SDL_HideWindow(opened);
     game::pause(true);  // so that everything is stored
+    web.finishPosting(5);
     game::reset();
 }
 

@@ -1,11 +1,13 @@
 #include <cstdio>
 #include <exception>
 
+#include "engine/device/key_ring.h"
 #include "engine/window.h"
 
 /// `app` begins where a child begins, `app AppleBaskets` in that scene.
 int main(int count, char** words) {
     try {
+        useKeyRing();
         runApp("Play", count > 1 ? words[1] : "Splash");
         return 0;
     } catch (const std::exception& failure) {

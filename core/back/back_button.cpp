@@ -50,5 +50,12 @@ void BackButton::goTo(const std::string& scene) {
     GameManager::instance->LoadScene(scene, false);
 }
 
-void DoubleTapToBack::LoadScene() { goTo(std::string(Constant::SUBMENU)); }
+std::string menuOfGame() {
+    auto& last = GameManager::instance->selectedSubmenuName;
+    for (auto menu : {"0_SubMenuVehicle", "0_SubMenuCityGame", "0_SubmenuPetCare"})
+        if (last == menu) return menu;
+    return std::string(Constant::SUBMENU);
+}
+
+void DoubleTapToBack::LoadScene() { goTo(menuOfGame()); }
 void NewSubmenuBackButton::LoadScene() { goTo("0_HomeScreen"); }

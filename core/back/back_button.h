@@ -29,7 +29,10 @@ private:
     RoutineHandle waiting;
 };
 
-/// Leads from a game to the games of its category.
+/// Where a game was opened: the menu of all categories, or one of the menus of a single one.
+std::string menuOfGame();
+
+/// Leads from a game to the menu it was opened in.
 class DoubleTapToBack : public BackButton {
 public:
     COMPONENT(DoubleTapToBack, BackButton)

@@ -1,8 +1,22 @@
 #include "core/back/back_key.h"
 
+#include "core/back/back_button.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/game.h"
+#include "engine/interface/button.h"
+
+void PopUp::Open() {
+    SoundManager::instance->PlayButtonSound(0);
+    show();
+}
+void PopUp::Close() {
+    SoundManager::instance->PlayButtonSound(0);
+    hide();
+}
+void PopUpCloser::created() {
+    get<Button>()->onTap.add(this, [this] { object().getAbove<PopUp>()->Close(); });
+}
 
 void PopUp::enabled() { BaseSystemBackButtonHandeler::addPopUpEvent(&object()); }
 void PopUp::disabled() { BaseSystemBackButtonHandeler::removePopUpEvent(&object()); }
@@ -35,7 +49,7 @@ bool BaseSystemBackButtonHandeler::closeLastPopUp() {
 }
 
 void GamePlaySystemBackButtonHandeler::DoWorkAsNeeded() {
-    if (!closeLastPopUp()) GameManager::instance->LoadScene(previousSceneName, false);
+    if (!closeLastPopUp()) GameManager::instance->LoadScene(previousSceneName.empty() ? menuOfGame() : previousSceneName, false);
 }
 
 void HomeScreenSystemBackButtonHandeler::DoWorkAsNeeded() {

@@ -6,8 +6,19 @@
 class PopUp : public Component {
 public:
     COMPONENT(PopUp, Component)
+    OPERATIONS(PopUp, Open, Close)
+    /// With the sound of the button that calls it.
+    void Open();
+    void Close();
     void enabled() override;
     void disabled() override;
+};
+
+/// Lets its button close the pop-up that it belongs to.
+class PopUpCloser : public Component {
+public:
+    COMPONENT(PopUpCloser, Component)
+    void created() override;
 };
 
 /// What the device's back key does in a scene: it closes the pop-up that was opened last. With none open, each kind of scene
@@ -29,11 +40,11 @@ protected:
     bool closeLastPopUp();
 };
 
-/// In a game: back to the scene before.
+/// In a game: where the back button leads.
 class GamePlaySystemBackButtonHandeler : public BaseSystemBackButtonHandeler {
 public:
     COMPONENT(GamePlaySystemBackButtonHandeler, BaseSystemBackButtonHandeler, previousSceneName)
-    std::string previousSceneName = "MainMenu";
+    std::string previousSceneName;  ///< by default the menu that the game was opened in
 
 protected:
     void DoWorkAsNeeded() override;

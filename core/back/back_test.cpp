@@ -38,7 +38,7 @@ TEST_F(Back, OnlyASecondTapWithinThreeSecondsLeaves) {
 }
 
 TEST_F(Back, TheKeyClosesPopUpsAndThenTheScene) {
-    createObject("Keys")->add<GamePlaySystemBackButtonHandeler>();
+    createObject("Keys")->add<GamePlaySystemBackButtonHandeler>()->previousSceneName = "MainMenu";
     std::vector<Ref<Object>> popUps;
     for (auto name : {"A", "B", "C"}) {
         popUps.push_back(createObject(name));
@@ -60,4 +60,11 @@ TEST_F(Back, TheKeyClosesPopUpsAndThenTheScene) {
     onBackKey();
     TestApp::wait(1);
     EXPECT_TRUE(findObject("Before"));
+}
+
+TEST_F(Back, AGameLeadsBackToTheMenuItWasOpenedIn) {
+    for (auto [last, menu] : {std::pair{"Submenu/Cars", "newsubmenuandroid"}, {"0_SubMenuVehicle", "0_SubMenuVehicle"}, {"", "newsubmenuandroid"}}) {
+        GameManager::instance->selectedSubmenuName = last;
+        EXPECT_EQ(menuOfGame(), menu);
+    }
 }

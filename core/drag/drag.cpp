@@ -3,8 +3,8 @@
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
-#include "engine/visual.h"
 #include "engine/touch.h"
+#include "engine/visual.h"
 
 constexpr int heldInFront = 500;
 
@@ -28,6 +28,7 @@ void Drag::pressed() {
     offsetToMouse = position() - touchingFinger().position();
     setCollider(false);
     raise(true);
+    onHeld(this);
 }
 
 void Drag::raise(bool isHeld) {
@@ -41,8 +42,13 @@ bool Drag::isLetGo() const { return isDragged && !isDropped && !isTouchLost() &&
 void Drag::accept() {
     copyAt(GameManager::instance->particleEffect, position());
     SoundManager::instance->PlayButtonSound(1);
+    settle();
+}
+
+void Drag::settle() {
     isDropped = true;
     raise(false);
+    onAccepted(this);
 }
 
 void Drag::dragged() {
@@ -76,6 +82,7 @@ void Drag::wiggle() {
         if (target) target->setOn(true);
     });
     SoundManager::instance->PlayButtonSound(2);
+    onRefused(this);
 }
 
 void Drag::glideHome() { isMoving = true; }
@@ -130,15 +137,15 @@ void Drop::left() {
 void Drop::DropComplete() {
     isDropped = true;
     motion::finishAll(this);
-    if (!willAnimate) return accepted();
-    scaleTo(this, defaultScale + scaleAdd, 0.2f).then([this] {
-        scaleTo(this, defaultScale, 0.2f).after(0.2f).then([this] { accepted(); });
+    if (!willAnimate) return accepted(dragItemRef);
+    scaleTo(this, defaultScale + scaleAdd, 0.2f).then([this, item = dragItemRef] {
+        scaleTo(this, defaultScale, 0.2f).after(0.2f).then([this, item] { accepted(item); });
     });
 }
 
-void Drop::accepted() {
+void Drop::accepted(Ref<Drag> item) {
     isDropped = false;
-    if (dragItemRef) dragItemRef->isDropped = false;
+    if (item) item->isDropped = false;
 }
 
 bool IsPointerOverUI::IsPointerOverUIElement() { return isPointerOverInterface(); }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/collider.h"
+#include "engine/event.h"
 #include "engine/object.h"
 
 class Drop;
@@ -22,6 +23,9 @@ public:
     Vec2 offsetToMouse;
     float clampWidth = 0, clampHeight = 0;
 
+    /// For those who watch: it was picked up, has found its place, or was let go where it does not belong.
+    static inline Event<Ref<Drag>> onHeld, onAccepted, onRefused;
+
     void created() override;
     void pressed() override;
     void dragged() override;
@@ -34,14 +38,30 @@ protected:
     bool isLetGo() const;
     /// It has found its place: stars, the sound of a right move, and it can no longer be carried.
     void accept();
+    /// The same without stars and sound.
+    void settle();
     /// The first target under the item that accepts it, front-most first.
     template <class Target, class Accepts>
     Ref<Target> firstUnder(Accepts accepts) {
-        Vec2 size = object().localScale();
+        return firstUnder<Target>(accepts, object().localScale());
+    }
+    /// The same in a box of that size around its place.
+    template <class Target, class Accepts>
+    Ref<Target> firstUnder(Accepts accepts, Vec2 size) {
         for (auto& collider : collidersInBox(position(), {std::abs(size.x), std::abs(size.y)}))
             if (auto target = collider->get<Target>()) {
                 dropObject = target;
                 if (accepts(*target)) return target;
+            }
+        return nullptr;
+    }
+    /// The front-most target right below the item's middle, whether it accepts it or not.
+    template <class Target>
+    Ref<Target> firstBelow() {
+        for (auto& collider : collidersAt(position()))
+            if (auto target = collider->get<Target>()) {
+                dropObject = target;
+                return target;
             }
         return nullptr;
     }
@@ -77,7 +97,7 @@ public:
     void left() override;
 
 private:
-    void accepted();
+    void accepted(Ref<Drag> item);
 };
 
 /// World taps are ignored while the pointer is over the interface.

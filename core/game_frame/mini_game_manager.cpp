@@ -2,22 +2,29 @@
 
 #include "core/ads/ad_manager.h"
 #include "core/analytics/firebase_manager.h"
+#include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 
 void MiniGameManager::beginGame() {
     SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    enterGame();
+    AdManager::instance->ShowBanner();
+}
+
+void MiniGameManager::enterGame() {
     GameManager::instance->disableClickOnScreen = false;
     GameManager::instance->disableClickOnUI = false;
     GetSceneNumber();
     FirebaseManager::instance->LogEventSceneName();
-    AdManager::instance->ShowBanner();
 }
 
+/// A game that was not opened from its category is followed by itself.
 void MiniGameManager::GetSceneNumber() {
     auto& names = GameManager::instance->allSceneNames;
-    for (size_t i = 0; i < names.size(); i++)
-        if (names[i] == object().scene().name) GameManager::instance->currentSceneIndex = static_cast<int>(i);
+    auto own = std::ranges::find(names, object().scene().name);
+    if (own == names.end()) own = names.insert(names.erase(names.begin(), names.end()), object().scene().name);
+    GameManager::instance->currentSceneIndex = static_cast<int>(own - names.begin());
 }
 
 void MiniGameManager::showHint(Ref<Object> thing, Ref<Object> target) {
@@ -49,10 +56,14 @@ Routine MiniGameManager::popIn(std::vector<Ref<Object>> things, AudioClip pop, f
     }
 }
 
-void MiniGameManager::GameOver() {
+void MiniGameManager::GameOver() { closeCircle(0, 2); }
+
+void MiniGameManager::closeCircle(float delay, float seconds) {
     if (std::exchange(isEnding, true)) return;
+    for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
     circleMaskForGameEndTransition->show();
-    scaleTo(circleMaskForGameEndTransition, 0, 2)
+    scaleTo(circleMaskForGameEndTransition, 0, seconds)
+        .after(delay)
         .onStart([] { SoundManager::instance->PlayGameCompleteSound(); })
         .then([] { openScene("MiniGame"); });
 }

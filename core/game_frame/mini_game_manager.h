@@ -18,14 +18,18 @@ public:
 
     /// Closes the circle and goes on to the reward. However often it is called, the game ends once.
     void GameOver();
+    void hideHint();
 
 protected:
-    /// Music, open locks, the game's place in its category.
+    /// The end itself, for games that take their own time for it.
+    void closeCircle(float delay, float seconds);
+    /// Music, open locks, the game's place in its category, a banner.
     void beginGame();
+    /// The same without music and banner, for games that have none of their own.
+    void enterGame();
     void GetSceneNumber();
     /// Shows once a visit how it is done.
     void showHint(Ref<Object> thing, Ref<Object> target);
-    void hideHint();
     /// Counts a right move; true when it was the last one of the round.
     bool countDrop(int perRound);
     /// Shows one after another, each with a pop.

@@ -21,6 +21,7 @@ const bool comesFirst = (game::beginWith("core/managers"), true);
 void GameManager::created() {
     if (instance.get() != this) return destroy();
     object().makeLasting();
+    gameLoadTimes = 0;
     setLogging(!disableAllLogInGame);
     gameData = DataHelper::Load();
     MoreApps = settings.get("MOREAPPS", "market://search?q=pub:Nibbleton");
@@ -68,10 +69,9 @@ void GameManager::appPaused(bool isPaused) {
 void GameManager::SaveGameData() { DataHelper::Save(gameData); }
 
 void GameManager::SetLanguageFile() {
-    constexpr const char* spoken[] = {"en", "es", "de", "it", "fr", "pt", "ja"};
-    size_t language = std::clamp(gameData.language, 0, static_cast<int>(languageNames.size()) - 1);
-    setSpokenLanguage(spoken[language]);
-    LocalizationManager::instance->LoadLocalizedText(std::string(languageNames[language]) + ".json");
+    std::string language(languageNames[std::clamp(gameData.language, 0, static_cast<int>(languageNames.size()) - 1)]);
+    setSpokenLanguage(language);
+    LocalizationManager::instance->LoadLocalizedText(language + ".json");
 }
 
 std::string GameManager::GetLocalisedNmber(int number) const {

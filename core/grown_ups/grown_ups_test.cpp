@@ -110,6 +110,15 @@ TEST_F(HeldButton, ActsAfterTwoSecondsOnly) {
     EXPECT_EQ(acted, 1);
 }
 
+TEST_F(HeldButton, LettingGoCancelsThoughButtonsAreLocked) {
+    touch(true);
+    TestApp::wait(1);
+    manager.disableClickOnUI = true;
+    touch(false);
+    TestApp::wait(2);
+    EXPECT_EQ(acted, 0);
+}
+
 TEST_F(HeldButton, FollowsTheGrownUpsSettingAndTheLock) {
     manager.disableClickOnUI = true;
     touch(true);

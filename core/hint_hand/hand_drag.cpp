@@ -1,6 +1,6 @@
 #include "core/hint_hand/hand_drag.h"
 
-#include "engine/sprite.h"
+#include "engine/game.h"
 
 void HandDrag::enabled() {
     object().setLocalPosition(startPos);
@@ -13,7 +13,9 @@ void HandDrag::pass() {
         object().setLocalPosition(startPos);
     else
         setPosition(startPos);
-    auto way = isLocalmove ? moveLocal(this, endPos, animationTime) : move(this, endPos, animationTime);
+    auto way = isLocalmove ? moveLocal(this, endPos, animationTime) : number(0, 1, animationTime, [this](float share) {
+        setPosition(mix(startPos, goal ? goal->position() : endPos, share));
+    });
     way.after(animationDelay).then([this] { pass(); });
 }
 
@@ -21,9 +23,10 @@ void HandDrag::showWay(Ref<Object> thing, Ref<Object> to) {
     isLocalmove = false;
     startPos = thing->position();
     endPos = to->position();
-    if (auto carried = object().child("Carried"); carried && thing->get<Sprite>()) {
-        carried->get<Sprite>()->picture = thing->get<Sprite>()->picture;
-        carried->setLocalScale(thing->scale());
+    goal = to;
+    if (auto carried = object().child("Carried")) {
+        for (Object* former : carried->children()) former->destroy();
+        copyLooks(thing, carried);
     }
     show();
 }

@@ -15,4 +15,5 @@ public:
 
 private:
     void pass();
+    Ref<Object> goal;  ///< followed, should it move
 };

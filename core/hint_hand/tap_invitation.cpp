@@ -5,13 +5,13 @@
 
 void TapInvitation::frame() {
     constexpr int betweenHops = 100;
-    int pointing = int(patience * 60);
-    if (!get<Collider>()->isWorking()) {
-        if (std::exchange(waited, 0) >= pointing) hand->hide();
-        return;
-    }
+    if (!get<Collider>()->isWorking()) return end();
     if (waited % betweenHops == 0) hop();
-    if (++waited == pointing) point();
+    if (++waited == pointsAfter()) point();
+}
+
+void TapInvitation::end() {
+    if (std::exchange(waited, 0) >= pointsAfter() && hand) hand->hide();
 }
 
 void TapInvitation::hop() { punchScale(this, object().localScale() * Vec2{-0.06f, 0.08f}, 0.7f); }

@@ -9,8 +9,11 @@ public:
     float patience = 3;  ///< seconds until the hand comes
 
     void frame() override;
+    void disabled() override { end(); }
 
 private:
+    int pointsAfter() const { return static_cast<int>(patience * 60); }
+    void end();
     void hop();
     void point();
     int waited = 0;  ///< frames

@@ -23,6 +23,10 @@ void LocalizationManager::SetFont(const Ref<Text>& text) const {
     text->font = fonts.at(isJapanese ? 1 : 0);
 }
 
+void LocalizedUIText::created() {
+    if (auto text = get<Text>(); text && key.empty()) key = text->text;
+}
+
 void LocalizedUIText::enabled() {
     LocalizationManager::onLanguageChanged.listen(this, &LocalizedUIText::SetLocalizeFont);
     SetLocalizeFont();

@@ -28,9 +28,10 @@ private:
 class LocalizedUIText : public Component {
 public:
     COMPONENT(LocalizedUIText, Component, key)
-    std::string key;
+    std::string key;  ///< by default what the scene wrote
 
     void SetLocalizeFont();
+    void created() override;
     void enabled() override;
     void disabled() override;
 };

@@ -2,6 +2,8 @@
 
 #include "core/ads/ad_manager.h"
 #include "core/game_manager/game_manager.h"
+#include "core/packs/download_elements.h"
+#include "core/packs/load_assete_bundle.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/log.h"
@@ -11,21 +13,37 @@ void SceneManagerMiniGames::created() {
     if (instance.get() != this) remove();
 }
 
-void SceneManagerMiniGames::enabled() { GameManager::OnMiniGameComplete.listen(this, &SceneManagerMiniGames::OnCompleteMiniGame); }
+void SceneManagerMiniGames::enabled() {
+    GameManager::OnMiniGameComplete.listen(this, &SceneManagerMiniGames::OnCompleteMiniGame);
+    LoadAsseteBundle::OnSceneDownloadComplete.listen(this, &SceneManagerMiniGames::OnDownloadComplete);
+}
 
 void SceneManagerMiniGames::disabled() {
     GameManager::OnMiniGameComplete.forget(this);
+    LoadAsseteBundle::OnSceneDownloadComplete.forget(this);
     if (rewardCollectCanvas) rewardCollectCanvas->destroy();
 }
 
 void SceneManagerMiniGames::started() {
     letEachFingerHold();
     AdManager::instance->HideBanner();
+    auto& games = GameManager::instance->allSceneNames;
+    if (games.empty()) games = {object().scene().name};  // opened by itself, it follows itself
     randomOf(allMiniGames)->show();
     scaleTo(circleMask, 35, 2).after(1);
 }
 
-void SceneManagerMiniGames::OnCompleteMiniGame() { after(1, &SceneManagerMiniGames::GameOver); }
+void SceneManagerMiniGames::OnCompleteMiniGame() {
+    auto& game = *GameManager::instance;
+    if (!game.gameData.isRewardAssetsDownloaded) return void(after(1, &SceneManagerMiniGames::GameOver));
+    try {
+        if (!game.rewardGameAssetsBundleAssets) throw std::runtime_error("the reward pack is not open");
+        rewardCollectCanvas = copy(loadAsset(*game.rewardGameAssetsBundleAssets, "RewardCollectCanvas"), rewardParent);
+    } catch (const std::exception& failure) {
+        log(std::string("ERROR on mini game Complete: ") + failure.what());
+        GameOver();
+    }
+}
 
 // ---- The panel at the end
 
@@ -35,37 +53,50 @@ void SceneManagerMiniGames::GameOver() {
     gameIndex = GameManager::instance->currentSceneIndex;
     showIcon(gameIndex, -220);
     if (gameIndex + 1 >= int(GameManager::instance->allSceneNames.size())) gameIndex = -1;
-    showIcon(gameIndex + 1, 220);
+    auto next = showIcon(gameIndex + 1, 220);
     GameManager::instance->disableClickOnScreen = true;
     gameOverPanel->show();
     Vec2 size = gameOverPanel->localScale();
     gameOverPanel->setLocalScale(size * 0.5f);
     scaleTo(gameOverPanel, size, 0.4f).ease(Ease::backOut);
+    if (next) run(WaitForObjectDestroingTime(next));
 }
 
-void SceneManagerMiniGames::showIcon(int index, float x) {
-    std::string path = GameManager::instance->selectedSubmenuName + "/" + sceneAt(index);
+Ref<Object> SceneManagerMiniGames::showIcon(int index, float x) {
+    std::string path = GameManager::instance->selectedSubmenuName + "/" + GameManager::instance->allSceneNames.at(index);
     log(path);
-    if (!templateExists(path)) return;
+    if (!templateExists(path)) return nullptr;
     auto icon = copy(objectTemplate(path), gameOverPanel);
     icon->setLocalScale(110);
     icon->setLocalPosition({x, 40});
     for (auto& collider : icon->allBelow<Collider>()) collider->setOn(false);  // the finger means the button below
+    return icon;
 }
 
-/// A game that was not opened from a category leads back to the menu.
-std::string SceneManagerMiniGames::sceneAt(int index) {
-    auto& names = GameManager::instance->allSceneNames;
-    return index < int(names.size()) ? names[index] : "newsubmenuandroid";
+/// The covers of packs that are on the device have gone away by then.
+Routine SceneManagerMiniGames::WaitForObjectDestroingTime(Ref<Object> nextIcon) {
+    co_await seconds(0.01f);
+    if (auto cover = nextIcon->getBelow<DownloadElements>()) asseteBundleName = cover->asseteBundleName;
 }
 
 void SceneManagerMiniGames::ReplayButtonClick() { play(GameManager::instance->currentSceneIndex); }
-void SceneManagerMiniGames::NextButtonClick() { play(gameIndex + 1); }
+
+void SceneManagerMiniGames::NextButtonClick() {
+    if (asseteBundleName.empty()) return play(gameIndex + 1);
+    auto& packs = *LoadAsseteBundle::instance;
+    packs.openPopUp();
+    if (!GameManager::instance->isDownloading) packs.StartDownload(asseteBundleName);
+}
+
+/// The next tap on Next then loads the game.
+void SceneManagerMiniGames::OnDownloadComplete(std::string bundle) {
+    if (bundle == asseteBundleName && LoadAsseteBundle::instance->isUpToDate(bundle)) asseteBundleName.clear();
+}
 
 void SceneManagerMiniGames::play(int index) {
     SoundManager::instance->StopSfx(kidscheer);
     SoundManager::instance->PlayButtonSound();
-    GameManager::instance->LoadScene(sceneAt(index), false);
+    GameManager::instance->LoadScene(GameManager::instance->allSceneNames.at(index), false);
     AdManager::instance->Showinterstitial();
 }
 

@@ -12,11 +12,13 @@ public:
     int gameIndex = 0;  ///< of the game before the next one; -1 when the next one is the first of its category
     Ref<Object> rewardParent, rewardCollectCanvas;
     AudioClip kidscheer;
+    std::string asseteBundleName;  ///< the pack that the next game still lacks
 
     void OnCompleteMiniGame();
     void GameOver();
     void ReplayButtonClick();
     void NextButtonClick();
+    void OnDownloadComplete(std::string bundle);
 
     void created() override;
     void enabled() override;
@@ -24,8 +26,8 @@ public:
     void started() override;
 
 private:
-    void showIcon(int index, float x);
-    static std::string sceneAt(int index);
+    Ref<Object> showIcon(int index, float x);
+    Routine WaitForObjectDestroingTime(Ref<Object> nextIcon);
     void play(int index);
 };
 

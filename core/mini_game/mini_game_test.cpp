@@ -6,8 +6,11 @@
 #include "core/game_manager/game_manager.h"
 #include "core/hint_hand/tap_invitation.h"
 #include "core/mini_game/pop/balloon.h"
+#include "core/packs/load_assete_bundle.h"
 #include "engine/collider.h"
 #include "engine/play.h"
+#include "engine/settings.h"
+#include "engine/test_server.h"
 
 namespace {
 
@@ -15,8 +18,8 @@ namespace {
 struct Reward : Play {
     static constexpr Rect reach{{-6, -4}, {6, 4.4f}};
 
-    explicit Reward(std::vector<std::string> games = {"ShapeClock"}, int played = 0, uint64_t luck = 1)
-        : Play("MiniGame", [&] { seedRandom(luck); }) {
+    explicit Reward(std::vector<std::string> games, int played = 0, const std::function<void()>& before = {})
+        : Play("MiniGame", before) {
         GameManager::instance->allSceneNames = std::move(games);
         GameManager::instance->currentSceneIndex = played;
         GameManager::instance->selectedSubmenuName = "Submenu/Shapes";
@@ -48,22 +51,88 @@ struct Reward : Play {
         EXPECT_TRUE(isOver());
         return popped;
     }
+    /// As if all balloons were gone.
+    void finish() {
+        GameManager::OnMiniGameComplete();
+        waitFor([&] { return isOver(); }, 2);
+        wait(0.5f);
+    }
     static bool canTap(const Ref<TapInvitation>& thing) {
         auto collider = thing->get<Collider>();
         return collider->isWorking() && reach.holds(collider->bounds().middle());
     }
 };
 
+/// With a content server that has nothing.
+void withoutRewards() { settings.set("CONTENTSERVER", "http://127.0.0.1:9"); }
+
 }  // namespace
 
 TEST(MiniGame, EveryPopGameLeadsToThePanel) {
     std::set<std::string> played;
     for (uint64_t luck = 1; played.size() < 5 && luck < 40; luck++) {
-        Reward game({"ShapeClock"}, 0, luck);
+        Reward game({"ShapeClock"}, 0, [&] { seedRandom(luck); });
         if (!played.insert(game.popGame()).second) continue;
         SCOPED_TRACE(game.popGame());
         EXPECT_GE(game.popAll(), 12) << "of 15; a few may get away";
     }
     EXPECT_EQ(played, (std::set<std::string>{"Apple", "Banana", "Carrot", "Pineapple", "Turkey"}));
 }
+TEST(MiniGame, ReplayAndNextGoOnInTheCategory) {
+    struct Case {
+        std::vector<std::string> games;
+        int played;
+        const char* replay;
+        const char* next;
+    };
+    for (auto& one : {Case{{"ShapeClock", "newsubmenuandroid"}, 0, "ShapeClock", "newsubmenuandroid"},
+                      Case{{"newsubmenuandroid", "ShapeClock"}, 1, "ShapeClock", "newsubmenuandroid"},
+                      Case{{"ShapeClock"}, 0, "ShapeClock", "ShapeClock"}})
+        for (bool isNext : {false, true}) {
+            Reward game(one.games, one.played, withoutRewards);
+            game.finish();
+            game.tap(findObject(isNext ? "Next" : "Replay"));
+            game.waitFor(isNext ? one.next : one.replay, 3);
+        }
+}
+
+TEST(MiniGame, WithoutRewardPacksThePanelComesAfterASecond) {
+    Reward game({"ShapeClock"}, 0, withoutRewards);
+    GameManager::OnMiniGameComplete();
+    game.wait(0.9f);
+    EXPECT_FALSE(game.isOver());
+    game.wait(0.2f);
+    EXPECT_TRUE(game.isOver());
+    EXPECT_EQ(GameManager::instance->gameData.rewardCollectCount, 0);
+    auto icons = SceneManagerMiniGames::instance->gameOverPanel->children();
+    EXPECT_EQ(icons.at(icons.size() - 2)->localPosition(), (Vec2{-220, 40}));
+    EXPECT_EQ(icons.back()->localPosition(), (Vec2{220, 40}));
+}
+
+TEST(MiniGame, NextFetchesAGameThatIsMissing) {
+    TestFolder folder;
+    TestServer server(folder / "server");
+    writeFile(folder / "scene", "<scene/>");
+    writeFile(
+        folder / "icon",
+        R"(<template name="Far"><object from="core/packs/cover"><DownloadElements asseteBundleName="cars"/></object></template>)");
+    writePack(folder / "icons", {"icons", 1}, {{"scenes/Submenu/Shapes/Far.template.xml", folder / "icon"}});
+    writePack(folder / "server" / (LoadAsseteBundle::folder + 1) / "cars", {"cars", 1},
+              {{"scenes/games/far/Far.xml", folder / "scene"}});
+    {
+        Reward game({"ShapeClock", "Far"}, 0, [&] { settings.set("CONTENTSERVER", server / ""); });
+        addContent(std::make_shared<Pack>(folder / "icons"));
+        game.finish();
+        game.tap(findObject("Next"));
+        EXPECT_TRUE(LoadAsseteBundle::instance->downloadProgressPopUp);
+        waitForWeb([&] {
+            game.wait(0.1f);
+            return !LoadAsseteBundle::instance->downloadProgressPopUp;
+        });
+        game.tap(findObject("Next"));
+        game.waitFor("Far", 3);
+    }
+    setContentFolder({});
+}
+
 TEST(MiniGame, AnyChildCanPlayIt) { childPlays("MiniGame", 600); }

@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "engine/files.h"
+#include "engine/game.h"
 
 using nlohmann::json;
 
@@ -113,4 +114,13 @@ void writePack(const std::filesystem::path& file, const Bundle& bundle,
     for (size_t i = 0; i < lengthLength; i++) length += static_cast<char>(index.size() >> 8 * i);
     write(length);
     if (!to.write(hash.finish()) || !to.finish()) throw std::runtime_error("cannot write " + file.string());
+}
+
+Ref<Object> loadAsset(const Pack& pack, std::string_view name) {
+    constexpr std::string_view folder = "scenes/", ending = ".template.xml";
+    std::string file = "/" + std::string(name) + std::string(ending);
+    for (auto& path : pack.names())
+        if (path.starts_with(folder) && path.ends_with(file))
+            return objectTemplate(path.substr(folder.size(), path.size() - folder.size() - ending.size()));
+    throw std::runtime_error("the pack " + pack.bundle().name + " has no " + std::string(name));
 }

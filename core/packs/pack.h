@@ -8,12 +8,16 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/content.h"
+#include "engine/fields.h"
+
 struct SDL_RWops;
 
 /// A part of the app that comes later, by its name on the server.
 struct Bundle {
     std::string name;
     uint32_t version = 0;
+    RECORD(Bundle, name, version)
 
     bool operator==(const Bundle&) const = default;
 };
@@ -23,15 +27,15 @@ struct Bundle {
 ///
 /// The form: `PACK0001`, the contents one after the other, the index as JSON (name, version, and the length of each
 /// content, sorted by name), the index's length in eight bytes, little end first, and the SHA-256 of all before it.
-class Pack {
+class Pack : public ContentSource {
 public:
     explicit Pack(const std::filesystem::path& file);
 
     const Bundle& bundle() const { return own; }
-    std::vector<std::string> names() const;
-    bool has(std::string_view name) const { return places.contains(name); }
+    std::vector<std::string> names() const override;
+    bool has(std::string_view name) const override { return places.contains(name); }
     /// Throws if there is none. May be called from any thread.
-    std::string read(std::string_view name) const;
+    std::string read(std::string_view name) const override;
     /// Reads all of it, and throws unless every byte is as it was written.
     void check() const;
 
@@ -51,3 +55,7 @@ private:
 /// Makes a pack of files, each under the name that the app will ask for. Throws if one cannot be read or nothing written.
 void writePack(const std::filesystem::path& file, const Bundle& bundle,
                const std::map<std::string, std::filesystem::path>& contents);
+
+/// A template that lies in the pack, by its own name, wherever it stands in there. Throws if there is none. The pack has to
+/// be open.
+Ref<Object> loadAsset(const Pack& pack, std::string_view name);

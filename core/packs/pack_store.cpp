@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "core/links/content_server.h"
 #include "engine/content.h"
 #include "engine/files.h"
 #include "engine/log.h"
@@ -44,8 +45,10 @@ void noteDownloadedPack(const Bundle& bundle) {
 
 std::shared_ptr<Pack> findPack(const Bundle& bundle) {
     if (!isPlainFileName(bundle.name)) return {};
+    std::vector<std::filesystem::path> files{fileOf(bundle)};
+    if (onContentServer("").empty()) files.push_back(contentFolder() / "packs" / fileOf(bundle).filename());
     std::error_code error;
-    for (auto& file : {fileOf(bundle), contentFolder() / "packs" / fileOf(bundle).filename()}) {
+    for (auto& file : files) {
         if (!std::filesystem::exists(file, error)) continue;
         try {
             auto pack = std::make_shared<Pack>(file);
@@ -69,4 +72,9 @@ PackFetch::PackFetch(const std::string& address, Bundle wanted) : bundle(std::mo
 std::shared_ptr<Pack> PackFetch::pack() {
     if (!found && request.answer().isGood()) found = findPack(bundle);
     return found;
+}
+
+std::string PackFetch::error() const {
+    auto& answer = request.answer();
+    return answer.error.empty() ? "status " + std::to_string(answer.status) : answer.error;
 }

@@ -11,7 +11,8 @@ std::vector<Bundle> downloadedPacks();
 /// Adds one, or notes its newer version.
 void noteDownloadedPack(const Bundle& bundle);
 
-/// The pack in just this version if it is on the device, downloaded or come with the app; else none.
+/// The pack in just this version if it is on the device; else none. Without a content server those count too that came with
+/// the app.
 std::shared_ptr<Pack> findPack(const Bundle& bundle);
 
 /// A pack on its way from the device or, if it is not there, from the server.
@@ -21,8 +22,9 @@ public:
     PackFetch(const std::string& address, Bundle bundle);
     bool isDone() const { return found || request.isDone(); }
     float progress() const { return found ? 1 : request.progress(); }
-    /// None if it could not be had; the log tells why.
+    /// None if it could not be had.
     std::shared_ptr<Pack> pack();
+    std::string error() const;
 
 private:
     Bundle bundle;

@@ -10,6 +10,7 @@ struct Constant {
     static inline int ShapeBuilderLevelNumber = 0;  ///< counted from 1
     static inline Colour PENCOLOR{0, 0, 0, 0};
     static inline int submenuIndex = 0;
+    static inline bool isCameraSelected = false;  ///< the nail salon was entered for its camera
 
     static constexpr std::string_view LOGINSTATUSPARENT = "LOGINSTATUS";
     static constexpr std::string_view LOGINSTATUSTEACHER = "LOGINSTATUSTEACHER";

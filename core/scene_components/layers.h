@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/visual.h"
+#include "engine/group.h"
 
 /// Puts everything below it on one layer of the draw list.
 class LayerChange : public Component {
@@ -16,4 +16,35 @@ public:
     int orderIncrementValue = 500;
     void pressed() override { shiftOrder(this, orderIncrementValue); }
     void released() override { shiftOrder(this, -orderIncrementValue); }
+};
+
+/// Raises the pictures below it in the draw list, and on demand the ranges of masks, which also go to a layer.
+class SortingOrderSet : public Component {
+public:
+    COMPONENT(SortingOrderSet, Component, incrementOrderValue, resetCustomRangeAlso, layerName)
+    int incrementOrderValue = 0;
+    bool resetCustomRangeAlso = false;
+    Layer layerName{"UI"};
+    void created() override;
+};
+
+/// The same for both, with a layer for those that should leave theirs.
+class LayerChangePetCare : public Component {
+public:
+    COMPONENT(LayerChangePetCare, Component, sortingLayer, layerChangeVal, changeMask)
+    Layer sortingLayer;
+    int layerChangeVal = 0;
+    bool changeMask = false;
+    void created() override;
+};
+
+/// Movements and buttons send pictures to one of two layers.
+class ChangeLayerNameFromAnim : public Component {
+public:
+    COMPONENT(ChangeLayerNameFromAnim, Component, go, LayerName, LayerName2)
+    OPERATIONS(ChangeLayerNameFromAnim, LayerUp, LayerDown)
+    Ref<Object> go;
+    Layer LayerName, LayerName2;
+    void LayerUp() { moveToLayer(go, LayerName); }
+    void LayerDown() { moveToLayer(go, LayerName2); }
 };

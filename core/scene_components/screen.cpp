@@ -1,6 +1,7 @@
 #include "core/scene_components/screen.h"
 
 #include "engine/camera.h"
+#include "engine/collider.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
 
@@ -23,3 +24,8 @@ Vec2 PointerEventDataExtensions::GetWorldPointerPosition() { return isPointerOve
 Vec2 PointerEventDataExtensions::GetLocalPointerPosition(const Ref<Object>& rectangle) {
     return rectangle->world().inverse()(pointer().position());
 }
+
+bool NeedsScene::isThere() const { return sceneExists(sceneName); }
+void NeedsScene::created() { object().setShown(isThere()); }
+
+void OpensSoon::started() { object().setShown(!things->getBelow<Collider>()); }

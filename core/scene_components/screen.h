@@ -24,3 +24,20 @@ struct PointerEventDataExtensions {
     /// As seen from an object.
     static Vec2 GetLocalPointerPosition(const Ref<Object>& rectangle);
 };
+
+/// Not shown where the scene that it leads to does not exist.
+class NeedsScene : public Component {
+public:
+    COMPONENT(NeedsScene, Component, sceneName)
+    std::string sceneName;
+    bool isThere() const;
+    void created() override;
+};
+
+/// Says kindly that there is nothing yet: shown only while nothing can be touched in `things`.
+class OpensSoon : public Component {
+public:
+    COMPONENT(OpensSoon, Component, things)
+    Ref<Object> things;
+    void started() override;
+};

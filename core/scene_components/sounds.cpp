@@ -24,3 +24,7 @@ Routine PlaySoundOnAnimation::play(Sound sound) {
         co_await seconds(sound.pauseTime);
     }
 }
+
+void PlaySoundFromAnimation::PlaySound(int index) {
+    if (!audioClips.empty()) SoundManager::instance->PlaySfxSound(audioClips.at(index), false, true, 0);
+}

@@ -29,3 +29,12 @@ public:
 private:
     Routine play(Sound sound);
 };
+
+/// The same for sounds without sources.
+class PlaySoundFromAnimation : public Component {
+public:
+    COMPONENT(PlaySoundFromAnimation, Component, audioClips)
+    OPERATIONS(PlaySoundFromAnimation, PlaySound)
+    std::vector<AudioClip> audioClips;
+    void PlaySound(int index);
+};

@@ -2,7 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/collider.h"
+#include "engine/log.h"
 #include "engine/touch.h"
 
 void SceneTap::tapped() {
@@ -35,4 +35,48 @@ bool TouchFeedback::isGroupUnderPointer() const {
 
 void TouchFeedback::light(float alpha) {
     if (auto sprite = get<Sprite>()) sprite->colour.a = alpha;
+}
+
+void ItemClick::pressed() {
+    log("item click");
+    onClick();
+    onClick1(&object());
+    onClick2(get<Collider>());
+}
+
+namespace {
+bool isWorldLocked() { return GameManager::instance->disableClickOnScreen || isPointerOverInterface(); }
+}  // namespace
+
+void StillTap::pressed() {
+    isDown = !isWorldLocked();
+    if (isDown) setDown(true);
+}
+
+void StillTap::released() {
+    if (!std::exchange(isDown, false)) return;
+    setDown(false);
+    bool isOnScreen = !collidersAt(position()).empty();
+    if (!isTouchLost() && touchingFinger().hasStayed && isOnScreen && !isWorldLocked()) tapped();
+}
+
+void SubmenuWorldClick::created() {
+    if (setLayer) moveToLayer(this, Layer("UI"));
+}
+
+void SubmenuWorldClick::tapped() {
+    SoundManager::instance->PlayButtonSound(0);
+    GameManager::instance->selectedSubmenuName = sceneName;
+    GameManager::instance->LoadScene(sceneName, false);
+}
+
+void RestricDisableClickOnUI::RestricdisableClickOnUI() {
+    GameManager::instance->disableClickOnUI = false;
+    after(0.1f, [] { GameManager::instance->disableClickOnUI = true; });
+}
+
+void MyCharacterTap::pressed() {
+    if (isPointerOverInterface()) return;
+    SoundManager::instance->PlaySfxSound(mysnd);
+    myAnim->play(animClip);
 }

@@ -1,6 +1,9 @@
 #pragma once
-#include "engine/interface/tappable.h"
+#include "engine/animator.h"
 #include "engine/audio_source.h"
+#include "engine/collider.h"
+#include "engine/event.h"
+#include "engine/interface/tappable.h"
 #include "engine/sprite.h"
 
 /// Something in the scene that answers a tap unless taps are locked. Of a burst of quick taps only the first counts.
@@ -48,4 +51,60 @@ public:
 private:
     bool isGroupUnderPointer() const;
     void light(float alpha);
+};
+
+/// Tells others at once that it was touched, whatever is locked.
+class ItemClick : public Component {
+public:
+    COMPONENT(ItemClick, Component, onClick)
+    Action onClick;
+    Event<Ref<Object>> onClick1;
+    Event<Ref<Collider>> onClick2;
+    void pressed() override;
+};
+
+/// Answers a finger that stays where it came down; one that moves means something else.
+class StillTap : public Component {
+public:
+    COMPONENT(StillTap, Component)
+    void pressed() override;
+    void released() override;
+
+protected:
+    virtual void tapped() = 0;
+    /// The finger came down on it, or has left it.
+    virtual void setDown(bool) {}
+
+private:
+    bool isDown = false;
+};
+
+/// A thing in the world that leads to another scene.
+class SubmenuWorldClick : public StillTap {
+public:
+    COMPONENT(SubmenuWorldClick, StillTap, sceneName, setLayer)
+    std::string sceneName;
+    bool setLayer = true;  ///< lies among the interface
+    void created() override;
+
+protected:
+    void tapped() override;
+};
+
+/// Lets buttons answer for a moment although they are locked.
+class RestricDisableClickOnUI : public Component {
+public:
+    COMPONENT(RestricDisableClickOnUI, Component)
+    OPERATIONS(RestricDisableClickOnUI, RestricdisableClickOnUI)
+    void RestricdisableClickOnUI();
+};
+
+/// A figure that answers at once, whatever is locked.
+class MyCharacterTap : public Component {
+public:
+    COMPONENT(MyCharacterTap, Component, myAnim, animClip, mysnd)
+    Ref<Animator> myAnim;
+    std::string animClip = "TapAnimation";
+    AudioClip mysnd;
+    void pressed() override;
 };

@@ -6,6 +6,7 @@
 #include <stdexcept>
 #include <vector>
 
+#include "engine/base64.h"
 #include "engine/protected_settings.h"
 
 namespace {
@@ -14,12 +15,9 @@ using Bytes = std::vector<unsigned char>;
 const unsigned char* raw(std::string_view text) { return reinterpret_cast<const unsigned char*>(text.data()); }
 
 Bytes secret(const char* name) {
-    std::string text = protectedSettings->get(name);
-    Bytes bytes(text.size());
-    int length = text.empty() ? -1 : EVP_DecodeBlock(bytes.data(), raw(text), static_cast<int>(text.size()));
-    if (length < 0) throw std::runtime_error(std::string("there is no ") + name);
-    bytes.resize(length - (text.ends_with("==") ? 2 : text.ends_with('=') ? 1 : 0));
-    return bytes;
+    auto bytes = fromBase64(protectedSettings->get(name));
+    if (!bytes || bytes->empty()) throw std::runtime_error(std::string("there is no ") + name);
+    return {bytes->begin(), bytes->end()};
 }
 
 const EVP_CIPHER* kindFor(const Bytes& key) {

@@ -32,6 +32,14 @@ void SoundManager::Initialize() {
     playWelcomeMessage();
 }
 
+void SoundManager::FollowSwitches() {
+    const GameData& data = GameManager::instance->gameData;
+    isSoundOn = data.isSoundOn;
+    if (isMusicOn == data.isMusicOn) return;
+    isMusicOn = data.isMusicOn;
+    isMusicOn ? PlayBackgroundMusic(oldmcdSound, true) : StopBgMusic();
+}
+
 void SoundManager::playWelcomeMessage() {
     auto recorded = dataFolder() / "MotherNote.wav";
     if (std::filesystem::exists(recorded)) PlaySfxSound(AudioClip::fromFile(recorded, SoundGroup::speech));

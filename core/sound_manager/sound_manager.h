@@ -33,6 +33,8 @@ public:
 
     /// Takes over the saved switches and starts the menu's music and the welcome message that a grown-up recorded.
     void Initialize();
+    /// The player's record has been replaced by another one.
+    void FollowSwitches();
 
     void PlayBackgroundMusic(const AudioClip& clip, bool isLoop);
     void StopBgMusic();

@@ -38,7 +38,7 @@ void ScrollView::disabled() {
 }
 
 void ScrollView::lateFrame() {
-    if (isEndless || !content || content->children().size() == measuredCount) return;
+    if (isEndless || !content || (content->children().size() == measuredCount && window == measuredWindow)) return;
     bool isNew = measuredCount == 0;
     measure();
     if (isNew) setPlace(restNear(place()));
@@ -46,6 +46,7 @@ void ScrollView::lateFrame() {
 
 void ScrollView::measure() {
     measuredCount = content->children().size();
+    measuredWindow = window;
     Rect box;
     auto add = [&](const Rect& one) {
         if (one != Rect{}) box = box == Rect{} ? one : box.with(one);
@@ -54,9 +55,11 @@ void ScrollView::measure() {
     for (auto& one : content->allBelow<Collider>()) add(one->bounds());
     if (box == Rect{}) return;
     box = object().world().inverse().around(box);
-    if (way == Way::sideways) {
+    if (way == Way::sideways && box.size().x < window.x - 2 * margin)
+        ends.first = ends.last = place() - box.middle().x;
+    else if (way == Way::sideways) {
         ends.first = place() - window.x / 2 + margin - box.min.x;
-        ends.last = std::min(ends.first, place() + window.x / 2 - margin - box.max.x);
+        ends.last = place() + window.x / 2 - margin - box.max.x;
     } else {
         ends.first = place() + window.y / 2 - margin - box.max.y;
         ends.last = std::max(ends.first, place() - window.y / 2 + margin - box.min.y);
@@ -70,6 +73,7 @@ float ScrollView::restNear(float place) const {
 
 /// It glides so that it loses its speed just where it has to rest.
 void ScrollView::frame() {
+    if (isAsWideAsView) window.x = screenWidth() / screenHeight * 10;
     if (*ground->size != window) ground->size = window;
     if (held || !content || (!isEndless && !measuredCount)) return;
     float now = place(), way = restNear(now + speed / fading) - now;

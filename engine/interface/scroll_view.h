@@ -4,16 +4,17 @@
 
 /// A window onto something larger, which the finger pushes along and which glides on when it is let go. What lies outside of the
 /// window is neither seen nor touched. A tap on a thing in it is a tap; a drag along its way scrolls, and the thing loses the
-/// finger; a drag across belongs to the thing.
+/// finger; a drag across belongs to the thing. A row that is shorter than the window stays in its middle.
 class ScrollView : public Group {
 public:
     enum class Way { sideways, upright };
-    COMPONENT(ScrollView, Group, content, way, step, margin, isEndless)
+    COMPONENT(ScrollView, Group, content, way, step, margin, isEndless, isAsWideAsView)
     Ref<Object> content;  ///< what moves
     Way way = Way::sideways;
     float step = 0;          ///< it comes to rest only at multiples of this; 0 is anywhere
     float margin = 0;        ///< how far the content's ends can come into the window
     bool isEndless = false;  ///< the content has no ends; who owns it takes care that there is always more
+    bool isAsWideAsView = false;
     float speed = 0;         ///< in units a second; a fling sets it, and it dies away
     bool isLocked = false;   ///< the finger cannot push it
 
@@ -44,6 +45,7 @@ private:
     Ref<Box> ground;
     Ends ends{0, 0};
     size_t measuredCount = 0;  ///< of things right below the content
+    Vec2 measuredWindow;
     float grip = 0;  ///< from the finger to the content's place
     bool held = false;
 };

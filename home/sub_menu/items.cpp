@@ -2,7 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/collider.h"
+#include "engine/camera.h"
 #include "engine/log.h"
 #include "engine/touch.h"
 #include "engine/visual.h"
@@ -15,27 +15,13 @@ DataHolder SubmenuDataHolder::GetData() const {
 
 // ---- Items
 
-namespace {
-constexpr float sunken = 0.93f;
-bool isLocked() { return GameManager::instance->disableClickOnScreen || isPointerOverInterface(); }
-}  // namespace
-
 void BaseScrollItem::started() {
     moveToLayer(this, Layer("UI"));
     shiftOrder(this, layerIncrement);
 }
 
-void BaseScrollItem::pressed() {
-    isPressed = !isLocked();
-    if (isPressed) scaleTo(this, sunken, 0.08f);
-}
-
-void BaseScrollItem::released() {
-    if (!std::exchange(isPressed, false)) return;
-    scaleTo(this, 1, 0.3f).ease(Ease::backOut);
-    if (isTouchLost() || isLocked() || collidersAt(position()).empty()) return;
-    if (touchingFinger().hasStayed) LoadSceneOnValidClick();
-}
+/// It gives way under the finger and springs back.
+void BaseScrollItem::setDown(bool isDown) { isDown ? scaleTo(this, 0.93f, 0.08f) : scaleTo(this, 1, 0.3f).ease(Ease::backOut); }
 
 void BaseScrollItem::LoadSceneOnValidClick() {
     auto panel = object().getAbove<SubmenuDataHolder>();
@@ -74,4 +60,12 @@ Routine LoadAnimatedPrefabsForSubmenu::animate() {
         still->destroy();
         places.erase(places.begin() + chosen);
     }
+}
+
+void ComesWhenNear::frame() {
+    constexpr float near = 4;
+    Rect view = mainCamera()->view(), own = get<Visual>()->bounds();
+    if (own.min.x > view.max.x + near || own.max.x < view.min.x - near) return;
+    copy(objectTemplate(prefabPath), this);
+    setOn(false);
 }

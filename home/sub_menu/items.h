@@ -1,6 +1,5 @@
 #pragma once
-#include "engine/event.h"
-#include "engine/object.h"
+#include "core/scene_components/taps.h"
 #include "home/sub_menu/game_list.h"
 
 /// On the panel of a category, whose name is the category's.
@@ -15,21 +14,18 @@ public:
 
 /// A game in a menu; its object has the name of the game's scene. A tap opens the game with its category, a finger that moves
 /// is on its way to another one.
-class BaseScrollItem : public Component {
+class BaseScrollItem : public StillTap {
 public:
-    COMPONENT(BaseScrollItem, Component, layerIncrement)
+    COMPONENT(BaseScrollItem, StillTap, layerIncrement)
     int layerIncrement = 0;  ///< lifts it in the draw list
 
     void started() override;
-    void pressed() override;
-    void released() override;
     void LoadSceneOnValidClick();
 
 protected:
     virtual void open() = 0;
-
-private:
-    bool isPressed = false;
+    void tapped() override { LoadSceneOnValidClick(); }
+    void setDown(bool isDown) override;
 };
 
 /// Opens its game at once.
@@ -71,4 +67,12 @@ public:
 
 private:
     Routine animate();
+};
+
+/// Brings what lies on its object only when that nears the screen, so that a long row opens at once.
+class ComesWhenNear : public Component {
+public:
+    COMPONENT(ComesWhenNear, Component, prefabPath)
+    std::string prefabPath;
+    void frame() override;
 };

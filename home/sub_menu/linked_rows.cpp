@@ -14,6 +14,11 @@ const Colour grey{2 / 3.f, 2 / 3.f, 2 / 3.f};
 
 float viewWidth() { return screenWidth() / screenHeight * 10; }
 
+void say(Ref<LocalizedUIText> where, const std::string& key) {
+    where->key = where->get<Text>()->text = key;
+    where->SetLocalizeFont();
+}
+
 }  // namespace
 
 // ---- Under the finger
@@ -129,8 +134,8 @@ void UpperScrollMovementController::showChosen(int index) {
         if (icon->index() != index) continue;
         scaleTo(icon, 1.1f, 0.1f);
         fade(icon->get<Sprite>(), 1, 0.1f);
-        title->text = icon->title;
-        description->text = icon->description;
+        say(title, icon->title);
+        say(description, icon->description);
     }
     title->show();
     description->show();

@@ -1,8 +1,8 @@
 #pragma once
+#include "core/localization/localization_manager.h"
 #include "engine/interface/rows.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/sprite.h"
-#include "engine/text.h"
 
 /// How the two rows of the menu keep in step: each tells the number of the category that has come to rest in its middle, or
 /// was chosen there.
@@ -85,7 +85,7 @@ class UpperScrollRectElement;
 class UpperScrollMovementController : public RowMovement {
 public:
     COMPONENT(UpperScrollMovementController, RowMovement, title, description)
-    Ref<Text> title, description;  ///< of the category in the middle
+    Ref<LocalizedUIText> title, description;  ///< of the category in the middle
     void StoreValue(int value) { ContentMovent(value, movementTime); }
     void ContentMovent(int elementIndex, float time);
     /// Both rows go to a category.

@@ -2,6 +2,8 @@
 
 #include "core/back/back_button.h"
 #include "core/game_manager/game_manager.h"
+#include "core/permissions/permissions.h"
+#include "core/pet/chosen_pet.h"
 #include "core/player/constant.h"
 #include "engine/camera.h"
 #include "engine/play.h"
@@ -38,7 +40,7 @@ TEST(SubMenu, AChildFindsItsGameAndComesBackToIt) {
     Menu menu(shapes - 2);
     menu.tap(menu.icon(shapes));
     menu.wait(1);
-    EXPECT_EQ(menu.upper().title->text, "Shapes and Sizes");
+    EXPECT_EQ(menu.upper().title->get<Text>()->text, "Shapes and Sizes");
     EXPECT_NEAR(menu.icon(shapes)->position().x, 0, 0.01f);
 
     menu.tap(menu.item("ShapeClock"));
@@ -49,7 +51,7 @@ TEST(SubMenu, AChildFindsItsGameAndComesBackToIt) {
     for (int taps = 0; taps < 2; taps++) menu.tap(menu.first<DoubleTapToBack>());
     menu.waitFor("newsubmenuandroid");
     menu.wait(1);
-    EXPECT_EQ(menu.upper().title->text, "Shapes and Sizes");
+    EXPECT_EQ(menu.upper().title->get<Text>()->text, "Shapes and Sizes");
     EXPECT_TRUE(menu.item("ShapeClock"));
 }
 
@@ -93,6 +95,55 @@ TEST(SubMenu, ADragThatBeginsOnAGameOpensNothing) {
     menu.tap(menu.item("ShapeClock")->position());
     menu.wait(2);
     EXPECT_EQ(activeScene(), "newsubmenuandroid");
+}
+
+TEST(SubMenu, HalfOfTheItemsComeAliveButNeverTheLast) {
+    Menu menu(shapes);
+    struct Case {
+        int items, alive;
+    };
+    for (auto [items, alive] : {Case{1, 0}, {2, 0}, {6, 2}}) {
+        auto row = createObject("Row");
+        for (int i = 0; i < items; i++) copy(objectTemplate("Submenu/Shapes/ShapeClock"), createObject("Place", row));
+        row->add<LoadAnimatedPrefabsForSubmenu>()->prefabPath = "Submenu/Shapes/alive";
+        menu.wait(60);
+        int living = 0;
+        for (auto& place : row->children()) living += bool(place->child("ShapeClock/Front"));
+        EXPECT_EQ(living, alive) << "of " << items;
+        EXPECT_FALSE(row->child(size_t(items - 1))->child("ShapeClock/Front"));
+        row->destroy();
+    }
+}
+
+TEST(SubMenu, APetGameOpensWithThePetThatIsChosen) {
+    Menu menu(2);
+    SubmennuPopUpOpenerItem::sendSubmenuNameEvent("ShapeClock");
+    SubmennuPopUpOpenerItem::popUpOpenEvent();
+    menu.wait(0.5f);
+    auto choice = menu.first<PetChoice>();
+    ASSERT_TRUE(choice);
+    menu.tap(choice->object().child(3));
+    menu.waitFor("ShapeClock");
+    EXPECT_EQ(GameManager::instance->petCareCharacterId, 3);
+}
+
+TEST(SubMenu, ACameraGameOpensOnlyWithTheCamera) {
+    auto answer = Permission::denied;
+    auto former = std::exchange(requestPermission, [&](auto& right, auto answered) {
+        EXPECT_EQ(right, "android.permission.CAMERA");
+        answered(answer);
+    });
+    Constant::isCameraSelected = false;
+    Menu menu(13);
+    SubmenuCameraPermissionItem::CamerapermissionEvent("ShapeClock");
+    menu.wait(2);
+    EXPECT_EQ(activeScene(), "newsubmenuandroid");
+    EXPECT_FALSE(Constant::isCameraSelected);
+    answer = Permission::granted;
+    menu.tap(findObject("AskAgain"));
+    menu.waitFor("ShapeClock");
+    EXPECT_TRUE(Constant::isCameraSelected);
+    requestPermission = former;
 }
 
 }  // namespace

@@ -69,11 +69,36 @@ Texture joined(const std::vector<Texture>& all, int columns) {
     return whole;
 }
 
-Texture view(const std::string& size) {
-    if (size == "both") return joined({screenshot(2400, 1080), screenshot(1440, 1080)}, 2);
-    auto sides = readSize(size);
+struct Screen {
+    int width, height;
+};
+std::vector<Screen> readScreens(const std::string& word) {
+    if (word == "both") return {{2400, 1080}, {1440, 1080}};
+    auto sides = readSize(word);
     if (!sides) throw WrongWords();
-    return screenshot(int(sides->first), int(sides->second));
+    return {{int(sides->first), int(sides->second)}};
+}
+
+/// What a screen shows at some moments, which are in order.
+std::vector<Texture> play(const std::string& scene, Screen screen, const std::vector<int>& moments, const std::vector<Stroke>& strokes) {
+    // What the scene stores must not end up among a player's things.
+    std::string folder = (std::filesystem::temp_directory_path() / "render-XXXXXX").string();
+    if (!mkdtemp(folder.data())) throw std::runtime_error("no folder can be made for what the scene stores");
+    game::reset();
+    setDataFolder(folder);
+    setScreenWidth(screenHeight * float(screen.width) / float(screen.height));
+    seedRandom(1);
+    auto load = openScene(scene);
+    if (load.hasFailed()) throw std::runtime_error("there is no scene called " + scene);
+    while (!load.isDone()) game::step();
+    std::vector<Texture> views;
+    for (int frame = 1; frame <= moments.back(); frame++) {
+        step(frame, strokes);
+        if (std::binary_search(moments.begin(), moments.end(), frame)) views.push_back(screenshot(screen.width, screen.height));
+    }
+    finishWriting();
+    std::filesystem::remove_all(folder);
+    return views;
 }
 
 const Command command("render",
@@ -96,25 +121,15 @@ const Command command("render",
                                   throw WrongWords();
                           }
                           if (moments.empty()) moments = {60};
-                          // What the scene stores must not end up among a player's things.
-                          std::string folder = (std::filesystem::temp_directory_path() / "render-XXXXXX").string();
-                          if (!mkdtemp(folder.data()))
-                              throw std::runtime_error("no folder can be made for what the scene stores");
-                          setDataFolder(folder);
-                          seedRandom(1);
-                          onMissingPicture = [](const std::string& name) { return pictures::draw(name); };
-                          auto load = openScene(words[0]);
-                          if (load.hasFailed()) throw std::runtime_error("there is no scene called " + words[0]);
-                          while (!load.isDone()) game::step();
-                          std::vector<Texture> views;
                           std::sort(moments.begin(), moments.end());
-                          for (int frame = 1; frame <= moments.back(); frame++) {
-                              step(frame, strokes);
-                              if (std::binary_search(moments.begin(), moments.end(), frame)) views.push_back(view(size));
-                          }
-                          finishWriting();
-                          std::filesystem::remove_all(folder);
-                          if (!joined(views, size == "both" ? 1 : 3).writePng(words[1]))
+                          onMissingPicture = [](const std::string& name) { return pictures::draw(name); };
+                          auto screens = readScreens(size);
+                          std::vector<std::vector<Texture>> played;
+                          for (Screen screen : screens) played.push_back(play(words[0], screen, moments, strokes));
+                          std::vector<Texture> views;
+                          for (size_t moment = 0; moment < moments.size(); moment++)
+                              for (auto& screen : played) views.push_back(screen[moment]);
+                          if (!joined(views, screens.size() > 1 ? int(screens.size()) : 3).writePng(words[1]))
                               throw std::runtime_error(words[1] + " could not be written");
                       });
 

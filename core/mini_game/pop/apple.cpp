@@ -1,5 +1,6 @@
 #include "core/mini_game/pop/apple.h"
 
+#include "core/motion/turn_about.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 
@@ -26,16 +27,22 @@ void AppleMiniGameController::CreateBubble() {
 // ---- The mouse
 
 void AppleMiniGameRat::started() {
-    moveLocal(this, {0, object().localPosition().y}, 3).then([this] { letTap(true); });
+    moveLocal(this, {0, object().localPosition().y}, 3).then([this] {
+        get<Animator>()->play("idle");
+        letTap(true);
+    });
 }
 
 void AppleMiniGameRat::tapped() {
     letTap(false);
     motion::stopAll(AppleMiniGameController::instence->appleCar);
     switch (++clickCount) {
-        case 1: return callCar(-11);
-        case 2: return callCar(-15);
-        default: return runAway();
+        case 1:
+            return callCar(-11);
+        case 2:
+            return callCar(-15);
+        default:
+            return runAway();
     }
 }
 
@@ -60,6 +67,7 @@ void AppleMiniGameRat::runAway() {
     game.drive(-20, 1).ease(Ease::linear);
     SoundManager::instance->PlaySfxSound(mouse);
     moveLocal(this, {-15, object().localPosition().y}, 4);
+    turnAbout(object());
     get<Animator>()->play("run");
     SoundManager::instance->PlaySfxSound(chariot);
     game.drive(-28, 2, 2).ease(Ease::linear).then([] {

@@ -18,7 +18,7 @@ void BalloonDestroy::destroyed() {
 
 /// They do not rise side by side.
 void Balloon::created() {
-    if (auto mover = get<MoveObject>()) mover->speed *= randomFloat(0.8f, 1.25f);
+    if (auto mover = get<MoveObject>()) mover->speed *= randomFloat(0.75f, 1.45f);
 }
 
 void Balloon::pressed() {
@@ -27,6 +27,7 @@ void Balloon::pressed() {
     pushOthers();
     auto left = copyAt(burst, position());
     left->setLocalScale(object().scale());
+    moveToLayer(left, Layer("Character"));  // in front of all balloons
     if (auto inside = left->child("Inside")) inside->get<Sprite>()->picture = object().child(0)->get<Sprite>()->picture;
     onPop(position());
     destroy();

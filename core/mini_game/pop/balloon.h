@@ -36,6 +36,7 @@ public:
     AudioClip laugh;
 
     void enabled() override;
+    void pressed() override { cheer(); }
 
 private:
     void watch(Vec2 pop);

@@ -22,7 +22,8 @@ void CarrotMiniGameController::SpaceShipAppear() {
 }
 
 void CarrotMiniGameController::CreateBubble(float delay) {
-    run(release({.balloon = bubble, .from = spaceship, .interval = 0.12f, .pictures = ballons, .lowest = -1, .spread = 3}, delay));
+    run(release({.balloon = bubble, .from = spaceship, .interval = 0.12f, .pictures = ballons, .lowest = -1, .spread = 3},
+                delay));
 }
 
 // ---- The gift

@@ -4,7 +4,8 @@
 /// At night: a carrot rocket comes out of a gift.
 class CarrotMiniGameController : public PopGame {
 public:
-    COMPONENT(CarrotMiniGameController, PopGame, firstPos, secondPos, thirdPos, spaceship, pathPoint, ballons, bubble, partical, giftOpen)
+    COMPONENT(CarrotMiniGameController, PopGame, firstPos, secondPos, thirdPos, spaceship, pathPoint, ballons, bubble, partical,
+              giftOpen)
     static inline Ref<CarrotMiniGameController> instence;
     Ref<Object> firstPos, secondPos, thirdPos;
     Ref<Object> spaceship, bubble, partical;

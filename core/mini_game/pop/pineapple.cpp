@@ -24,7 +24,7 @@ void PineappleMiniGameCloud::tapped() {
     auto& game = *PineappleMiniGameController::instence;
     hide();
     happyCloud->show();
-    game.moveLocal(happyCloud, {-18, happyCloud->localPosition().y}, 3).after(0.3f);
+    game.moveLocal(happyCloud, {-18, happyCloud->localPosition().y}, 3).ease(Ease::linear).after(0.3f);
     game.PineappleAppear();
 }
 

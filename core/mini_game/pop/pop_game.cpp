@@ -47,7 +47,8 @@ Routine PopGame::release(Release how, float delay) {
     }
 }
 
-void PopGame::appear(Ref<PopGameTap> vehicle, Vec2 place, Ref<Object> effect, std::vector<Vec2> way, std::function<void()> leaves) {
+void PopGame::appear(Ref<PopGameTap> vehicle, Vec2 place, Ref<Object> effect, std::vector<Vec2> way,
+                     std::function<void()> leaves) {
     scaleTo(vehicle, 1, 1);
     moveLocal(vehicle, place, 1).then([vehicle, effect] {
         vehicle->letTap(true);

@@ -30,10 +30,10 @@ Routine EggClick::hatch() {
     fade(eggPiece1, 0, 0.7f);
     fade(eggPiece2, 0, 0.7f);
     scaleTo(turkey, Vec2{-turkeySize, turkeySize}, 0.5f);
-    turkey->child(0)->get<Animator>()->play("turkey_run");
+    turkey->child(0)->get<Animator>()->play("run");
     co_await follow(turkey, pathOut, 1, false);
     turkeyCollider->setOn(true);
-    turkey->child(0)->get<Animator>()->play("turkey_idle");
+    turkey->child(0)->get<Animator>()->play("idle");
     turkey->setLocalScale(turkeySize);
 }
 
@@ -51,7 +51,7 @@ void TurkeyMiniGameCharacter::pressed() {
     if (!std::exchange(run, false)) return;
     boxCollider2D->setOn(false);
     GameManager::instance->baloonCount = 0;
-    turkeyAnimator->play("turkey_run");
+    turkeyAnimator->play("run");
     follow(this, path, 4, false);
     SoundManager::instance->PlaySfxSound(chickenSound);
     Component::run(release({.balloon = egg, .from = this, .pictures = eggSprites, .size = {}, .spread = 0}, 0.1f));

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <atomic>
 #include <iostream>
 #include <mutex>
@@ -10,6 +11,7 @@
 #include "tools/workshop/command.h"
 #include "tools/workshop/figures/content.h"
 #include "tools/workshop/menus/menus.h"
+#include "tools/workshop/packs/packs.h"
 #include "tools/workshop/parallel.h"
 #include "tools/workshop/pictures/drawing.h"
 #include "tools/workshop/pictures/library.h"
@@ -58,6 +60,15 @@ void copyFolder(const fs::path& from, const fs::path& to, const std::function<bo
         if (it->is_regular_file() && !wanted.contains(it->path())) fs::remove(it->path());
 }
 
+/// Those that others consist of come last: what their buttons call may stand in the whole.
+std::vector<std::string> templatesFromTheWhole() {
+    std::string texts;
+    for (auto& file : contentBelow("scenes")) texts += readContent(file).value_or("");
+    auto names = allTemplateNames();
+    std::ranges::stable_partition(names, [&](auto& name) { return texts.find("\"" + name + "\"") == texts.npos; });
+    return names;
+}
+
 /// Prepares the cast and builds the objects of every scene and template once: that finds each wrong name, and tells which pictures they show.
 int checkScenes() {
     int mistakes = 0;
@@ -67,7 +78,7 @@ int checkScenes() {
     });
     figures::prepareCast();
     for (auto& name : allSceneNames()) checkScene(name);
-    for (auto& name : allTemplateNames()) objectTemplate(name);
+    for (auto& name : templatesFromTheWhole()) objectTemplate(name);
     onSceneMistake = former;
     return mistakes;
 }
@@ -125,6 +136,7 @@ const Command command("content", "FOLDER", "prepares all that the app loads, and
                           if (mistakes)
                               throw std::runtime_error(std::to_string(mistakes) + (mistakes == 1 ? " mistake" : " mistakes") +
                                                        " in the content");
+                          writePacks(out);
                       });
 
 }  // namespace

@@ -2,8 +2,11 @@
 
 #include <iostream>
 #include <nlohmann/json.hpp>
+#include <pugixml.hpp>
 #include <set>
+#include <sstream>
 
+#include "core/pet/chosen_pet.h"
 #include "engine/content.h"
 #include "engine/files.h"
 #include "engine/game.h"
@@ -13,151 +16,223 @@
 #include "tools/workshop/project.h"
 
 namespace fs = std::filesystem;
-using pictures::escaped;
-using pictures::shortest;
 
 namespace {
 
 constexpr const char* items = "home/sub_menu/items/";
 constexpr const char* sleepers[] = {"bear", "dovar", "cat", "tuvo", "frog", "vuv", "zaz"};
 
-/// A game or a category can have an item of its own, by its name; all others have the usual one.
-std::string itemFor(const std::string& category, const std::string& game) {
-    for (auto& name : {game, category})
-        if (templateExists(items + name)) return items + name;
-    return items + std::string("game");
-}
+// ---- Texts of templates
 
-/// `attributes` are those of an object, its own place in the icon comes from the item.
-std::string objectAt(const pictures::PlaceItem& item, const std::string& attributes) {
-    Vec2 at = item.at * pictures::iconScale;
-    std::string text = "    <object at=\"" + shortest({at.x, at.y}) + "\" " + attributes;
-    if (item.turn != 0) text += " turn=\"" + shortest(item.turn) + "\"";
-    if (item.fade < 1) text += " alpha=\"" + shortest(item.fade) + "\"";
-    return text;
-}
+using Attributes = std::initializer_list<std::pair<const char*, std::string>>;
 
-std::string picture(const pictures::PlaceItem& item) {
-    std::string scale = item.flip ? " scale=\"-1 1\"" : "";
-    auto drawn = item;
-    drawn.scale *= pictures::iconScale;
-    return objectAt(item, "picture=\"" + escaped(drawn.specAtScale()) + "\"" + scale) + "/>\n";
+pugi::xml_node add(pugi::xml_node parent, const char* kind, Attributes attributes) {
+    auto made = parent.append_child(kind);
+    for (auto& [name, value] : attributes) made.append_attribute(name) = value.c_str();
+    return made;
 }
-
-/// The figure of `dara:wave fur=coral`, which plays what it does in the picture, or rests; none if the item is no figure.
-std::string figure(const pictures::PlaceItem& item) {
-    size_t colon = item.spec.find(':'), end = std::min(item.spec.find_first_of(": "), item.spec.size());
-    std::string name = item.spec.substr(0, end);
-    if (!pictures::library().cast.contains(name)) return "";
-    std::string pose = colon == end ? item.spec.substr(colon + 1, item.spec.find(' ') - colon - 1) : "idle";
-    if (pose.ends_with("head")) return "";
-    size_t blank = item.spec.find(' ');
-    if (blank != item.spec.npos) name += item.spec.substr(blank);
-    auto& states = Repertoire::of(Puppet::named(name)->movementTexts());
-    std::string state = pose.substr(0, pose.find('+'));
-    if (!states.find(state)) state = "idle";
-    float size = item.scale * pictures::iconScale;
-    return objectAt(item, "figure=\"" + escaped(name) + "\" scale=\"" + shortest({item.flip ? -size : size, size}) + "\" state=\"" +
-                              state + "\"") +
-           "/>\n";
-}
-
-/// Its figures live; an icon without any sways as a whole.
-std::string aliveFront(const pictures::Icon& icon) {
-    std::string text;
-    bool hasFigure = false;
-    for (auto& item : icon.front) {
-        std::string live = figure(item);
-        hasFigure |= !live.empty();
-        text += live.empty() ? picture(item) : live;
-    }
-    return std::string("  <object name=\"Front\"") + (hasFigure ? "" : " from=\"home/sub_menu/items/swaying\"") + ">\n" + text +
-           "  </object>\n";
-}
-
-/// In two rows. In one of a category without games somebody still sleeps.
-std::string wagon(const std::string& category, const std::string& pack, const std::vector<std::string>& games) {
-    constexpr float cell = 2.5f, itemScale = 0.71f, height = 2 * cell + 0.5f;
-    std::string path = "Submenu/" + category, content;
-    int columns = std::max(2, int(games.size() + 1) / 2);
-    float left = -(columns - 1) * cell / 2;
-    if (games.empty())
-        content = std::string("  <object from=\"home/sub_menu/soon\"><object figure=\"") + sleepers[category.size() % std::size(sleepers)] +
-                  "\" state=\"sleep\" at=\"0 -2.3\"/></object>\n";
-    else {
-        content = "  <object name=\"Games\" at=\"" + shortest({left, cell / 2}) + "\">\n    <Grid columns=\"" +
-                  std::to_string(columns) + "\" cell=\"" + shortest({cell, cell}) +
-                  "\"/><LoadAnimatedPrefabsForSubmenu prefabPath=\"" + path + "/alive\"/>\n";
-        for (auto& game : games)
-            content += "    <object name=\"Place\" scale=\"" + shortest(itemScale) + "\"><object from=\"" + path + "/" + game +
-                       "\"/></object>\n";
-        content += "  </object>\n";
-    }
-    float width = columns * cell + 0.6f;
-    std::string body;
-    for (float x : {left, -left})
-        body += "  <object from=\"home/sub_menu/wheel\" at=\"" + shortest({x, -height / 2 - 0.05f}) + "\"/>\n";
-    body += "  <object picture=\"coupling\" order=\"-1\" at=\"" + shortest({width / 2, -height / 2 + 0.35f}) + "\"/>\n";
-    body += "  <object picture=\"roof " + shortest(width - 0.3f) + "x0.72 coral=" + pictures::readIcon(pictures::library(), category).frame +
-            "\" at=\"" + shortest({0, height / 2 - 0.02f}) + "\"/>\n";
-    return "<template name=\"" + category + "\" picture=\"panel " + shortest(width) + "x" + shortest(height) +
-           "\">\n  <SubmenuDataHolder asseteBundleName=\"" + pack + "\" submenuPrefabPath=\"" + path + "\"/>\n" + body + content +
-           "</template>\n";
-}
+std::string number(float value) { return pictures::shortest(value); }
+std::string place(float x, float y) { return pictures::shortest({x, y}); }
 
 /// What is written stays, what was there before and is no longer wanted goes.
-class Folder {
+class Templates {
 public:
-    explicit Folder(fs::path path) : path(std::move(path)) {}
-    void write(const std::string& name, const std::string& text) {
-        fs::path file = path / name;
+    explicit Templates(fs::path folder) : folder(std::move(folder)) {}
+    void write(const std::string& path, const pugi::xml_document& text) {
+        std::ostringstream out;
+        text.save(out, "  ", pugi::format_indent | pugi::format_no_declaration);
+        fs::path file = folder / (path + ".template.xml");
         written.insert(file);
         std::error_code error;
-        if (fs::exists(file, error) && readText(file) == text) return;
-        fs::create_directories(file.parent_path());
-        if (!writeFile(file, text)) throw std::runtime_error(file.string() + " could not be written");
+        if (!fs::exists(file, error) || readText(file) != out.str()) writeFile(file, out.str());
     }
     void clear() const {
         std::error_code error;
-        for (auto it = fs::recursive_directory_iterator(path, error); !error && it != fs::recursive_directory_iterator();
-             it.increment(error))
-            if (it->is_regular_file() && !written.contains(it->path())) fs::remove(it->path());
+        for (auto& menu : fs::directory_iterator(folder)) {
+            if (!menu.path().filename().string().starts_with("0_Sub") && menu.path().filename() != "Submenu") continue;
+            for (auto it = fs::recursive_directory_iterator(menu, error); !error && it != fs::recursive_directory_iterator();
+                 it.increment(error))
+                if (it->is_regular_file() && !written.contains(it->path())) fs::remove(it->path());
+        }
     }
 
 private:
-    fs::path path;
+    fs::path folder;
     std::set<fs::path> written;
 };
+
+// ---- Items
+
+/// A figure as the icon shows it: its name with its colours, and the state that comes nearest to its pose.
+struct Live {
+    std::string figure, state;
+};
+std::optional<Live> liveFigure(const pictures::PlaceItem& item) {
+    std::string name = item.spec.substr(0, item.spec.find(' ')), colours = item.spec.substr(name.size()), pose = "idle";
+    if (size_t colon = name.find(':'); colon != name.npos) {
+        pose = name.substr(colon + 1);
+        name.resize(colon);
+    }
+    if (!pictures::library().cast.contains(name) || pose.starts_with("head")) return {};
+    pose.resize(std::min(pose.find('+'), pose.size()));
+    auto& states = Repertoire::of(Puppet::named(name + colours)->movementTexts());
+    return Live{name + colours, states.find(pose) ? pose : "idle"};
+}
+
+/// A pet in an icon is always the one that the child has chosen, so it cannot be a part of the picture.
+bool showsPet(const pictures::Icon& icon) {
+    return std::ranges::any_of(icon.front, [](auto& item) {
+        auto live = liveFigure(item);
+        return live && std::ranges::find(petNames, live->figure) != petNames.end();
+    });
+}
+
+/// Its figures live; a front without any sways as a whole.
+void addFront(pugi::xml_node item, const pictures::Icon& icon) {
+    auto front = add(item, "object", {{"name", "Front"}});
+    bool hasFigure = false;
+    for (auto& one : icon.front) {
+        auto live = liveFigure(one);
+        hasFigure |= live.has_value();
+        float scale = live ? one.scale * pictures::iconScale : 1;
+        auto drawn = one;
+        drawn.scale *= pictures::iconScale;
+        auto made = add(front, "object",
+                        {{"at", place(one.at.x * pictures::iconScale, one.at.y * pictures::iconScale)},
+                         {live ? "figure" : "picture", live ? live->figure : drawn.specAtScale()},
+                         {"scale", place(one.flip ? -scale : scale, scale)},
+                         {"turn", number(one.turn)},
+                         {"alpha", number(one.fade)}});
+        if (live) made.append_attribute("state") = live->state.c_str();
+    }
+    if (!hasFigure) front.append_attribute("from") = (std::string(items) + "swaying").c_str();
+}
+
+/// `kind` is the template that makes an item of the picture: one of the game's own, of its menu's, or the usual one.
+/// It is covered until its pack, if it lies in one, is on the device.
+pugi::xml_document item(const std::string& game, const std::string& menu, const std::string& pack, const pictures::Icon& icon,
+                        bool isAlive) {
+    constexpr float drawn = 0.8f;  // of its size, since menus show it smaller
+    std::string kind = items + std::string("game");
+    for (auto& name : {menu, game})
+        if (templateExists(items + name)) kind = items + name;
+    pugi::xml_document text;
+    auto root = add(text, "template", {{"name", game}, {"from", kind}});
+    add(root, "object",
+        {{"name", "Picture"},
+         {"picture", "icon:" + game + (isAlive ? " behind " : " ") + number(drawn)},
+         {"scale", number(1 / drawn)}});
+    if (isAlive) addFront(root, icon);
+    if (!pack.empty()) add(add(root, "object", {{"from", "core/packs/cover"}}), "DownloadElements", {{"asseteBundleName", pack}});
+    return text;
+}
+
+// ---- Menus
+
+struct Category {
+    std::string name, pack, path;
+    size_t number;  ///< in the list
+    std::vector<std::string> games;
+};
+
+/// How the games of a category lie in its wagon: in two rows, and up to three large ones side by side.
+struct Load {
+    int columns, rows;
+    float cell, itemScale;
+
+    explicit Load(size_t games) {
+        bool isSmall = games < 4;
+        rows = isSmall ? 1 : 2;
+        columns = std::max(1, static_cast<int>(games + (isSmall ? 0 : 1)) / rows);
+        cell = isSmall ? 4 : 2.5f;
+        itemScale = isSmall ? 1.15f : 0.71f;
+    }
+    float width() const { return std::max(5.f, float(columns) * cell) + 0.6f; }
+    Vec2 first() const { return {-float(columns - 1) * cell / 2, rows == 1 ? 0 : cell / 2}; }
+};
+
+/// Its games come later. In the wagon of a category without games somebody still sleeps.
+pugi::xml_document wagon(const Category& category) {
+    constexpr float height = 5.5f;
+    float width = Load(category.games.size()).width(), axle = width / 2 - 1.5f;
+
+    pugi::xml_document text;
+    auto root = add(text, "template", {{"name", category.name}, {"picture", "panel"}, {"stretch", place(width - 3, height - 3)}});
+    add(root, "SubmenuDataHolder", {{"asseteBundleName", category.pack}, {"submenuPrefabPath", category.path}});
+    for (float x : {-axle, axle}) add(root, "object", {{"from", "home/sub_menu/wheel"}, {"at", place(x, -height / 2 - 0.05f)}});
+    add(root, "object", {{"picture", "coupling"}, {"order", "-1"}, {"at", place(width / 2, -height / 2 + 0.35f)}});
+    std::string colour = pictures::readIcon(pictures::library(), category.name).frame;
+    add(root, "object",
+        {{"picture", "roof coral=" + colour}, {"stretch", place(width - 3.3f, 0)}, {"at", place(0, height / 2 - 0.02f)}});
+    if (category.games.empty()) {
+        auto soon = add(root, "object", {{"from", "home/sub_menu/soon"}});
+        add(soon, "object", {{"figure", sleepers[category.number % std::size(sleepers)]}, {"state", "sleep"}, {"at", "0 -2.3"}});
+        return text;
+    }
+    add(root, "ComesWhenNear", {{"prefabPath", category.path + "/games"}});
+    return text;
+}
+
+pugi::xml_document gamesOf(const Category& category) {
+    Load load(category.games.size());
+    pugi::xml_document text;
+    auto games = add(text, "template", {{"name", "Games"}, {"at", place(load.first().x, load.first().y)}});
+    add(games, "Grid", {{"columns", std::to_string(load.columns)}, {"cell", place(load.cell, load.cell)}});
+    add(games, "LoadAnimatedPrefabsForSubmenu", {{"prefabPath", category.path + "/alive"}});
+    for (auto& game : category.games) {
+        auto spot = add(games, "object", {{"name", "Place"}, {"scale", number(load.itemScale)}});
+        add(spot, "object", {{"from", category.path + "/" + game}});
+    }
+    return text;
+}
+
+/// Two rows, filled column by column.
+pugi::xml_document rows(const std::string& menu, const std::vector<std::string>& games) {
+    constexpr float cell = 3.3f, itemScale = 0.92f;
+    pugi::xml_document text;
+    auto root = add(text, "template", {{"name", "Rows"}});
+    for (int row : {0, 1}) {
+        auto line = add(root, "object", {{"name", "Row"}, {"at", place(0, (0.5f - float(row)) * cell)}});
+        for (size_t i = size_t(row); i < games.size(); i += 2) {
+            auto spot =
+                add(line, "object", {{"name", "Place"}, {"at", place(float(i / 2) * cell, 0)}, {"scale", number(itemScale)}});
+            add(spot, "Box", {{"size", "3 3"}});
+            add(spot, "Button", {});
+            add(spot, "object", {{"from", menu + "/" + games[i]}});
+        }
+    }
+    return text;
+}
 
 }  // namespace
 
 int writeMenus(const fs::path& content) {
     int mistakes = 0;
     auto list = nlohmann::ordered_json::parse(readText(projectFolder() / "content/json/android.json"));
-    Folder menus(content / "scenes/Submenu");
-    for (auto& category : list.at("data")) {
-        std::string name = category.at("catagoryName");
-        std::vector<std::string> existing;
-        for (const std::string game : category.at("allGames")) {
-            if (!sceneExists(game)) continue;
-            existing.push_back(game);
-            try {
+    Templates templates(content / "scenes");
+    size_t number = 0;
+    for (auto& entry : list.at("data")) {
+        Category category{entry.at("catagoryName"), entry.at("asseteBundleName"), entry.at("submenuPrefabPath"), number++, {}};
+        std::string ownMenu = entry.value("ownMenu", "");
+        for (const std::string game : entry.at("allGames")) try {
+                if (!sceneExists(game)) continue;
                 auto icon = pictures::readIcon(pictures::library(), game);
-                std::string begin = "<template name=\"" + game + "\" from=\"" + itemFor(name, game) + "\">\n";
-                std::string still = "  <object name=\"Picture\" picture=\"icon:" + game;
-                menus.write(name + "/" + game + ".template.xml", begin + still + "\"/>\n</template>\n");
-                menus.write(name + "/alive/" + game + ".template.xml",
-                            begin + still + " behind\"/>\n" + aliveFront(icon) + "</template>\n");
+                templates.write(category.path + "/" + game, item(game, category.name, category.pack, icon, showsPet(icon)));
+                templates.write(category.path + "/alive/" + game, item(game, category.name, category.pack, icon, true));
+                if (!ownMenu.empty())
+                    templates.write(ownMenu + "/" + game, item(game, ownMenu, category.pack, icon, showsPet(icon)));
+                category.games.push_back(game);
             } catch (const std::exception& failure) {
-                std::cerr << "the menu's picture of " << game << ": " << failure.what() << "\n";
+                std::cerr << "the menus do not show " << game << ": " << failure.what() << "\n";
                 mistakes++;
             }
-        }
-        category["allGames"] = existing;
-        menus.write(name + ".template.xml", wagon(name, category.at("asseteBundleName"), existing));
+        entry["allGames"] = category.games;
+        templates.write(category.path, wagon(category));
+        templates.write(category.path + "/games", gamesOf(category));
+        if (!ownMenu.empty()) templates.write(ownMenu + "/rows", rows(ownMenu, category.games));
     }
-    menus.clear();
-    Folder(content / "json").write("android.json", list.dump());
+    templates.clear();
+    if (!writeFile(content / "json/android.json", list.dump())) throw std::runtime_error("the game list could not be written");
     setContentFolder(content);
     return mistakes;
 }

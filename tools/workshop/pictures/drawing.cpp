@@ -23,6 +23,8 @@ Composed compose(std::string_view name, float density) {
     writePicture(svg, library(), line);
     auto drawing = library().drawings.find(line.name);
     if (auto share = drawing ? drawing->place("density") : nullptr) density *= share->at(0);
+    constexpr float far = 0.4f;
+    if (line.has("haze") && std::stof(line.get("haze")) >= far) density /= 2;  // a little out of focus, as far things are
     return {svg.document(everything), isReadable, density};
 }
 

@@ -62,6 +62,14 @@ TEST(DrawnPicture, ShowsEachJointOfAFigureWhereThePosePutsIt) {
     EXPECT_EQ(solidity(mirrored, {-hand.x, hand.y}), 1);
 }
 
+TEST(DrawnPicture, OfThePackageStandsOnItsPlaceOrIsCentredThere) {
+    auto standing = draw("noto:red-apple 2"), centred = draw("noto:red-apple 2 centred");
+    EXPECT_EQ(solidity(standing, {0, 1.4f}), 1);
+    EXPECT_EQ(solidity(standing, {0, -0.5f}), 0);
+    EXPECT_EQ(solidity(centred, {0, -0.5f}), 1);
+    EXPECT_EQ(solidity(centred, {0, 1.4f}), 0);
+}
+
 TEST(DrawnPicture, SaysWhatItDoesNotKnow) {
     struct {
         const char *name, *error;

@@ -105,7 +105,10 @@ void writePackageDrawing(Svg& svg, std::string_view entry, const Palette& palett
     bool isFlat = body.find("Gradient") == body.npos;
     pugi::xml_document document;
     document.load_buffer_inplace(body.data(), body.size(), pugi::parse_default | pugi::parse_fragment);
-    svg.beginGroup("transform=\"scale(" + shortest(100 / height) + ") translate(" + shortest({-width / 2, -height}) + ")\"");
+    bool isCentred = tints.contains("centred");
+    if (isCentred) svg.usedTints.insert("centred");
+    svg.beginGroup("transform=\"scale(" + shortest(100 / height) + ") translate(" +
+                   shortest({-width / 2, isCentred ? -height / 2 : -height}) + ")\"");
     Painter painter(svg, isFlat, palette, tints, air);
     for (auto node : document) painter.write(node);
     svg.endGroup();

@@ -1,0 +1,24 @@
+#include "core/drag/onlooker.h"
+
+#include "core/drag/drag.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/animator.h"
+#include "engine/figure.h"
+
+void Onlooker::created() {
+    Drag::onHeld.listen(this, &Onlooker::watch);
+    Drag::onAccepted.listen(this, [this](Ref<Drag>) { cheer(); });
+    Drag::onRefused.listen(this, [this](Ref<Drag>) { react(wrong); });
+}
+
+void Onlooker::watch(Ref<Drag> carried) { get<Figure>()->lookAt(carried); }
+
+void Onlooker::react(const std::string& state) {
+    get<Figure>()->lookAround();
+    get<Animator>()->play(state);
+}
+
+void Onlooker::answer() {
+    react(touched);
+    SoundManager::instance->PlaySfxSound(laugh);
+}

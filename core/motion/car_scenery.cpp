@@ -1,0 +1,17 @@
+#include "core/motion/car_scenery.h"
+
+#include "engine/sprite.h"
+
+void MyCarMove::frame() { myCar->setPosition({cam->position().x, myCar->position().y}); }
+
+void MyCarParallax::started() {
+    startPos = position().x;
+    length = get<Sprite>()->bounds().size().x;
+}
+
+void MyCarParallax::frame() {
+    float seen = cam->position().x, passed = seen * (1 - parallaxEffect);
+    setPosition({startPos + seen * parallaxEffect, position().y});
+    if (passed > startPos + length) startPos += length;
+    if (passed < startPos - length) startPos -= length;
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/object.h"
+
+/// Keeps a car in the middle of what the camera sees.
+class MyCarMove : public Component {
+public:
+    COMPONENT(MyCarMove, Component, cam, myCar)
+    Ref<Object> cam, myCar;
+    void frame() override;
+};
+
+/// Endless scenery behind a moving camera: it goes along by a share of the way, and jumps on by its own width when it is left
+/// behind.
+class MyCarParallax : public Component {
+public:
+    COMPONENT(MyCarParallax, Component, cam, parallaxEffect)
+    Ref<Object> cam;
+    float parallaxEffect = 0.5f;
+
+    void started() override;
+    void frame() override;
+
+private:
+    float startPos = 0, length = 0;
+};

@@ -1,0 +1,51 @@
+#include "core/motion/falling.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/motion/move_object.h"
+#include "engine/audio_source.h"
+#include "engine/sprite.h"
+
+void RotateObject::pressed() {
+    if (!singleRotate || GameManager::instance->disableClickOnScreen) return;
+    startSingleRotate = true;
+    if (auto source = get<AudioSource>(); source && !source->isPlaying()) source->play();
+}
+
+void RotateObject::frame() {
+    constexpr float wholeTurn = 359.9f, fastestSingleTurn = 10;
+    if (GameManager::instance->disableClickOnScreen || (singleRotate && !startSingleRotate)) return;
+    angle += singleRotate ? std::clamp(speed, -fastestSingleTurn, fastestSingleTurn) : speed;
+    if (singleRotate && std::abs(angle) >= wholeTurn) {
+        angle = 0;
+        startSingleRotate = false;
+    }
+    object().setLocalTurn(angle);
+}
+
+void FallingObjects::started() {
+    if (selfStopTime <= 0) return;
+    LetStart();
+    after(selfStopTime, &FallingObjects::StopFalling);
+}
+
+void FallingObjects::LetStart() {
+    if (!std::exchange(keepFalling, true)) run(fall());
+}
+
+Routine FallingObjects::fall() {
+    while (keepFalling) {
+        drop();
+        co_await seconds(delaySpeed);
+    }
+}
+
+void FallingObjects::drop() {
+    auto thing = copyAt(objectPrefab, {randomFloat(maxLeft, maxRight), startPositionY}, this);
+    auto picture = thing->getBelow<Sprite>();
+    picture->picture = randomOf(allSprites);
+    picture->order = layerIndex;
+    auto mover = thing->get<MoveObject>();
+    mover->newPosition = {randomFloat(maxLeft, maxRight), endPositionY};
+    mover->speed = randomFloat(2, 4.5f);
+    if (auto turning = thing->get<RotateObject>()) turning->speed = randomFloat(0.7f, 2.5f);
+}

@@ -1,0 +1,31 @@
+#include "core/next_game/next_game_pop_up.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
+
+void NextGamePopUp::started() { showIn(currGameHolder, activeScene()); }
+
+void NextGamePopUp::LoadNextGame(std::string name) {
+    nextGame = std::move(name);
+    showIn(nextGameHolder, nextGame);
+}
+
+void NextGamePopUp::showIn(Ref<Object> holder, const std::string& game) {
+    for (Object* former : holder->children()) former->destroy();
+    auto picture = objectTemplate(subMenuName + game);
+    if (!picture) return;
+    auto item = copy(picture, holder);
+    item->setLocalScale(85);
+    for (auto& collider : item->allBelow<Collider>()) collider->setOn(false);  // the finger means the button below
+}
+
+void NextGamePopUp::NextGameClick() {
+    SoundManager::instance->PlayButtonSound();
+    GameManager::instance->LoadScene(nextGame, false);
+}
+
+void NextGamePopUp::Close() {
+    SoundManager::instance->PlayButtonSound();
+    hide();
+}

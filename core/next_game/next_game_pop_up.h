@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/object.h"
+
+/// After a game: its picture and that of the next one, which a tap opens.
+class NextGamePopUp : public Component {
+public:
+    COMPONENT(NextGamePopUp, Component, currGameHolder, nextGameHolder, subMenuName)
+    OPERATIONS(NextGamePopUp, NextGameClick, Close)
+    Ref<Object> currGameHolder, nextGameHolder;
+    std::string subMenuName = "0_SubmenuPetCare/";  ///< where the templates of the pictures are
+    std::string nextGame;
+
+    void LoadNextGame(std::string name);
+    void NextGameClick();
+    void Close();
+    void started() override;
+
+private:
+    void showIn(Ref<Object> holder, const std::string& game);
+};

@@ -1,0 +1,36 @@
+#include "core/packs/download_progress_popup.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/localization/localization_manager.h"
+#include "engine/web.h"
+
+void DownloadProgressPopup::show(float share) {
+    progressBar->fill = share;
+    auto& game = *GameManager::instance;
+    progressText->text = LocalizationManager::instance->GetLocalizedValue("Downloading", progressText) +
+                         game.GetLocalisedNmber(static_cast<int>(share * 100)) + "%";
+}
+
+void DownloadProgressPopup::DestroyThis() {
+    GameManager::instance->disableClickOnScreen = false;
+    destroy();
+}
+
+bool PackDownloader::isOnline() {
+    bool is = isNetworkReachable();
+    if (!is) NoInternetPopup->show();
+    return is;
+}
+
+void PackDownloader::openPopUp() {
+    if (!downloadProgressPopUp) downloadProgressPopUp = copy(downloadProgressPopupPrefab)->getBelow<DownloadProgressPopup>();
+    GameManager::instance->disableClickOnScreen = true;
+}
+
+void PackDownloader::closePopUp() {
+    if (downloadProgressPopUp) downloadProgressPopUp->DestroyThis();
+}
+
+void PackDownloader::showProgress(float share) {
+    if (downloadProgressPopUp) downloadProgressPopUp->show(share);
+}

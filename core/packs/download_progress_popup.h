@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/sprite.h"
+#include "engine/text.h"
+
+/// Tells how far a download is. The screen is locked as long as it is there.
+class DownloadProgressPopup : public Component {
+public:
+    COMPONENT(DownloadProgressPopup, Component, progressBar, progressText)
+    OPERATIONS(DownloadProgressPopup, DestroyThis)
+    Ref<Sprite> progressBar;
+    Ref<Text> progressText;
+
+    void show(float share);
+    void DestroyThis();
+};
+
+/// What both kinds of downloads have in common: one pop-up, and the message that there is no network.
+class PackDownloader : public Manager {
+public:
+    COMPONENT(PackDownloader, Manager, NoInternetPopup, downloadProgressPopupPrefab)
+    OPERATIONS(PackDownloader, OnNoInternetCloseButtonClick)
+    Ref<Object> NoInternetPopup;
+    Ref<Object> downloadProgressPopupPrefab;
+    Ref<DownloadProgressPopup> downloadProgressPopUp;
+
+    void OnNoInternetCloseButtonClick() { NoInternetPopup->hide(); }
+    /// False, with a word to the child, if there is no network.
+    bool isOnline();
+    /// Locks the screen too. One that is there already goes on.
+    void openPopUp();
+    void closePopUp();
+
+protected:
+    void showProgress(float share);
+};

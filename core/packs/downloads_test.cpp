@@ -1,0 +1,210 @@
+#include <gtest/gtest.h>
+
+#include "core/packs/download_elements.h"
+#include "core/packs/download_reward_assets.h"
+#include "core/packs/load_assete_bundle.h"
+#include "core/test_app.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/settings.h"
+#include "engine/test_server.h"
+#include "engine/touch.h"
+
+namespace {
+
+constexpr const char* managers = R"(<template name="Downloads">
+  <LoadAsseteBundle NoInternetPopup="NoInternet" downloadProgressPopupPrefab="Progress">
+    <bundlePaths><pack name="cars" version="2"/><pack name="spooky" version="3"/><pack name="world" version="1"/></bundlePaths>
+  </LoadAsseteBundle>
+  <DownloadRewardAssetsAndScene NoInternetPopup="NoInternet" downloadProgressPopupPrefab="Progress"/>
+  <object name="NoInternet" shown="no"/>
+  <template name="Progress">
+    <DownloadProgressPopup progressBar="Bar" progressText="Words"/>
+    <object name="Bar"><Sprite/></object>
+    <object name="Words" text="-"/>
+  </template>
+</template>)";
+
+/// The app with two kinds of downloads, and a content server on this machine.
+struct Downloads : testing::Test {
+    Downloads() {
+        setLogListener([this](std::string_view line) { lines.append(line) += '\n'; });
+        app.writeText("scenes/downloads.template.xml", managers);
+        app.writeText(
+            "localization/english.json",
+            R"({"items":[{"key":"Downloading","value":"Downloading "},{"key":"5","value":"5"},{"key":"0","value":"0"}]})");
+        settings.set("CONTENTSERVER", server / "");
+    }
+    ~Downloads() override {
+        isNetworkReachable = [] { return true; };
+    }
+
+    /// A pack with a scene of the same name.
+    void make(const Bundle& bundle, const std::filesystem::path& file) {
+        std::string scene = "scenes/" + bundle.name + "/" + bundle.name + std::to_string(bundle.version) + ".xml";
+        writeFile(folder / "scene", "<scene/>");
+        writePack(file, bundle, {{scene, folder / "scene"}});
+    }
+    void onServer(const Bundle& bundle, const char* at = LoadAsseteBundle::folder) {
+        make(bundle, folder / ("server" + std::string(at) + bundle.name));
+    }
+    void onDevice(const Bundle& bundle) {
+        make(bundle, dataFolder() / "packs" / (bundle.name + ".pack"));
+        noteDownloadedPack(bundle);
+    }
+    void open() {
+        setContentFolder(app.folder / "content");
+        copy(objectTemplate("downloads"));
+    }
+    void restart() {
+        app.restart();
+        open();
+    }
+    static void waitFor(const std::function<bool()>& condition) {
+        ASSERT_TRUE(waitForWeb([&] {
+            game::step();
+            return condition();
+        }));
+    }
+    Ref<Object> cover() {
+        auto icon = createObject("Icon");
+        auto cover = createObject("Cover", icon), symbol = createObject("Symbol", cover);
+        for (auto& object : {cover, symbol}) object->add<Sprite>();
+        cover->add<Box>();
+        cover->add<DownloadElements>()->asseteBundleName = "spooky";
+        createObject("Camera")->add<Camera>();
+        game::step();
+        return cover;
+    }
+    static void tap(float move = 0) {
+        Vec2 at = mainCamera()->toScreen({0, 0});
+        input::fingerDown(0, at);
+        game::step();
+        input::fingerMoved(0, at + Vec2{move, 0});
+        game::step();
+        input::fingerUp(0);
+        game::step();
+    }
+
+    TestApp app;
+    TestFolder folder{};
+    TestServer server{folder / "server"};
+    std::string lines;
+    LoadAsseteBundle& packs() { return *LoadAsseteBundle::instance; }
+    GameManager& game_() { return *GameManager::instance; }
+};
+
+}  // namespace
+
+TEST_F(Downloads, EveryPackOnTheDeviceOpensAgain) {
+    onDevice({"gone", 1});    // this app does not know it any more
+    onDevice({"cars", 1});    // this app wants a newer one
+    onDevice({"spooky", 3});  // lost
+    std::filesystem::remove(dataFolder() / "packs/spooky.pack");
+    onDevice({"world", 1});
+    open();
+    EXPECT_FALSE(sceneExists("world1"));
+    game_().disableClickOnScreen = true;  // by a scene
+    waitFor([&] { return game_().gameData.dontDownloadScene; });
+    EXPECT_TRUE(sceneExists("world1"));
+    EXPECT_FALSE(sceneExists("cars1"));
+    EXPECT_FALSE(game_().isDownloading);
+    EXPECT_TRUE(game_().disableClickOnScreen) << "only its own pop-up may clear it";
+}
+
+TEST_F(Downloads, WithoutServerPacksComeWithTheApp) {
+    settings.set("CONTENTSERVER", "");
+    make({"spooky", 3}, app.folder / "content/packs/spooky.pack");
+    for (auto name : {"reward_data_and_prefabs", "nibbleton_reward_scenes"})
+        make({name, 11}, app.folder / "content/packs" / (std::string(name) + ".pack"));
+    open();
+    auto covered = cover();
+    game::step();
+    EXPECT_FALSE(covered);
+    waitFor([&] { return game_().rewardGameAssetsBundleAssets && sceneExists("spooky3"); });
+    EXPECT_TRUE(game_().gameData.isRewardAssetsDownloaded);
+    EXPECT_TRUE(downloadedPacks().empty());
+}
+
+TEST_F(Downloads, ATapOnACoverFetchesThePack) {
+    onServer({"spooky", 3});
+    std::string path = LoadAsseteBundle::folder + std::string("spooky");
+    bool isDamaged = true;
+    server.on(path, [&](auto&) {
+        auto answer = server.file(path);
+        if (isDamaged) answer.body[20]++;
+        return answer.holdAt = answer.body.size() / 2 + 1, answer;
+    });
+    open();
+    game_().SetLanguageFile();
+    auto covered = cover();
+    waitFor([&] { return game_().gameData.dontDownloadScene; });
+
+    tap(20);
+    EXPECT_FALSE(packs().downloadProgressPopUp) << "the finger slid";
+    isNetworkReachable = [] { return false; };
+    tap();
+    EXPECT_TRUE(packs().NoInternetPopup->isShown());
+    EXPECT_FALSE(packs().downloadProgressPopUp);
+    isNetworkReachable = [] { return true; };
+    packs().OnNoInternetCloseButtonClick();
+
+    tap();
+    ASSERT_TRUE(packs().downloadProgressPopUp);
+    EXPECT_TRUE(game_().disableClickOnScreen);
+    EXPECT_EQ(packs().downloadProgressPopUp->progressText->text, "Downloading %");
+    waitFor([&] { return packs().downloadProgressPopUp->progressText->text == "Downloading 50%"; });
+    server.release();
+    waitFor([&] { return !game_().isDownloading; });
+    EXPECT_TRUE(packs().downloadProgressPopUp) << "a grown-up closes it";
+    EXPECT_FALSE(sceneExists("spooky3"));
+    packs().downloadProgressPopUp->DestroyThis();
+    EXPECT_FALSE(game_().disableClickOnScreen);
+    game::step();
+
+    isDamaged = false;
+    tap();
+    waitFor([&] { return !game_().isDownloading; });
+    game::step();
+    EXPECT_TRUE(sceneExists("spooky3"));
+    EXPECT_FALSE(covered);
+    EXPECT_FALSE(packs().downloadProgressPopUp);
+    EXPECT_FALSE(game_().disableClickOnScreen);
+    EXPECT_EQ(game_().gameData.phaseDownloadCount, 1);
+
+    server.on(path, [](auto&) { return TestServer::Answer{.status = 500}; });
+    restart();
+    EXPECT_FALSE(sceneExists("spooky3"));
+    waitFor([&] { return sceneExists("spooky3"); });  // from the device
+}
+
+TEST_F(Downloads, RewardPacksOpenInOrderAndAgain) {
+    onServer({"reward_data_and_prefabs", 11}, DownloadRewardAssetsAndScene::folder);
+    open();
+    game::step();
+    auto& rewards = *DownloadRewardAssetsAndScene::instance;
+    rewards.StartRewardAssetsDownload();
+    EXPECT_TRUE(rewards.downloadProgressPopUp);
+    waitFor([&] { return !game_().isDownloadStartedForReward; });
+    EXPECT_FALSE(game_().gameData.isRewardAssetsDownloaded) << "the second one is missing";
+    EXPECT_EQ(rewards.phaseDownloadCounter, 1);
+
+    onServer({"nibbleton_reward_scenes", 11}, DownloadRewardAssetsAndScene::folder);
+    for (int time = 0; time < 2; time++) {  // once more does no harm
+        rewards.StartRewardAssetsDownload();
+        waitFor([&] { return !game_().isDownloadStartedForReward; });
+        game::step();
+        EXPECT_TRUE(game_().gameData.isRewardAssetsDownloaded);
+        EXPECT_FALSE(rewards.downloadProgressPopUp);
+    }
+    EXPECT_EQ(game_().rewardGameAssetsBundleAssets->bundle().name, "reward_data_and_prefabs");
+
+    restart();
+    waitFor([&] { return game_().rewardGameAssetsBundleAssets && sceneExists("nibbleton_reward_scenes11"); });
+
+    settings.set("currentrewardbundelversion", 10);  // as if this app were newer
+    restart();
+    game::step();
+    EXPECT_FALSE(game_().gameData.isRewardAssetsDownloaded);
+    EXPECT_EQ(settings.get("currentrewardbundelversion", 0), 11);
+}

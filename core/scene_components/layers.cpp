@@ -1,0 +1,23 @@
+#include "core/scene_components/layers.h"
+
+namespace {
+
+bool isMask(const Visual& visual) { return dynamic_cast<const Mask*>(&visual); }
+
+}  // namespace
+
+void SortingOrderSet::created() {
+    for (auto& one : object().allBelow<Visual>(true)) {
+        if (isMask(*one) && !resetCustomRangeAlso) continue;
+        if (isMask(*one)) one->setLayer(layerName);
+        one->lift(incrementOrderValue);
+    }
+}
+
+void LayerChangePetCare::created() {
+    for (auto& one : object().allBelow<Visual>(true)) {
+        if (isMask(*one) && !changeMask) continue;
+        if (sortingLayer != Layer()) one->setLayer(sortingLayer);
+        one->lift(layerChangeVal);
+    }
+}

@@ -1,0 +1,95 @@
+#include "core/selection_wheel/selection_wheel.h"
+
+#include <cmath>
+
+#include "engine/collider.h"
+#include "engine/log.h"
+#include "engine/text.h"
+#include "engine/touch.h"
+
+namespace {
+
+/// Above -180, up to 180.
+float halfTurn(float degrees) {
+    degrees = std::fmod(degrees, 360.f);
+    return degrees > 180 ? degrees - 360 : degrees <= -180 ? degrees + 360 : degrees;
+}
+
+}  // namespace
+
+void CircleLoader::started() {
+    int count = static_cast<int>(spriteList.size());
+    for (int i = 0; i < count; i++) {
+        auto item = copy(imagePrefab, this);
+        Object* image = item->children().at(0);
+        image->get<Sprite>()->picture = spriteList[i];
+        image->children().at(0)->get<Text>()->text = std::to_string(i);
+        item->setLocalTurn(static_cast<float>(-360 + i * (360 / count)));
+        item->show();
+    }
+}
+
+float RotateUICircle::snapped(float degrees) const {
+    float angle = halfTurn(degrees), size = std::abs(angle), over = std::fmod(size, angleOffset);
+    return std::copysign(over > angleOffset / 2 ? size - over + angleOffset : size - over, angle);
+}
+
+float RotateUICircle::CheckIndexWiseAngle(int index) const {
+    return index < 0 || index >= totalCount ? 0 : angleOffset * static_cast<float>(index);
+}
+
+int RotateUICircle::CheckWheelAngleWiseIndex(int angle) const {
+    int step = static_cast<int>(angleOffset);
+    if (step == 0) {
+        log("Error: angleOffset should not be zero.");
+        return 0;
+    }
+    return angle < 0 ? totalCount + angle / step : angle / step;
+}
+
+// ---- The finger
+
+float RotateUICircle::fingerAngle() const {
+    Vec2 way = touchingFinger().position() - position();
+    return std::atan2(way.y, way.x) * 57.29578f;
+}
+
+void RotateUICircle::pressed() {
+    tempAngle = snapped(object().localTurn());
+    offsetAngel = fingerAngle() - object().localTurn();
+}
+
+void RotateUICircle::dragged() { object().setLocalTurn(fingerAngle() - offsetAngel); }
+
+void RotateUICircle::released() {
+    float angle = snapped(object().localTurn());
+    turnTo(this, angle, 0.3f);
+    if (angle != tempAngle) choose(angle);
+}
+
+// ---- The list
+
+void RotateUICircle::choose(float angle) {
+    int index = CheckWheelAngleWiseIndex(static_cast<int>(-angle));
+    if (index == 0) return;
+    bool comesRound = index == 1 && previousAngle > 0 && angle < 0;
+    previousAngle = angle;
+    scrollRect->isLocked = true;
+    // From the last item to the second the list starts near its end, so that it does not run all the way back.
+    if (comesRound) moveList(static_cast<int>(allrects.size()) - 2, 0);
+    moveList(index, MovementDelay).then([this] { scrollRect->isLocked = false; });
+}
+
+Tween RotateUICircle::moveList(int index, float seconds) {
+    scrollRect->stop();
+    return number(scrollRect->place(), -allrects.at(index)->localPosition().x, seconds,
+                  [this](float to) { scrollRect->setPlace(to); });
+}
+
+void RotateUICircle::RotateCircle(int index, bool isbuffer) {
+    auto collider = get<Collider>();
+    float angle = CheckIndexWiseAngle(index);
+    previousAngle = isbuffer ? angleOffset : halfTurn(angle);
+    collider->setOn(false);
+    turnTo(this, -angle, MovementDelay).ease(Ease::linear).then([collider] { collider->setOn(true); });
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include <string>
+
+/// What the device says about itself.
+namespace device {
+/// Tells it from all others and says nothing else: a random number that it keeps.
+std::string id();
+/// What kind it is, such as "x86_64".
+std::string name();
+/// "Linux", "Android".
+std::string platform();
+/// Where its user lives, in two letters; empty if the user has not said so.
+std::string country();
+}  // namespace device

@@ -1,0 +1,52 @@
+#include "engine/device/photos.h"
+
+#include <fcntl.h>
+#include <stdio.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdlib>
+
+#include "engine/files.h"
+#include "engine/game.h"
+
+std::unique_ptr<PhotoCamera> photoCamera;
+
+namespace {
+
+/// The desktop's dialog is a program of its own, which says the file's name when it ends.
+class FileDialog {
+public:
+    bool open(std::function<void(Texture)> whenChosen) {
+        if (output) return true;
+        if (std::system("command -v zenity >/dev/null 2>&1") != 0) return false;
+        output = popen("zenity --file-selection --file-filter='*.png *.jpg *.jpeg' 2>/dev/null", "r");
+        if (!output) return false;
+        fcntl(fileno(output), F_SETFL, O_NONBLOCK);
+        chosen = std::move(whenChosen);
+        name.clear();
+        return true;
+    }
+
+    void listen() {
+        if (!output) return;
+        char part[4096];
+        ssize_t count = read(fileno(output), part, sizeof part);
+        if (count > 0) name.append(part, static_cast<size_t>(count));
+        if (count > 0 || (count < 0 && errno == EAGAIN)) return;
+        pclose(std::exchange(output, nullptr));
+        if (name.ends_with('\n')) name.pop_back();
+        std::exchange(chosen, {})(name.empty() ? Texture() : Texture::read(name));
+    }
+
+private:
+    FILE* output = nullptr;
+    std::string name;
+    std::function<void(Texture)> chosen;
+} dialog;
+
+const bool isInFrame = (game::at(game::Phase::input, [] { dialog.listen(); }), true);
+
+}  // namespace
+
+std::function<bool(std::function<void(Texture)>)> choosePhoto = [](auto chosen) { return dialog.open(std::move(chosen)); };

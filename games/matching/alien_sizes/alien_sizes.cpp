@@ -1,0 +1,274 @@
+#include "games/matching/alien_sizes/alien_sizes.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/touch.h"
+
+namespace alien_sizes {
+
+namespace {
+constexpr int heldInFront = 1200;
+// Heights: first those on the ground, then those in the sky.
+constexpr float aboveView = 12, floating = 3, parked = -2, belowView = -10;
+constexpr float sky = 24, beforePlanets = 26, farAway = 35, planetsFrom = 16, planetsAt = 21;
+
+void playSound(const AudioClip& clip, bool canOverlap = true) {
+    SoundManager::instance->PlaySfxSound(clip, false, canOverlap, 0);
+}
+}  // namespace
+
+void UfoMovement::started() {
+    float x = position().x;
+    if (types == SIZE::Big && x != 0) setPosition({x + std::copysign(0.4f, x), position().y});
+}
+
+// ---- Aliens
+
+void AlienMovement::created() { collDer = get<Collider>(); }
+
+void AlienMovement::UpDownAnimation() {
+    bubble->show();
+    run(bob());
+}
+
+Routine AlienMovement::bob() {
+    while (true) {
+        co_await move(this, {position().x, floating + 0.3f}, 0.8f).ease(Ease::sineInOut);
+        co_await move(this, {position().x, floating - 0.2f}, 0.8f).ease(Ease::sineInOut);
+    }
+}
+
+void AlienMovement::pressed() {
+    auto& game = *SceneManagerAlienSizeSorting::instance;
+    if (!game.can_move) return;
+    isHeld = true;
+    game.hideHint();
+    stopRoutines();
+    motion::stopAll(this);
+    shiftOrder(this, heldInFront);
+    diffPos = position() - touchingFinger().position();
+    game.AlienColliderOff();
+    if (bubble->isShown()) leaveBubble();
+    act("hang");
+    for (auto& other : game.aliens) other->figure->lookAt(this);
+}
+
+void AlienMovement::leaveBubble() {
+    bubble->hide();
+    copyAt(objectTemplate("core/effects/pop"), position());
+    playSound(SceneManagerAlienSizeSorting::instance->popSound);
+}
+
+void AlienMovement::dragged() {
+    if (isHeld) setPosition(touchingFinger().position() + diffPos);
+}
+
+void AlienMovement::released() {
+    if (!std::exchange(isHeld, false)) return;
+    auto landing = isTouchLost() ? nullptr : landingBelow();
+    if (landing && landing->id == id) return land(landing);
+    if (landing) {
+        playSound(SceneManagerAlienSizeSorting::instance->dragWrong);
+        act("no");
+    } else
+        act("giggle");
+    goBack();
+}
+
+Ref<Landing> AlienMovement::landingBelow() const {
+    for (auto& collider : collidersInBox(position(), object().localScale() * 1.2f))
+        if (auto landing = collider->get<Landing>()) return landing;
+    return nullptr;
+}
+
+void AlienMovement::land(Ref<Landing> landing) {
+    auto& game = *SceneManagerAlienSizeSorting::instance;
+    playSound(game.dragRight, false);
+    shiftOrder(this, -heldInFront);
+    object().setParent(landing);
+    object().setLocalPosition(landing->seat);
+    landing->get<Collider>()->setOn(false);
+    isMatch = true;
+    act("happy");
+    playSound(game.alienSound);
+    if (std::exchange(before_first_match, true))
+        game.SecondMatch();
+    else
+        game.FirstMatch();
+    game.AlienColliderOn();
+}
+
+void AlienMovement::goBack() {
+    move(this, starPos, 1).then([this] {
+        shiftOrder(this, -heldInFront);
+        SceneManagerAlienSizeSorting::instance->AlienColliderOn();
+        if (!before_first_match) UpDownAnimation();
+    });
+}
+
+// ---- The rounds
+
+void SceneManagerAlienSizeSorting::started() {
+    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    enterGame();
+    GameStart();
+}
+
+void SceneManagerAlienSizeSorting::AlienColliderOff() {
+    for (auto& alien : aliens) alien->collDer->setOn(false);
+}
+
+void SceneManagerAlienSizeSorting::AlienColliderOn() {
+    for (auto& alien : aliens) alien->collDer->setOn(!alien->isMatch);
+}
+
+/// One for each column, in the order of the sizes.
+template <class Kind>
+std::vector<Ref<Kind>> SceneManagerAlienSizeSorting::deal(const std::vector<Ref<Object>>& templates, float y) {
+    shuffle(positonList);
+    std::vector<Ref<Kind>> dealt;
+    for (size_t i = 0; i < positonList.size(); i++) {
+        auto one = copyAt(templates.at(i % templates.size()), {positonList[i]->position().x, y});
+        one->setLocalScale(sizeList.at(i));
+        dealt.push_back(one->template get<Kind>());
+        dealt.back()->id = static_cast<int>(i);
+    }
+    return dealt;
+}
+
+void SceneManagerAlienSizeSorting::GameStart() {
+    can_move = false;
+    for (size_t i = 0; i < allAlienPrefab.size(); i++) {
+        int j = randomInt(0, static_cast<int>(allAlienPrefab.size()));
+        std::swap(allAlienPrefab[i], allAlienPrefab[j]);
+        std::swap(allAlienColor[i], allAlienColor[j]);
+    }
+    shuffle(sizeList);
+    aliens = deal<AlienMovement>(allAlienPrefab, aboveView);
+    planets = deal<PlanetMovement>({planet}, planetsFrom);
+    ufos = deal<UfoMovement>({ufo}, belowView);
+    for (size_t i = 0; i < ufos.size(); i++) {
+        using enum UfoMovement::SIZE;
+        ufos[i]->types = sizeList[i] == 1 ? Big : sizeList[i] == 0.75f ? Medium : Small;
+        ufos[i]->paint->colour = planets[i]->paint->colour = allAlienColor.at(i);
+        planets[i]->hide();
+    }
+    run(dropIn());
+    run(raiseUfos());
+}
+
+Routine SceneManagerAlienSizeSorting::dropIn() {
+    AlienColliderOff();
+    for (auto& alien : aliens) {
+        co_await seconds(0.5f);
+        playSound(alienSound);
+        alien->starPos = {alien->position().x, floating};
+        move(alien, alien->starPos, 0.6f).ease(Ease::linear).then([alien] { alien->UpDownAnimation(); });
+    }
+}
+
+Routine SceneManagerAlienSizeSorting::raiseUfos() {
+    co_await seconds(2);
+    for (auto& one : ufos) {
+        co_await seconds(0.5f);
+        playSound(ufoSound);
+        move(one, {one->position().x, parked}, 0.6f).ease(Ease::linear);
+    }
+    co_await seconds(0.8f);
+    beginPhase(ufos.at(0));
+    co_await seconds(0.1f);
+    AlienColliderOn();
+}
+
+void SceneManagerAlienSizeSorting::beginPhase(Ref<Landing> first) {
+    if (!handShow) hand->showWay(aliens.at(0), first);
+    can_move = true;
+}
+
+void SceneManagerAlienSizeSorting::FirstMatch() {
+    if (++matchCount < static_cast<int>(aliens.size())) return;
+    matchCount = 0;
+    can_move = false;
+    playSound(completeSound);
+    after(1, &SceneManagerAlienSizeSorting::CameraAndUfoMove);
+}
+
+void SceneManagerAlienSizeSorting::flyUfos(float toY, float seconds) {
+    for (auto& one : ufos) move(one, {one->position().x, toY}, seconds);
+}
+
+void SceneManagerAlienSizeSorting::CameraAndUfoMove() {
+    move(cam, {0, sky}, 2);
+    SoundManager::instance->PlaySfxSound(ufoMovesound, true, true, 0);
+    flyUfos(beforePlanets, 2);
+    run(showPlanets());
+}
+
+Routine SceneManagerAlienSizeSorting::showPlanets() {
+    co_await seconds(2);
+    SoundManager::instance->StopSfx(ufoMovesound);
+    for (auto& one : planets) {
+        co_await seconds(0.5f);
+        playSound(planetSound);
+        one->show();
+        move(one, {one->position().x, planetsAt}, 0.6f);
+    }
+    co_await seconds(1.2f);
+    for (auto& alien : aliens) {
+        alien->isMatch = false;
+        alien->starPos = alien->position();
+    }
+    beginPhase(planets.at(0));
+    handShow = true;
+    co_await seconds(0.3f);
+    AlienColliderOn();
+}
+
+void SceneManagerAlienSizeSorting::SecondMatch() {
+    if (++matchCount < static_cast<int>(aliens.size())) return;
+    matchCount = 0;
+    playSound(completeSound);
+    after(0.8f, &SceneManagerAlienSizeSorting::UfoExit);
+}
+
+void SceneManagerAlienSizeSorting::UfoExit() {
+    playSound(ufoMovesound);
+    flyUfos(farAway, 1.2f);
+    bool isLast = ++roundCount == gameRound;
+    for (auto& alien : aliens) alien->act(isLast ? "dance" : "wave");
+    if (isLast)
+        GameOver();
+    else
+        after(0.7f, &SceneManagerAlienSizeSorting::comeDown);
+}
+
+void SceneManagerAlienSizeSorting::comeDown() {
+    playSound(camMoveSound);
+    move(cam, {0, 0}, 1.5f).then([this] {
+        for (auto& one : ufos) one->destroy();
+        for (auto& one : planets) one->destroy();  // with the aliens on them
+        ufos.clear();
+        planets.clear();
+        aliens.clear();
+        after(1.5f, &SceneManagerAlienSizeSorting::GameStart);
+    });
+}
+
+// ---- Scenery
+
+void AdjustPositionByColliderSize::started() {
+    shuffle(size);
+    Vec2 place = pos;
+    float reach = 0;  // from the middle of the last one to its edge
+    for (float scale : size) {
+        auto one = copyAt(prefab, place);
+        one->setLocalScale(scale);
+        float half = one->get<Collider>()->bounds().size().x / 2;
+        if (!transforms.empty()) place.x += reach + additionValue + half;
+        one->setPosition(place);
+        reach = half;
+        transforms.push_back(one);
+    }
+}
+
+}  // namespace alien_sizes

@@ -1,0 +1,115 @@
+#pragma once
+#include "core/game_frame/mini_game_manager.h"
+#include "engine/animator.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/figure.h"
+#include "engine/sprite.h"
+
+namespace alien_sizes {
+
+/// Where an alien of the same id can sit: in a UFO, later on a planet.
+class Landing : public Component {
+public:
+    COMPONENT(Landing, Component, paint, seat)
+    int id = 0;
+    Ref<Sprite> paint;  ///< the part that takes the alien's colour
+    Vec2 seat;          ///< where the alien's middle goes, as large as the landing
+};
+
+class UfoMovement : public Landing {
+public:
+    COMPONENT(UfoMovement, Landing)
+    enum class SIZE { Big, Medium, Small };
+    SIZE types = SIZE::Big;
+    void started() override;
+};
+
+class PlanetMovement : public Landing {
+public:
+    COMPONENT(PlanetMovement, Landing)
+};
+
+/// An alien that floats in its bubble until the child brings it to its UFO.
+class AlienMovement : public Component {
+public:
+    COMPONENT(AlienMovement, Component, figure, bubble)
+    int id = 0;
+    Vec2 starPos;  ///< where it goes back to
+    Vec2 diffPos;  ///< from the finger to its middle
+    Ref<Collider> collDer;
+    bool before_first_match = false;  ///< it sits in its UFO
+    bool isMatch = false;             ///< it has found its place in this phase
+    Ref<Figure> figure;
+    Ref<Object> bubble;
+
+    void created() override;
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+    void UpDownAnimation();
+    void act(const std::string& state) { figure->get<Animator>()->play(state); }
+
+private:
+    Ref<Landing> landingBelow() const;
+    void land(Ref<Landing> landing);
+    void goBack();
+    void leaveBubble();
+    Routine bob();
+    bool isHeld = false;
+};
+
+/// Three rounds: three aliens board the UFOs of their size and colour, fly up, and land on their planets.
+class SceneManagerAlienSizeSorting : public MiniGameManager {
+public:
+    MANAGER(SceneManagerAlienSizeSorting, MiniGameManager, allAlienPrefab, allAlienColor, positonList, sizeList, ufo, planet, cam,
+            ufoSound, planetSound, dragRight, dragWrong, completeSound, ufoMovesound, camMoveSound, alienSound, popSound)
+    std::vector<Ref<Object>> allAlienPrefab;
+    std::vector<Colour> allAlienColor;  ///< of the aliens, in the same order
+    std::vector<Ref<Object>> positonList;
+    std::vector<float> sizeList;
+    Ref<Object> ufo, planet;
+    std::vector<Ref<AlienMovement>> aliens;
+    std::vector<Ref<UfoMovement>> ufos;
+    std::vector<Ref<PlanetMovement>> planets;
+    int matchCount = 0;
+    Ref<Camera> cam;
+    AudioClip ufoSound, planetSound, dragRight, dragWrong, completeSound, ufoMovesound, camMoveSound, alienSound, popSound;
+    bool handShow = false;  ///< the hint was given in both phases
+    bool can_move = false;  ///< aliens may be dragged
+
+    void started() override;
+    void GameStart();
+    void AlienColliderOff();
+    void AlienColliderOn();
+    /// An alien has boarded its UFO, or has landed on its planet.
+    void FirstMatch();
+    void SecondMatch();
+    void CameraAndUfoMove();
+    void UfoExit();
+
+private:
+    template <class Kind>
+    std::vector<Ref<Kind>> deal(const std::vector<Ref<Object>>& templates, float y);
+    Routine dropIn();
+    Routine raiseUfos();
+    Routine showPlanets();
+    void beginPhase(Ref<Landing> first);
+    void flyUfos(float toY, float seconds);
+    void comeDown();
+};
+
+/// A row of copies in random order, with even gaps between them.
+class AdjustPositionByColliderSize : public Component {
+public:
+    COMPONENT(AdjustPositionByColliderSize, Component, prefab, pos, size, additionValue)
+    Ref<Object> prefab;
+    Vec2 pos;
+    std::vector<float> size;
+    std::vector<Ref<Object>> transforms;
+    float additionValue = 1.6f;
+
+    void started() override;
+};
+
+}  // namespace alien_sizes

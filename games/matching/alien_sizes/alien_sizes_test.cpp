@@ -1,0 +1,74 @@
+#include "games/matching/alien_sizes/alien_sizes.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace alien_sizes {
+
+struct AlienSizes : testing::Test {
+    Play game{"AlienSizes"};
+    SceneManagerAlienSizeSorting& space = *game.first<SceneManagerAlienSizeSorting>();
+
+    void waitForAliens() {
+        game.waitFor([&] { return space.can_move && !space.aliens.empty() && space.aliens[0]->collDer->isOn(); }, 12);
+    }
+    /// The child sees that an alien fits by its size and colour.
+    template <class Kind>
+    Ref<Kind> landingFor(Ref<AlienMovement> alien) {
+        for (auto& one : game.all<Kind>())
+            if (one->object().scale().x == alien->object().scale().x) return one;
+        return nullptr;
+    }
+    template <class Kind>
+    void bring(Ref<AlienMovement> alien) {
+        auto landing = landingFor<Kind>(alien);
+        EXPECT_EQ(landing->paint->colour, space.allAlienColor[alien->id]);
+        game.drag(alien, landing);
+        EXPECT_EQ(alien->object().parent(), Ref<Object>(landing));
+    }
+    template <class Kind>
+    void refuse(Ref<AlienMovement> alien, Ref<AlienMovement> other) {
+        game.drag(alien, landingFor<Kind>(other));
+        EXPECT_FALSE(alien->isMatch);
+        EXPECT_FALSE(other->collDer->isOn()) << "one alien moves at a time";
+        game.waitFor([&] { return other->collDer->isOn(); }, 2);
+        EXPECT_LT(distance(alien->position(), alien->starPos), 0.1f);
+    }
+};
+
+TEST_F(AlienSizes, PlaysToItsReward) {
+    game.tap(Vec2{0, 3});  // an impatient child
+    for (int round = 0; round < 3; round++) {
+        waitForAliens();
+        auto aliens = space.aliens;
+        refuse<UfoMovement>(aliens[0], aliens[1]);
+        for (auto& alien : aliens) bring<UfoMovement>(alien);
+        EXPECT_FALSE(space.can_move);
+
+        game.waitFor([&] { return space.cam->position().y == 24; }, 5);
+        waitForAliens();
+        EXPECT_EQ(space.hand->object().isActive(), round == 0);
+        refuse<PlanetMovement>(aliens[2], aliens[0]);
+        for (auto& alien : aliens) bring<PlanetMovement>(alien);
+        if (round < 2) game.waitFor([&] { return !aliens[0]; }, 5);
+    }
+    game.waitFor("MiniGame");
+}
+
+TEST_F(AlienSizes, AnAlienThatLosesItsFingerFloatsBack) {
+    waitForAliens();
+    auto alien = space.aliens[0];
+    game.press(alien);
+    game.moveTo(Vec2{1, 0});
+    game::pause(true);
+    game::pause(false);
+    game.waitFor([&] { return alien->collDer->isOn(); }, 2);
+    EXPECT_LT(distance(alien->position(), alien->starPos), 0.1f);
+    game.lift();
+    for (auto& one : space.aliens) bring<UfoMovement>(one);
+}
+
+TEST(AlienSizesAtRandom, AnyChildCanPlayIt) { childPlays("AlienSizes", 600); }
+
+}  // namespace alien_sizes

@@ -1,0 +1,66 @@
+#pragma once
+#include "core/drag/drag.h"
+#include "core/game_frame/mini_game_manager.h"
+#include "engine/group.h"
+#include "engine/sprite.h"
+
+namespace aquarium {
+
+/// A fish and the shape that is cut out of it: the piece shows what lies inside, the outline what lies outside.
+struct CutFish {
+    Picture fish, cut;
+};
+
+/// The missing piece of a fish.
+class AquariumDrag : public Drag {
+public:
+    enum class AnimationType { None, Scale, MoveLeft, MoveRight, MoveUp, MoveDown };
+    COMPONENT(AquariumDrag, Drag, animationDelay, animationType)
+    int animationDelay = 0;  ///< half seconds before it slides in
+    AnimationType animationType = AnimationType::MoveLeft;
+
+    void become(const CutFish& fish);
+    void enabled() override;
+    void released() override;
+
+private:
+    void PlayAppearSound();
+};
+
+/// A fish in the tank with a hole in it. The right piece makes it come alive.
+class AquariumDrop : public Drop {
+public:
+    COMPONENT(AquariumDrop, Drop)
+    Ref<Object> fishPrefab;
+
+    /// For a new round, while the tank is out of sight.
+    void MovedBowelOutSideScreen(const CutFish& fish);
+    void DropComplete() override;
+
+private:
+    Ref<Object> swimming;
+};
+
+/// Five tanks with three fish each.
+class SceneManagerAquariumPuzzle : public MiniGameManager {
+public:
+    MANAGER(SceneManagerAquariumPuzzle, MiniGameManager, allFishPrefab, allFishes, allMask, allDragItem, allDropItem, fishBowl,
+            fishCount, balloonPopSound, boingSmallSound)
+    std::vector<Ref<Object>> allFishPrefab;  ///< the living fish, in the order of their pictures
+    std::vector<Picture> allFishes, allMask;
+    std::vector<Ref<AquariumDrag>> allDragItem;
+    std::vector<Ref<AquariumDrop>> allDropItem;
+    Ref<Object> fishBowl;
+    int fishCount = 3;
+    AudioClip balloonPopSound, boingSmallSound;
+
+    void started() override;
+    void DropComplete();
+
+private:
+    void ResetGame();
+    void PlayAppearSound();
+    void ActivateHand();
+};
+
+}  // namespace aquarium

@@ -1,0 +1,158 @@
+#include "games/matching/arrange_by_size/arrange_by_size.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/animator.h"
+
+namespace arrange_by_size {
+
+namespace {
+constexpr float smallest = 0.75f;  // the size that begins each shelf
+}  // namespace
+
+// ---- Dishes and fruits
+
+void ArrangeBySizeDropItem::created() {
+    Drop::created();
+    spriteRenderer = get<Sprite>();
+}
+
+void ArrangeBySizeDropItem::started() {
+    Drop::started();
+    scale = object().localScale();
+}
+
+void ArrangeBySizeDropItem::show(const Picture& picture) {
+    spriteRenderer->picture = picture;
+    spriteRenderer->setOn(true);
+}
+
+void ArrangeBySizeDropItem::fill(Ref<Drag> item) {
+    dragItemRef = item;
+    show(fruit);
+    DropComplete();
+}
+
+void ArrangeBySizeDragItem::created() {
+    Drag::created();
+    spriteRenderer = get<Sprite>();
+}
+
+bool ArrangeBySizeDragItem::fits(const ArrangeBySizeDropItem& dish) const {
+    return dish.fruit == spriteRenderer->picture && distance(dish.scale, object().localScale()) < 0.00001f;
+}
+
+void ArrangeBySizeDragItem::released() {
+    if (isLetGo())
+        if (auto dish = firstUnder<ArrangeBySizeDropItem>([&](auto& one) { return fits(one); }, {1, 1})) {
+            accept();
+            dish->fill(this);
+            after(0.5f, &ArrangeBySizeDragItem::OnCompleteDrag);
+            hide();
+        }
+    Drag::released();
+}
+
+void ArrangeBySizeDragItem::OnCompleteDrag() { SceneManagerArrangeBySize::instance->DropComplete(); }
+
+// ---- The stand
+
+void SceneManagerArrangeBySize::started() { run(play()); }
+
+/// Shows what belongs on the shelves and takes it away, shelf after shelf.
+Routine SceneManagerArrangeBySize::play() {
+    beginGame();
+    for (auto& fruit : allDragItems) fruit->hide();
+    auto rows = {firstDropLine, secondDropLine, thirdDropLine};
+    for (auto& row : rows) {
+        Picture fruit = allFruitSprite.at(FruitIndexSelect());
+        for (auto& dish : row) dish->show(dish->fruit = fruit);
+    }
+    for (auto& row : rows) {
+        co_await seconds(0.3f);
+        SoundManager::instance->PlayButtonSound();
+        for (auto& dish : row) dish->clear();
+    }
+    co_await seconds(0.5f);
+    ResetGame();
+}
+
+int SceneManagerArrangeBySize::FruitIndexSelect() {
+    int fruit;
+    do fruit = randomInt(0, static_cast<int>(allFruitSprite.size()));
+    while (std::count(selectedFruitIndex.begin(), selectedFruitIndex.end(), fruit));
+    selectedFruitIndex.push_back(fruit);
+    return fruit;
+}
+
+void SceneManagerArrangeBySize::ResetGame() {
+    for (auto& fruit : allDragItems) {
+        fruit->ResetPos();
+        fruit->setTouchable(false);
+    }
+    swapPlaces(allDragItems, gameElementCount);
+    int waiting = static_cast<int>(selectedFruitIndex.size());
+    run(ActiveDragItem(waiting > 1 ? randomInt(0, waiting - 1) : 0));  // the last fruit stays the last
+}
+
+Routine SceneManagerArrangeBySize::ActiveDragItem(int chosen) {
+    GameManager::instance->disableClickOnScreen = true;
+    co_await seconds(0.3f);
+    int index = selectedFruitIndex.at(chosen);
+    for (auto& fruit : allDragItems) {
+        fruit->spriteRenderer->picture = allFruitSprite.at(index);
+        fruit->SetDefaultPos();
+    }
+    co_await popIn({allDragItems.begin(), allDragItems.end()}, balloonPopSound);
+
+    chooseRow(allFruitSprite[index]);
+    chosenRow.at(0)->show(allFruitShadow.at(index));
+    co_await seconds(0.1f);
+    GameManager::instance->disableClickOnScreen = false;
+    selectedFruitIndex.erase(selectedFruitIndex.begin() + chosen);
+
+    if (!isTutorialComplete) {
+        co_await seconds(0.3f);
+        for (auto& fruit : allDragItems)
+            if (fruit->object().localScale().x == smallest) showHint(fruit, chosenRow.at(0));
+        co_await seconds(0.1f);
+    }
+    for (auto& fruit : allDragItems) fruit->setTouchable(true);
+}
+
+void SceneManagerArrangeBySize::chooseRow(const Picture& fruit) {
+    Row rows[] = {firstDropLine, secondDropLine, thirdDropLine};
+    for (int i = 0; i < 3; i++) {
+        bool isChosen = rows[i].at(0)->fruit == fruit;
+        if (isChosen) chosenRow = rows[i];
+        fade(lights.at(i), isChosen, 0.3f);
+    }
+}
+
+void SceneManagerArrangeBySize::DropComplete() {
+    if (!countDrop(gameElementCount)) return;
+    run(sing(chosenRow));
+    if (roundCount == gameRound)
+        welcomeGuest();
+    else
+        ResetGame();
+}
+
+Routine SceneManagerArrangeBySize::sing(Row row) {
+    for (size_t i = 0; i < scale.size(); i++) {
+        punch(row.at(row.size() - 1 - i), {0, 0.3f}, 0.5f);
+        SoundManager::instance->PlaySfxSound(scale[i], false, true, 0);
+        co_await seconds(0.15f);
+    }
+}
+
+void SceneManagerArrangeBySize::welcomeGuest() {
+    SoundManager::instance->PlaySfxSound(cheerKidSound, false, false, 0);
+    auto guest = copyAt(randomOf(characters), {12, -7});
+    moveLocal(guest, {5, -7}, 1).then([this, guest] {
+        guest->getBelow<Animator>()->play("happy");
+        after(2, &SceneManagerArrangeBySize::GameOver);
+    });
+}
+
+}  // namespace arrange_by_size

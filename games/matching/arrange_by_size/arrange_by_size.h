@@ -1,0 +1,70 @@
+#pragma once
+#include "core/drag/drag.h"
+#include "core/game_frame/mini_game_manager.h"
+#include "engine/sprite.h"
+
+namespace arrange_by_size {
+
+/// A dish for a fruit of its size. It shows the fruit that lies there, or its shadow.
+class ArrangeBySizeDropItem : public Drop {
+public:
+    COMPONENT(ArrangeBySizeDropItem, Drop)
+    Ref<Sprite> spriteRenderer;
+    Vec2 scale;
+    Picture fruit;  ///< what belongs here
+
+    void created() override;
+    void started() override;
+    void show(const Picture& picture);
+    void clear() { spriteRenderer->setOn(false); }
+    void fill(Ref<Drag> item);
+};
+
+/// A fruit in one of four sizes.
+class ArrangeBySizeDragItem : public Drag {
+public:
+    COMPONENT(ArrangeBySizeDragItem, Drag)
+    Ref<Sprite> spriteRenderer;
+
+    void created() override;
+    void released() override;
+    void OnCompleteDrag();
+    void SetDefaultPos() { defaultPosition = position(); }
+    void ResetPos() { setPosition(defaultPosition); }
+    void setTouchable(bool isTouchable) { setCollider(isTouchable); }
+
+private:
+    bool fits(const ArrangeBySizeDropItem& dish) const;
+};
+
+/// Three shelves with four dishes each, from small to large.
+class SceneManagerArrangeBySize : public MiniGameManager {
+public:
+    MANAGER(SceneManagerArrangeBySize, MiniGameManager, allFruitSprite, allFruitShadow, allDragItems, firstDropLine,
+            secondDropLine, thirdDropLine, lights, characters, gameElementCount, cheerKidSound, balloonPopSound, scale)
+    using Row = std::vector<Ref<ArrangeBySizeDropItem>>;
+    std::vector<Picture> allFruitSprite, allFruitShadow;
+    std::vector<Ref<ArrangeBySizeDragItem>> allDragItems;
+    std::vector<int> selectedFruitIndex;  ///< the fruits that are still to be arranged
+    Row firstDropLine, secondDropLine, thirdDropLine;
+    Row chosenRow;                        ///< where the fruit of this round belongs
+    std::vector<Ref<Sprite>> lights;      ///< one for each shelf
+    std::vector<Ref<Object>> characters;  ///< one of them comes for the fruit in the end
+    int gameElementCount = 4;
+    AudioClip cheerKidSound, balloonPopSound;
+    std::vector<AudioClip> scale;  ///< what a full shelf sings, from its largest fruit to its smallest
+
+    void started() override;
+    int FruitIndexSelect();
+    void DropComplete();
+
+private:
+    Routine play();
+    void ResetGame();
+    Routine ActiveDragItem(int chosen);
+    void chooseRow(const Picture& fruit);
+    Routine sing(Row row);
+    void welcomeGuest();
+};
+
+}  // namespace arrange_by_size

@@ -1,0 +1,45 @@
+#include "games/matching/balloon_feeding/balloon_feeding.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace balloon_feeding {
+
+using Foods = DragHotAirBaloon;
+using Balloon = DropHotAirBaloon;
+
+Ref<Balloon> balloonFor(Play& game, Ref<Foods> foods, bool fits = true) {
+    for (auto& balloon : game.all<Balloon>())
+        if ((balloon->noOfStarActivated == static_cast<int>(foods->object().children().size())) == fits) return balloon;
+    return nullptr;
+}
+
+TEST(BalloonFeeding, PlaysToItsReward) {
+    Play game("BalloonFeeding");
+    auto& sky = *game.first<SceneManagerHotAirBaloon>();
+    for (int round = 1; round <= 4; round++) {
+        game.waitFor([&] { return game.all<Foods>().size() == 2 && !game.all<Foods>()[1]->object().children().empty(); });
+        EXPECT_NE(sky.noOfStar[0], sky.noOfStar[1]);
+        auto foods = game.first<Foods>();
+        if (round == 1) {
+            Vec2 home = foods->position();
+            game.tap(foods);  // an impatient tap
+            game.wait(1);
+            game.drag(foods, balloonFor(game, foods, false)->position());
+            game.waitFor([&] { return !foods->isMoving && distance(foods->position(), home) < 0.001f; }, 3);
+            EXPECT_EQ(sky.counter, 0) << "too much or too little food goes back to its cloud";
+        }
+        for (int i = 1; i <= 2; i++) {
+            auto next = game.first<Foods>();
+            game.drag(next, balloonFor(game, next)->position());
+            game.waitFor([&] { return !next; }, 2);
+            EXPECT_EQ(sky.roundCount * 2 + sky.counter, (round - 1) * 2 + i);
+        }
+    }
+    game.waitFor("MiniGame");
+}
+
+TEST(BalloonFeeding, AnyChildCanPlayIt) { childPlays("BalloonFeeding", 600); }
+
+}  // namespace balloon_feeding

@@ -1,0 +1,47 @@
+#include "games/matching/dress_sort/dress_sort.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace dress_sort {
+
+using Item = DressSortByColorDragItems;
+using Dress = DressSortByColorDropItems;
+
+Ref<Item> itemFor(Play& game, const Colour& colour) {
+    for (auto& item : game.all<Item>())
+        if (!item->isDropped && item->get<Box>()->isOn() && item->spriteRenderer()->colour == colour) return item;
+    return nullptr;
+}
+
+TEST(DressSort, PlaysToItsReward) {
+    Play game("DressSort");
+    auto& tailor = *game.first<SceneManagerDressSortByColor>();
+    game.waitFor([&] { return game.all<Item>().size() == 4; });
+    for (int decoy : {2, 3})
+        for (auto& dress : tailor.dropItems)
+            EXPECT_FALSE(tailor.dragItemsScissor[decoy]->spriteRenderer()->colour == dress->color);
+
+    auto scissors = itemFor(game, tailor.selectedColor[0]);
+    Vec2 home = scissors->position();
+    game.tap(scissors);  // an impatient tap
+    game.wait(1);
+    game.drag(scissors, tailor.dropItems[1]);
+    game.waitFor([&] { return !scissors->isMoving && distance(scissors->position(), home) < 0.001f; }, 3);
+    EXPECT_EQ(tailor.dropItems[1]->dropCount, 0) << "a dress takes nothing of another colour";
+
+    for (int pair = 0; pair < 6; pair++)
+        for (auto& dress : tailor.dropItems) {
+            int had = dress->dropCount;
+            game.waitFor([&] { return itemFor(game, dress->color) != nullptr; });
+            auto item = itemFor(game, dress->color);
+            game.drag(item, dress);
+            EXPECT_EQ(dress->dropCount, had + 1) << "also right after another one";
+        }
+    game.waitFor("MiniGame");
+}
+
+TEST(DressSort, AnyChildCanPlayIt) { childPlays("DressSort", 600); }
+
+}  // namespace dress_sort

@@ -1,0 +1,136 @@
+#include "games/matching/fish_and_alien/fish_and_alien.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/touch.h"
+#include "engine/visual.h"
+
+namespace fish_and_alien {
+
+constexpr int tapsToTheEnd = 12;
+constexpr float tubeStep = 12.7f;
+
+// ---- Creatures
+
+void FishAndAlienNormalDragItem::created() {
+    Drag::created();
+    moveToLayer(this, Layer("MenuObject"));
+    shiftOrder(this, 100);
+}
+
+void FishAndAlienNormalDragItem::released() {
+    if (isLetGo())
+        if (auto place = firstUnder<FishAndAlienNormalDropItem>([&](auto& one) { return one.kind == kind && !one.isFilled; })) {
+            motion::stopAll(this);
+            accept();
+            setCollider(false);
+            place->take(this);
+            after(0.5f, &FishAndAlienNormalDragItem::OnCompleteDrag);
+        }
+    Drag::released();
+}
+
+void FishAndAlienNormalDragItem::OnCompleteDrag() { SceneManagerFishAndAlienNormal::instance->DropComplete(); }
+
+// ---- Places
+
+void FishAndAlienNormalDropItem::take(Ref<FishAndAlienNormalDragItem> creature) {
+    SceneManagerFishAndAlienNormal::instance->placed(kind);
+    bool isFish = kind == TYPE::Fish;
+    creature->object().setLocalScale(isFish ? 0.6f : 0.35f);
+    creature->setPosition(position());
+    creature->object().setParent(this);
+    creature->SetDefaultPos();
+    creature->object().getBelow<Animator>()->play("happy");
+    isFilled = true;
+    DropComplete();
+}
+
+void FishAndAlienNormalDropItem::pressed() { SceneManagerFishAndAlienNormal::instance->tapped(*this); }
+
+// ---- The game
+
+void SceneManagerFishAndAlienNormal::started() { run(play()); }
+
+Routine SceneManagerFishAndAlienNormal::play() {
+    beginGame();
+    deal();
+    co_await ResetGame(0);
+    run(blink(hand, TYPE::Alien, allAlienDropPlaces.at(0)));
+    co_await seconds(2);
+    run(blink(hand2, TYPE::Fish, allFishDropPlaces.at(0)));
+}
+
+/// As many fish as aliens, each of them another one.
+void SceneManagerFishAndAlienNormal::deal() {
+    int ofEachKind = gameElemntOfEachRound * gameRound / 2;
+    for (auto kind : {&allFishPrefab, &allAlienPrefab}) {
+        shuffle(*kind);
+        for (int i = 0; i < ofEachKind; i++) allDragObject.push_back(copy(kind->at(i))->get<FishAndAlienNormalDragItem>());
+    }
+    shuffle(allDragObject);
+}
+
+std::vector<Ref<FishAndAlienNormalDragItem>> SceneManagerFishAndAlienNormal::ofRound(int round) const {
+    auto first = allDragObject.begin() + round * gameElemntOfEachRound;
+    return {first, first + gameElemntOfEachRound};
+}
+
+/// The tube comes down with the next four.
+Routine SceneManagerFishAndAlienNormal::ResetGame(int round) {
+    auto creatures = ofRound(round);
+    for (size_t i = 0; i < creatures.size(); i++) {
+        auto& one = creatures[creatures.size() - 1 - i];
+        one->setPosition({0, 10 + 2 * static_cast<float>(i)});
+        one->object().setParent(mainTube);
+    }
+    moveBy(mainTube, {0, -tubeStep}, 3).onStart([this] {
+        SoundManager::instance->PlaySfxSound(shutterOpenSound, false, false, 0);
+    });
+    co_await seconds(4);
+    for (auto& one : creatures) {
+        one->SetDefaultPos();
+        one->canBeTaken(true);
+    }
+}
+
+/// The hand comes and goes until the child has placed the first of that kind.
+Routine SceneManagerFishAndAlienNormal::blink(Ref<HandDrag> hand, TYPE kind, Ref<Object> place) {
+    Ref<Object> creature;
+    for (auto& one : ofRound(0))
+        if (one->kind == kind) creature = one;
+    while (creature && !hasPlaced[static_cast<int>(kind)]) {
+        hand->showWay(creature, place);
+        co_await seconds(2);
+        hand->hide();
+        co_await seconds(3);
+    }
+}
+
+void SceneManagerFishAndAlienNormal::placed(TYPE kind) {
+    hasPlaced[static_cast<int>(kind)] = true;
+    (kind == TYPE::Alien ? hand : hand2)->hide();
+}
+
+void SceneManagerFishAndAlienNormal::DropComplete() {
+    if (++dropCount < gameElemntOfEachRound) return;
+    dropCount = 0;
+    if (++roundCount < gameRound) return void(run(ResetGame(roundCount)));
+    canMoveOut = true;
+    hinthand->show();
+}
+
+void SceneManagerFishAndAlienNormal::tapped(FishAndAlienNormalDropItem& place) {
+    if (!canMoveOut) return;
+    copyAt(GameManager::instance->particleEffect, touchingFinger().position());
+    SoundManager::instance->PlayButtonSound();
+    hinthand->hide();
+    place.isDropped = true;
+    bool isFish = place.kind == TYPE::Fish;
+    Vec2 at = place.object().localPosition();
+    moveLocal(&place, isFish ? Vec2{at.x, 15} : Vec2{-15, at.y}, 2).ease(Ease::quadIn);
+    SoundManager::instance->PlaySfxSound(randomOf(isFish ? audioClipsFish : audioClipsAlien), false, true, 0);
+    if (++tapCount == tapsToTheEnd) after(2, &SceneManagerFishAndAlienNormal::GameOver);
+}
+
+}  // namespace fish_and_alien

@@ -1,0 +1,44 @@
+#include "games/matching/fish_and_alien/fish_and_alien.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace fish_and_alien {
+
+using Creature = FishAndAlienNormalDragItem;
+using Place = FishAndAlienNormalDropItem;
+
+Ref<Place> placeFor(Play& game, TYPE kind) {
+    for (auto& place : game.all<Place>())
+        if (place->kind == kind && !place->isFilled) return place;
+    return nullptr;
+}
+
+TEST(FishAndAlien, PlaysToItsReward) {
+    Play game("FishAndAlien");
+    auto& sorting = *game.first<SceneManagerFishAndAlienNormal>();
+    for (int i = 0; i < 12; i++) {
+        auto creature = sorting.allDragObject.at(i);
+        game.waitFor([&] { return creature->get<Collider>()->isOn(); });
+        if (i == 0) {
+            game.tap(placeFor(game, creature->kind));  // too early to send it off
+            Vec2 home = creature->position();
+            game.drag(creature, placeFor(game, creature->kind == TYPE::Fish ? TYPE::Alien : TYPE::Fish));
+            game.waitFor([&] { return creature->get<Collider>()->isOn(); }, 3);
+            EXPECT_NEAR(distance(creature->position(), home), 0, 1e-3);
+        }
+        auto place = placeFor(game, creature->kind);
+        game.drag(creature, place);
+        EXPECT_TRUE(place->isFilled);
+        EXPECT_TRUE(creature->object().parent() == place->objectPointer());
+    }
+    game.waitFor([&] { return sorting.canMoveOut; });
+    EXPECT_EQ(sorting.tapCount, 0);
+    for (auto& place : game.all<Place>()) game.tap(place);
+    game.waitFor("MiniGame");
+}
+
+TEST(FishAndAlien, AnyChildCanPlayIt) { childPlays("FishAndAlien", 600); }
+
+}  // namespace fish_and_alien

@@ -1,0 +1,94 @@
+#pragma once
+#include "core/game_frame/mini_game_manager.h"
+#include "engine/animator.h"
+#include "engine/collider.h"
+#include "engine/group.h"
+
+namespace magic_hat {
+
+/// A shape with a face. The child carries it to the hat; the one above the hat is to be looked at only.
+class ShapeMatch : public Component {
+public:
+    COMPONENT(ShapeMatch, Component, shapeAnimator)
+    Vec2 offset, defaultPos;
+    Ref<Collider> shapeCollider;
+    Ref<Visual> shape;  ///< all of it, as one picture
+    bool upperShape = false;
+    Ref<Animator> shapeAnimator;
+
+    void created() override;
+    void started() override { defaultPos = position(); }
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+
+private:
+    bool canMove() const;
+    void isMatched(Ref<Object> hat);
+    bool isHeld = false;
+};
+
+/// A present on the table. It flies away when it is tapped, and what it hid can be seen.
+class BoxTapMagicHat : public Component {
+public:
+    COMPONENT(BoxTapMagicHat, Component, defaultBoxPos)
+    Vec2 defaultBoxPos;
+
+    void pressed() override { BoxAnimation(); }
+    void BoxAnimation();
+    void comeBack();
+
+private:
+    bool isFlying = false;
+};
+
+/// The magic show: Zaz takes off his hat, a shape rises out of it, and the child finds its twin under the presents.
+class MagicHatManager : public MiniGameManager {
+public:
+    MANAGER(MagicHatManager, MiniGameManager, zaz, hat, btnOn, btnOff, zazAni, zazIntroAni, introPanel, gamePanel, loader,
+            introChild, shapeList, boxPosList, boxList, table, cloth, curtain, restartCount, handTap, boxHandTap, zazAppearSound,
+            matchSound, notmatch, curtainOpenSound, boxflySound, zazPeekSound, particleEffect, shapeAppear, btnSound, introSound,
+            zazHi, glitterSound, monsterSound)
+    Ref<Object> zaz, hat, btnOn, btnOff;
+    Ref<Animator> zazAni, zazIntroAni;
+    Ref<Object> introPanel, gamePanel, loader, introChild;
+    std::vector<Ref<Object>> shapeList, boxPosList;
+    std::vector<Ref<BoxTapMagicHat>> boxList;
+    Ref<Visual> table, cloth;
+    Ref<Object> curtain;
+    bool isBtnTapped = false;
+    bool isGamePanelOn = false;  ///< the shape is up, and the presents can be tapped
+    int boxTapCount = 0;
+    int matchCount = 0, restartCount = 4;
+    bool isEndGame = false;  ///< Zaz waits for the button
+    Ref<Object> handTap, boxHandTap;
+    bool isboxTap = false;
+    AudioClip zazAppearSound, matchSound, notmatch, curtainOpenSound, boxflySound, zazPeekSound, particleEffect, shapeAppear,
+        btnSound, introSound, zazHi, glitterSound;
+    std::vector<AudioClip> monsterSound;
+
+    void started() override;
+    void frame() override;
+    Ref<ShapeMatch> shapeInHat() const;
+    void boxOpened();
+    void shapeTaken() { hideHint(); }
+    void matched();
+    void play(const AudioClip& sound) const;
+
+private:
+    void GamePanel();
+    void ZazPeekAnimation();
+    void ButtonTap();
+    void ZazMove();
+    void ShapeObjectSuffle();
+    Routine ZazHatOpenAni();
+    void HatObjCreate();
+    void ResetGame();
+    void zazSinks();
+    Routine SoundDelay();
+    void RestartGame();
+    Tween moveTo(Ref<Object> what, float height, float seconds);
+    Tween peek;
+};
+
+}  // namespace magic_hat

@@ -1,0 +1,38 @@
+#include "games/matching/magic_hat/magic_hat.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace magic_hat {
+
+TEST(MagicHat, PlaysToItsReward) {
+    Play game("MagicHat");
+    auto& show = *game.first<MagicHatManager>();
+    for (int round = 1; round <= show.restartCount; round++) {
+        game.waitFor([&] { return show.isEndGame && show.btnOn->isActive(); });
+        game.tap(show.boxList[0]);  // too early: the hat is still on his head
+        EXPECT_EQ(show.boxTapCount, 0);
+        game.tap(show.btnOn->position());
+        game.waitFor([&] { return show.isGamePanelOn; });
+        for (auto& box : show.boxList) game.tap(box);
+        EXPECT_EQ(show.boxTapCount, 4);
+        game.wait(1.1f);
+
+        Ref<ShapeMatch> twin, other;
+        for (auto& shape : game.all<ShapeMatch>())
+            if (!shape->upperShape) (shape->name() == show.shapeInHat()->name() ? twin : other) = shape;
+        ASSERT_TRUE(twin) << "the shape of the hat is always on the table";
+        game.drag(other, show.hat->position());
+        game.wait(1.1f);
+        EXPECT_EQ(other->position(), other->defaultPos);
+        EXPECT_EQ(show.matchCount, round - 1);
+        game.drag(twin, show.hat->position() + Vec2{0, 2});
+        EXPECT_EQ(show.matchCount, round);
+    }
+    game.waitFor("MiniGame");
+}
+
+TEST(MagicHat, AnyChildCanPlayIt) { childPlays("MagicHat", 600); }
+
+}  // namespace magic_hat

@@ -1,0 +1,57 @@
+#include "games/matching/merry_go_round/merry_go_round.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "engine/play.h"
+
+namespace merry_go_round {
+
+using Animal = MarryGoRoundDrag;
+using Horse = MarryGoRoundDrop;
+
+/// Horses pass behind each other: waits until the one that the child wants lies on top.
+Ref<Horse> horseFor(Play& game, Ref<Animal> animal, bool fits = true) {
+    Ref<Horse> found;
+    game.waitFor([&] {
+        for (auto& horse : game.all<Horse>()) {
+            if ((horse->horseColor->colour == animal->shirtColor->colour) != fits || !horse->get<Box>()) continue;
+            auto under = collidersAt(horse->get<Box>()->bounds().middle());
+            if (!under.empty() && under[0]->get<Horse>() == horse) return found = horse, true;
+        }
+        return false;
+    });
+    return found;
+}
+
+void seat(Play& game, Ref<Animal> animal, bool fits = true) {
+    auto horse = horseFor(game, animal, fits);
+    game.press(animal);
+    game.moveTo(horse->get<Box>()->bounds().middle());
+    game.lift();
+}
+
+TEST(MerryGoRound, PlaysToItsReward) {
+    Play game("MerryGoRound");
+    auto& ride = *game.first<SceneManagerMarryGoRound>();
+    game.tap(Vec2{-1, -1});  // an impatient child taps the ride that still stands
+    EXPECT_EQ(ride.merryGoRound->speed, 0);
+
+    for (int i = 0; i < 4; i++) {
+        auto animal = ride.allAnimals[i];
+        game.waitFor([&] { return animal->get<Box>()->isOn(); });
+        if (i == 1) {
+            Vec2 home = animal->position();
+            seat(game, animal, false);
+            game.waitFor([&] { return !animal->isMoving && distance(animal->position(), home) < 0.001f; }, 3);
+            EXPECT_EQ(ride.totalAnimalMatch, 1) << "no horse takes a rider of another colour";
+        }
+        seat(game, animal);
+        EXPECT_EQ(ride.totalAnimalMatch, i + 1);
+    }
+    game.waitFor("MiniGame");
+}
+
+TEST(MerryGoRound, AnyChildCanPlayIt) { childPlays("MerryGoRound", 600); }
+
+}  // namespace merry_go_round

@@ -1,0 +1,237 @@
+#include "games/matching/pair_lines/pair_lines.h"
+
+#include "core/analytics/firebase_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/touch.h"
+#include "games/matching/centred.h"
+
+namespace pair_lines {
+
+// ---- Drawing
+
+void DrawlineWithMouse::pressed() {
+    match_Obj = nullptr;
+    finish = false;
+    ObjectMatchingGameManager::instance->beginLine(*this);
+    touchable(false);
+}
+
+void DrawlineWithMouse::dragged() {
+    auto& game = *ObjectMatchingGameManager::instance;
+    Vec2 place = touchingFinger().position();
+    if (match_Obj || finish || distance(place, game.lineRend->points.back()) <= 0.3f) return;
+    for (auto& collider : collidersAt(place)) {
+        auto other = collider->get<DrawlineWithMouse>();
+        if (!other) continue;
+        game.lineRend->points.push_back(other->position());
+        if (other->id != id) {
+            finish = true;
+            return game.play(game.wrong_sound);
+        }
+        match_Obj = other;
+        shiftOrder(this, 100);
+        return game.play(game.right_sound);
+    }
+    game.lineRend->growTo(place);
+}
+
+void DrawlineWithMouse::released() {
+    if (match_Obj && !isTouchLost())
+        ObjectMatchingGameManager::instance->join(this, match_Obj);
+    else
+        ObjectMatchingGameManager::instance->removeLine(this);
+}
+
+// ---- Levels
+
+void ObjectMatchingGameManager::play(const AudioClip& sound) const {
+    SoundManager::instance->PlaySfxSound(sound, false, false, 0);
+}
+
+void ObjectMatchingGameManager::started() {
+    shuffle(CombinationType);
+    SpawnLevel();
+}
+
+void ObjectMatchingGameManager::SpawnLevel() {
+    FirebaseManager::instance->LogEventSceneName();
+    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    lineRend->width = width;
+    for (auto row : {&leftPos, &rightPos, &upPos, &downPos})
+        for (auto& slot : *row) slot->hide();
+    switch (level().randomLevelNumber == 1 ? randomInt(0, 4) : 0) {
+        case 0:
+            SpriteAssign(leftPos, rightPos);
+            break;
+        case 1:
+            SpriteAssign(rightPos, leftPos);
+            break;
+        case 2:
+            SpriteAssign(upPos, downPos);
+            break;
+        case 3:
+            SpriteAssign(downPos, upPos);
+            break;
+    }
+    if (!isHand && levelCount == 0) run(showHint());
+}
+
+void ObjectMatchingGameManager::SpriteAssign(const Row& pos1, const Row& pos2) {
+    bool isAlone = level().dragObjects.size() == 1;
+    tempPos1 = isAlone ? Row{pos1.at(1)} : pos2;
+    tempPos2 = isAlone ? pos2 : pos1;
+    deal(tempPos1, level().dragObjects, 1);
+    deal(tempPos2, level().dropObjects, 0);
+}
+
+void ObjectMatchingGameManager::deal(Row& row, const std::vector<Picture>& pictures, int side) {
+    shuffle(row);
+    for (size_t i = 0; i < pictures.size(); i++) {
+        auto& slot = row.at(i);
+        slot->id = static_cast<int>(i);
+        slot->whichToBeSetActive = side;
+        slot->setPosition(slot->defaultPos);
+        slot->object().setLocalScale(0);
+        slot->picture()->show();
+        slot->show();
+        slot->touchable(true);
+        showCentred(slot->picture(), pictures[i]);
+        scaleTo(slot, 1, 0.4f).after(static_cast<float>(i) * 0.12f).ease(Ease::backOut);
+    }
+}
+
+/// The hand goes from a picture to its partner and back, until the child touches one.
+Routine ObjectMatchingGameManager::showHint() {
+    co_await seconds(1);
+    auto from = randomOf(tempPos1);
+    Vec2 to;
+    for (auto& one : tempPos2)
+        if (one->id == from->id) to = one->position();
+    hand->setPosition(from->position());
+    hand->show();
+    while (hand->isShown()) {
+        co_await move(hand, to, 1.5f);
+        co_await move(hand, from->position(), 1.5f);
+    }
+}
+
+void ObjectMatchingGameManager::beginLine(DrawlineWithMouse& from) {
+    hand->hide();
+    if (erasing.isRunning()) {  // the new line takes its place
+        erasing.stop();
+        SoundManager::instance->StopSfx(colorRemoveSound);
+        if (erased) erased->touchable(true);
+    }
+    Colour colour = randomOf(colorList);
+    lineRend->colour = colour;
+    for (auto& sparks : sparkParticle->allBelow<Particles>(true)) sparks->tints = {colour};
+    lineRend->points = {from.position()};
+}
+
+Routine ObjectMatchingGameManager::erase(Ref<DrawlineWithMouse> from) {
+    erased = from;
+    SoundManager::instance->PlaySfxSound(colorRemoveSound, true, false, 0);
+    auto& points = lineRend->points;
+    while (!points.empty()) {
+        points.resize(points.size() - (points.size() >= 6 ? 5 : 1));
+        co_await nextFrame();
+    }
+    from->touchable(true);
+    SoundManager::instance->StopSfx(colorRemoveSound);
+}
+
+// ---- Two have found each other
+
+void ObjectMatchingGameManager::ColliderOnOff(bool on) {
+    for (auto& one : tempPos1) one->touchable(on);
+    for (auto& one : tempPos2) one->touchable(on && tempPos1.size() == tempPos2.size());
+}
+
+Routine ObjectMatchingGameManager::hop(Ref<DrawlineWithMouse> one, Ref<DrawlineWithMouse> partner) {
+    ColliderOnOff(false);
+    auto& points = lineRend->points;
+    std::vector<Vec2> stops;
+    for (size_t i = 0; i < points.size() / 10; i++) stops.push_back(points[10 * i]);
+    stops.push_back(points.back());
+    std::reverse(points.begin(), points.end());
+    bool endsBeside =
+        level().whichType == TypeOfMatching::byDefault || level().whichType == TypeOfMatching::halfHalfObjectMatching;
+    size_t hops = std::max<size_t>(1, stops.size() - (endsBeside ? 1 : 0));
+    float length = (stops.size() < 16 ? 3.f : 6.f) / static_cast<float>(stops.size());
+    sparkParticle->setPosition(one->position());
+    sparkParticle->show();
+    for (size_t i = 0; i < hops; i++) {
+        SoundManager::instance->PlaySfxSound(piano_Sound.at(piano_sound_count), false, true, 0);
+        piano_sound_count = (piano_sound_count + 1) % static_cast<int>(piano_Sound.size());
+        jump(sparkParticle, one->position(), 0.5f, 1, length);
+        co_await jump(one, stops[i], 1, 1, length);
+        if (points.size() > 9) points.resize(points.size() - 10);
+    }
+    play(match_sound);
+    copyAt(flowerParticle, partner->position());
+    points.clear();
+    sparkParticle->hide();
+    co_await meet(one, partner);
+    co_await seconds(1.5f);
+    leave(one, partner);
+    co_await seconds(2);
+    one->hide();
+    partner->hide();
+    shiftOrder(one, -100);
+    ColliderOnOff(true);
+    NextLevel();
+}
+
+/// As the level has it: side by side, the shadow filled, two halves made whole, or eaten.
+Routine ObjectMatchingGameManager::meet(Ref<DrawlineWithMouse> one, Ref<DrawlineWithMouse> partner) {
+    auto drawing = one->whichToBeSetActive ? one : partner, other = one->whichToBeSetActive ? partner : one;
+    float side = partner->position().x < 0 ? 1 : -1;
+    switch (level().whichType) {
+        case TypeOfMatching::byDefault:
+            co_await move(one, partner->position() + Vec2{1.5f * side, 0}, 0.2f).ease(Ease::linear);
+            break;
+        case TypeOfMatching::halfHalfObjectMatching: {
+            float width = (one->picture()->picture.size().x + partner->picture()->picture.size().x) / 2;
+            co_await move(one, partner->position() + Vec2{width * side, 0}, 0.2f).ease(Ease::linear);
+            break;
+        }
+        case TypeOfMatching::shadowMatching:
+            other->picture()->hide();
+            co_await move(partner, one->position(), 0.2f).ease(Ease::linear);
+            break;
+        case TypeOfMatching::eating:
+            co_await move(partner, one->position(), 0.2f).ease(Ease::linear);
+            other->picture()->hide();
+            co_await seconds(1);
+            play(eatingSound);
+            co_await shake(drawing, {0.2f, 0.2f}, 1);
+            break;
+    }
+    PlayConfeti();
+}
+
+/// Out on the side where the partner stood.
+void ObjectMatchingGameManager::leave(Ref<DrawlineWithMouse> one, Ref<DrawlineWithMouse> partner) {
+    auto isIn = [&](const Row& row) { return std::find(row.begin(), row.end(), partner) != row.end(); };
+    Vec2 way = isIn(leftPos) ? Vec2{-15, 0} : isIn(rightPos) ? Vec2{15, 0} : isIn(upPos) ? Vec2{0, 7} : Vec2{0, -7};
+    moveBy(one, way, 2).ease(Ease::quadIn);
+    moveBy(partner, way, 2).ease(Ease::quadIn);
+}
+
+void ObjectMatchingGameManager::NextLevel() {
+    bool isDone = isLastPair();
+    levelCount++;
+    if (!isDone) return;
+    orderlevel = (orderlevel + 1) % static_cast<int>(CombinationType.size());
+    SpawnLevel();
+    levelCount = 0;
+}
+
+void ObjectMatchingGameManager::PlayConfeti() {
+    if (!isLastPair()) return;
+    copyAt(confeti, {0, 6});
+    SoundManager::instance->PlaySfxSound(randomOf(win_sound), false, true, 0);
+    SoundManager::instance->PlaySfxSound(cheer_Sound, false, true, 0);
+}
+
+}  // namespace pair_lines

@@ -1,0 +1,84 @@
+#pragma once
+#include "engine/audio.h"
+#include "engine/collider.h"
+#include "engine/line_drawing.h"
+#include "engine/particles.h"
+#include "engine/sprite.h"
+
+namespace pair_lines {
+
+enum class TypeOfMatching { byDefault, shadowMatching, halfHalfObjectMatching, eating };
+
+/// What one level shows. Entry i of one side belongs to entry i of the other; one picture alone has decoys around its partner.
+class ObjectMatchingCombinationTypeSO : public Component {
+public:
+    COMPONENT(ObjectMatchingCombinationTypeSO, Component, randomLevelNumber, dragObjects, dropObjects, whichType)
+    int randomLevelNumber = -1;  ///< 1: the rows can lie anywhere
+    std::vector<Picture> dragObjects, dropObjects;
+    TypeOfMatching whichType = TypeOfMatching::byDefault;
+};
+
+/// A picture from which the child draws a line to its partner.
+class DrawlineWithMouse : public Component {
+public:
+    COMPONENT(DrawlineWithMouse, Component)
+    int id = 0;
+    Vec2 defaultPos;
+    Ref<DrawlineWithMouse> match_Obj;  ///< the partner that the line has reached
+    bool finish = false;               ///< the line has ended on a wrong picture
+    int whichToBeSetActive = 0;        ///< 1 on the side that draws or eats
+
+    void created() override { defaultPos = position(); }
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+    Ref<Sprite> picture() const { return object().child("Picture")->get<Sprite>(); }
+    void touchable(bool on) { get<Box>()->setOn(on); }
+};
+
+/// Pairs in two rows. The child draws from one to the other, and the picture hops along the line. It never ends.
+class ObjectMatchingGameManager : public Manager {
+public:
+    MANAGER(ObjectMatchingGameManager, Manager, CombinationType, leftPos, rightPos, upPos, downPos, colorList, lineRend,
+            sparkParticle, flowerParticle, confeti, hand, width, isHand, bgSound, colorRemoveSound, right_sound, wrong_sound,
+            match_sound, cheer_Sound, eatingSound, piano_Sound, win_sound)
+    using Row = std::vector<Ref<DrawlineWithMouse>>;
+    std::vector<Ref<ObjectMatchingCombinationTypeSO>> CombinationType;
+    Row leftPos, rightPos, upPos, downPos;
+    Row tempPos1, tempPos2;  ///< this level's two sides
+    std::vector<Colour> colorList;
+    Ref<LineDrawing> lineRend;
+    Ref<Object> sparkParticle, flowerParticle, confeti, hand;
+    int levelCount = 0, orderlevel = 0;
+    float width = 0.3f;
+    bool isHand = false;  ///< no hint
+    AudioClip bgSound, colorRemoveSound, right_sound, wrong_sound, match_sound, cheer_Sound, eatingSound;
+    std::vector<AudioClip> piano_Sound, win_sound;
+
+    void started() override;
+    void beginLine(DrawlineWithMouse& from);
+    void play(const AudioClip& sound) const;
+    void join(Ref<DrawlineWithMouse> one, Ref<DrawlineWithMouse> partner) { run(hop(one, partner)); }
+    void removeLine(Ref<DrawlineWithMouse> from) { erasing = run(erase(from)); }
+
+private:
+    ObjectMatchingCombinationTypeSO& level() const { return *CombinationType.at(orderlevel); }
+    void SpawnLevel();
+    void SpriteAssign(const Row& pos1, const Row& pos2);
+    void deal(Row& row, const std::vector<Picture>& pictures, int side);
+    Routine showHint();
+    void ColliderOnOff(bool on);
+    Routine hop(Ref<DrawlineWithMouse> one, Ref<DrawlineWithMouse> partner);
+    Routine meet(Ref<DrawlineWithMouse> one, Ref<DrawlineWithMouse> partner);
+    void leave(Ref<DrawlineWithMouse> one, Ref<DrawlineWithMouse> partner);
+    Routine erase(Ref<DrawlineWithMouse> from);
+    bool isLastPair() const { return levelCount == static_cast<int>(tempPos1.size()) - 1; }
+    void NextLevel();
+    void PlayConfeti();
+
+    RoutineHandle erasing;
+    Ref<DrawlineWithMouse> erased;
+    int piano_sound_count = 0;
+};
+
+}  // namespace pair_lines

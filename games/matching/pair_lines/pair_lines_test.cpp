@@ -1,0 +1,48 @@
+#include "games/matching/pair_lines/pair_lines.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace pair_lines {
+
+Ref<DrawlineWithMouse> partnerOf(const ObjectMatchingGameManager& game, const Ref<DrawlineWithMouse>& one, bool fits = true) {
+    for (auto& other : game.tempPos2)
+        if (other->object().isShown() && (other->id == one->id) == fits) return other;
+    return nullptr;
+}
+
+TEST(PairLines, GoesOnFromLevelToLevel) {
+    Play game("PairLines");
+    auto& pairs = *game.first<ObjectMatchingGameManager>();
+    int levels = static_cast<int>(pairs.CombinationType.size());
+    ASSERT_GE(levels, 8);
+    game.wait(1);
+    auto first = pairs.tempPos1[0];
+    Vec2 home = first->position();
+    game.drag(first, partnerOf(pairs, first, false));
+    EXPECT_TRUE(first->finish);
+    if (pairs.tempPos1.size() > 1) {
+        game.press(pairs.tempPos1.back());  // impatient: the old line is still being erased
+        game.lift();
+    }
+    game.wait(1);
+    EXPECT_EQ(first->position(), home) << "a picture whose line went wrong stays";
+    EXPECT_TRUE(pairs.lineRend->points.empty());
+
+    for (int level = 0; level < levels; level++) {
+        EXPECT_EQ(pairs.orderlevel, level);
+        game.wait(1);
+        for (auto& one : ObjectMatchingGameManager::Row(pairs.tempPos1)) {
+            int before = pairs.levelCount;
+            game.drag(one, partnerOf(pairs, one));
+            game.waitFor([&] { return pairs.levelCount != before || pairs.orderlevel != level; });
+            game.wait(0.2f);
+        }
+    }
+    EXPECT_EQ(pairs.orderlevel, 0) << "after the last level the first one comes again";
+}
+
+TEST(PairLines, AnyChildCanPlayIt) { childPlays("PairLines", 600); }
+
+}  // namespace pair_lines

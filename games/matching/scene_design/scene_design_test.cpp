@@ -1,0 +1,50 @@
+#include "games/matching/scene_design/scene_design.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace scene_design {
+
+Ref<Scene_Match_obj> placeOf(const SceneManagerSceneDesign& game, int id) {
+    for (auto& place : game.level_obj->allBelow<Scene_Match_obj>(true))
+        if (place->id == id) return place;
+    return nullptr;
+}
+
+TEST(SceneDesign, PlaysToItsReward) {
+    Play game("SceneDesign");
+    auto& design = *game.first<SceneManagerSceneDesign>();
+    for (int round = 1, last = design.total_numeber_play; round <= last; round++) {
+        game.wait(2.5f);
+        if (round == 1) {
+            auto thing = game.first<MenuBar_drag_Obj>();
+            Vec2 home = thing->position();
+            auto place = placeOf(design, thing->id);
+            EXPECT_FALSE(place->object().isShown());
+            game.press(thing);
+            EXPECT_TRUE(place->object().isShown()) << "its shadow shows while it is held";
+            game.moveTo(place->position().x < 0 ? Vec2{5.5f, 3} : Vec2{-3, 4});
+            game.lift();
+            EXPECT_FALSE(place->object().isShown());
+            game.wait(0.6f);
+            EXPECT_NEAR(distance(thing->position(), home), 0, 1e-3);
+        }
+        while (auto thing = game.first<MenuBar_drag_Obj>()) {
+            auto place = placeOf(design, thing->id);
+            game.drag(thing, place->position() + Vec2{0, 0.9f});
+            EXPECT_TRUE(place->is_animate) << place->name();
+            game.wait(0.2f);
+        }
+        EXPECT_EQ(design.level().count, 8);
+        game.waitFor(
+            [&] { return design.level().next_Button->isActive() && design.level().next_Button->get<Collider>()->isOn(); });
+        game.tap(placeOf(design, 0));
+        game.tap(design.level().next_Button);
+    }
+    game.waitFor("MiniGame");
+}
+
+TEST(SceneDesign, AnyChildCanPlayIt) { childPlays("SceneDesign", 600); }
+
+}  // namespace scene_design

@@ -1,0 +1,140 @@
+#include "games/matching/sea_animal_shadows/sea_animal_shadows.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+
+namespace sea_animal_shadows {
+
+constexpr float rowHeight = -3.05f, outOfSight = 20, nextReef = 48;
+
+// ---- Animals
+
+void SeaAnimalShadowDragItem::released() {
+    if (isLetGo()) {
+        auto shadow = firstBelow<SeaAnimalShadowDropItem>();
+        if (shadow && shadow->dragItemRef == this) {
+            accept();
+            shadow->DropComplete();
+            fishAnimator->play("match");
+            after(1, &SeaAnimalShadowDragItem::MoveOut);
+            setPosition(shadow->position());
+            shadow->hide();
+            SceneManagerSeaAnimalShadow::instance->OnComplete();
+        }
+    }
+    Drag::released();
+}
+
+void SeaAnimalShadowDragItem::MoveOut() {
+    SoundManager::instance->PlaySfxSound(SceneManagerSeaAnimalShadow::instance->moveSound, false, true, 0);
+    shiftOrder(this, 100);
+    bool isMirrored = object().localScale().x < 0;
+    Vec2 place = object().localPosition();
+    moveLocal(this, {isMirrored ? -outOfSight : outOfSight, place.y}, isMirrored ? 2 : 1).ease(Ease::quadIn).then([this] {
+        destroy();
+    });
+}
+
+// ---- The game
+
+void SceneManagerSeaAnimalShadow::started() {
+    for (auto& part : monkey->coloredObjects) part->colour = {1, 0, 0};
+    beginGame();
+    StartGame();
+}
+
+void SceneManagerSeaAnimalShadow::StartGame() {
+    dropCount = 0;
+    deal();
+    shuffleShadows();
+    SoundManager::instance->PlaySfxSound(bubbleSound, true, false, 0);
+    after(1, &SceneManagerSeaAnimalShadow::StartFoodDistributrAnim);
+    moveLocal(monkey, {0, monkey->object().localPosition().y}, 3.5f).then([this] { swimIn(); });
+}
+
+void SceneManagerSeaAnimalShadow::deal() {
+    std::vector<int> all(allUnderWaterAnimals.size());
+    for (size_t i = 0; i < all.size(); i++) all[i] = static_cast<int>(i);
+    shuffle(all);
+    allDragItems.clear();
+    for (size_t i = 0; i < allDropItems.size(); i++) {
+        auto& shadow = allDropItems[i];
+        auto animal = copyAt(allUnderWaterAnimalsPrefab.at(all.at(i)), {-outOfSight, rowHeight}, dragObjectParent)
+                          ->get<SeaAnimalShadowDragItem>();
+        auto picture = shadow->object().getBelow<Sprite>(true);
+        picture->picture = allUnderWaterAnimals[all[i]];
+        Vec2 middle = picture->picture.box().middle();
+        picture->object().setLocalPosition(-middle);
+        animal->fishAnimator->object().setLocalPosition(-middle);
+        Vec2 scale{randomInt(0, 2) ? 1.f : -1.f, 1};
+        animal->object().setLocalScale(scale);
+        shadow->object().setLocalScale(scale);
+        shadow->defaultScale = scale;
+        shadow->dragItemRef = animal;
+        allDragItems.push_back(animal);
+    }
+}
+
+void SceneManagerSeaAnimalShadow::shuffleShadows() { swapPlaces(allDropItems, static_cast<int>(allDropItems.size())); }
+
+void SceneManagerSeaAnimalShadow::StartFoodDistributrAnim() { fishFoodBag->getBelow<Animator>()->play("Fish_food"); }
+
+/// Those that look to the right come from the left and fill the left part of the row from its middle outwards.
+void SceneManagerSeaAnimalShadow::swimIn() {
+    int fromLeft = 0;
+    for (auto& animal : allDragItems) fromLeft += animal->object().localScale().x > 0;
+    int leftCount = fromLeft - 1, startingR = fromLeft;
+    for (size_t i = 0; i < allDragItems.size(); i++) {
+        auto& animal = allDragItems[i];
+        bool looksRight = animal->object().localScale().x > 0;
+        animal->setPosition({looksRight ? -outOfSight : outOfSight, rowHeight});
+        float x = dragItemPos.at(looksRight ? leftCount-- : startingR++);
+        moveLocal(animal, {x, animal->object().localPosition().y}, 1).after(static_cast<float>(i) * 0.5f).onStart([this] {
+            SoundManager::instance->PlaySfxSound(balloonPopSound, false, false, 0);
+        });
+    }
+    leaveFood();
+}
+
+void SceneManagerSeaAnimalShadow::leaveFood() {
+    moveLocal(monkey, {15, monkey->object().localPosition().y}, 3.5f)
+        .after(1)
+        .ease(Ease::linear)
+        .onStart([this] { fishFoodBag->getBelow<Animator>()->play("Default"); })
+        .then([this] {
+            SoundManager::instance->StopSfx(bubbleSound);
+            showShadows();
+        });
+}
+
+void SceneManagerSeaAnimalShadow::showShadows() {
+    for (size_t i = 0; i < allDropItems.size(); i++) {
+        SoundManager::instance->PlaySfxSound(balloonPopSound, false, false, 0);
+        allDropItems[i]->show();
+        allDragItems[i]->get<Collider>()->setOn(true);
+        allDragItems[i]->defaultPosition = allDragItems[i]->position();
+    }
+    showHint(allDragItems[0], allDropItems[0]);
+}
+
+void SceneManagerSeaAnimalShadow::OnComplete() {
+    if (!countDrop(static_cast<int>(allDropItems.size()))) return;
+    if (roundCount >= gameRound)
+        after(2, &SceneManagerSeaAnimalShadow::GameOver);
+    else
+        swimOn();
+}
+
+/// The reef beyond looks like this one, so camera and Dara can go back unseen.
+void SceneManagerSeaAnimalShadow::swimOn() {
+    Ref<Object> camera = mainCamera();
+    float height = monkey->object().localPosition().y;
+    moveLocal(monkey, {nextReef, height}, 2).after(3.5f).ease(Ease::linear);
+    moveLocal(camera, {nextReef, 0}, 3.5f).after(2).ease(Ease::linear).then([this, camera, height] {
+        monkey->object().setLocalPosition({0, height});
+        camera->setLocalPosition({});
+        StartGame();
+    });
+}
+
+}  // namespace sea_animal_shadows

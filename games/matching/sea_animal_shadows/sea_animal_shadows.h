@@ -1,0 +1,53 @@
+#pragma once
+#include "core/character/character.h"
+#include "core/drag/drag.h"
+#include "core/game_frame/mini_game_manager.h"
+
+namespace sea_animal_shadows {
+
+class SeaAnimalShadowDropItem : public Drop {
+public:
+    COMPONENT(SeaAnimalShadowDropItem, Drop)
+};
+
+/// A sea animal that looks for its shadow.
+class SeaAnimalShadowDragItem : public Drag {
+public:
+    COMPONENT(SeaAnimalShadowDragItem, Drag, fishAnimator)
+    Ref<Animator> fishAnimator;
+
+    void released() override;
+
+private:
+    void MoveOut();
+};
+
+/// Dara brings food, five animals come, and each finds its shadow; then all swim on to the next reef.
+class SceneManagerSeaAnimalShadow : public MiniGameManager {
+public:
+    MANAGER(SceneManagerSeaAnimalShadow, MiniGameManager, monkey, allUnderWaterAnimals, allUnderWaterAnimalsPrefab, allDropItems,
+            dragItemPos, dragObjectParent, fishFoodBag, bubbleSound, balloonPopSound, moveSound)
+    Ref<Character> monkey;
+    std::vector<Picture> allUnderWaterAnimals;            ///< the shadows
+    std::vector<Ref<Object>> allUnderWaterAnimalsPrefab;  ///< the animals, in the order of their shadows
+    std::vector<Ref<SeaAnimalShadowDragItem>> allDragItems;
+    std::vector<Ref<SeaAnimalShadowDropItem>> allDropItems;
+    std::vector<float> dragItemPos;  ///< the places of the row, from left to right
+    Ref<Object> dragObjectParent, fishFoodBag;
+    AudioClip bubbleSound, balloonPopSound, moveSound;
+
+    void started() override;
+    void OnComplete();
+
+private:
+    void StartGame();
+    void deal();
+    void shuffleShadows();
+    void swimIn();
+    void leaveFood();
+    void showShadows();
+    void swimOn();
+    void StartFoodDistributrAnim();
+};
+
+}  // namespace sea_animal_shadows

@@ -1,0 +1,38 @@
+#include "games/matching/sea_animal_shadows/sea_animal_shadows.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/camera.h"
+#include "engine/play.h"
+
+namespace sea_animal_shadows {
+
+TEST(SeaAnimalShadows, PlaysToItsReward) {
+    Play game("SeaAnimalShadows");
+    auto& reef = *game.first<SceneManagerSeaAnimalShadow>();
+    for (int round = 1; round <= 3; round++) {
+        game.waitFor([&] { return game.all<SeaAnimalShadowDropItem>().size() == 5; });
+        EXPECT_EQ(reef.hand->object().isShown(), round == 1) << "the hand shows it once";
+        for (int i = 0; i < 5; i++)
+            EXPECT_EQ(reef.allDragItems[i]->object().localScale(), reef.allDropItems[i]->object().localScale());
+        if (round == 1) {
+            auto animal = reef.allDragItems[0];
+            Vec2 home = animal->position();
+            game.tap(animal);
+            game.wait(1);
+            game.drag(animal, reef.allDropItems[3]);
+            game.waitFor([&] { return !animal->isMoving && distance(animal->position(), home) < 0.001f; }, 3);
+            EXPECT_EQ(reef.dropCount, 0);
+        }
+        auto animals = reef.allDragItems;
+        for (int i = 0; i < 5; i++) game.drag(animals[i], reef.allDropItems[i]);
+        EXPECT_EQ(reef.roundCount, round);
+        game.wait(3.2f);
+        for (auto& animal : animals) EXPECT_FALSE(animal) << "it has swum away";
+    }
+    game.waitFor("MiniGame");
+}
+
+TEST(SeaAnimalShadows, AnyChildCanPlayIt) { childPlays("SeaAnimalShadows", 600); }
+
+}  // namespace sea_animal_shadows

@@ -1,0 +1,70 @@
+#include "games/matching/space_rocks/space_rocks.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace space_rocks {
+
+struct SpaceRocks : testing::Test {
+    Play game{"SpaceRocks"};
+    SpaceRocksManager& journey = *game.first<SpaceRocksManager>();
+
+    /// Those in view, once the last of them has grown to its full size.
+    std::vector<Ref<DropSpaceRocks>> hollowsInView() {
+        std::vector<Ref<DropSpaceRocks>> hollows;
+        game.waitFor([&] {
+            hollows.clear();
+            for (auto& one : game.all<DropSpaceRocks>())
+                if (one->dragItemRef->object().isShown() && std::abs(one->position().x - mainCamera()->object().position().x) < 7)
+                    hollows.push_back(one);
+            return hollows.size() == 4 && std::ranges::all_of(hollows, [](auto& hollow) {
+                       return distance(hollow->dragItemRef->object().scale(), hollow->object().scale()) < 0.01f;
+                   });
+        });
+        return hollows;
+    }
+    void expectItFliesBack(Ref<DragSpaceRocks> rock, Vec2 home) {
+        EXPECT_FALSE(rock->col->isOn()) << "it cannot be taken while it flies back";
+        game.waitFor([&] { return rock->col->isOn(); }, 1.3f);
+        EXPECT_LT(distance(rock->position(), home), 0.001f);
+        EXPECT_EQ(journey.blastCount, 0);
+    }
+};
+
+TEST_F(SpaceRocks, PlaysToItsReward) {
+    game.tap(Vec2{1, -3});  // an impatient child
+    for (int stop = 0; stop < 6; stop++) {
+        auto hollows = hollowsInView();
+        EXPECT_EQ(mainCamera()->object().position().x, 20.f * static_cast<float>(stop));
+        for (auto& hollow : hollows) {
+            game.drag(hollow->dragItemRef, hollow);
+            EXPECT_FALSE(hollow->dragItemRef->object().isShown());
+        }
+        game.waitFor([&] { return journey.blastCount == 4 * (stop + 1); }, 1);
+    }
+    EXPECT_FALSE(journey.blackOverlay->isShown());
+    game.waitFor([&] { return journey.winPartical->isShown(); }, 6);
+    EXPECT_EQ(journey.fillBar->fill, 1);
+    game.waitFor("MiniGame", 8);
+}
+
+TEST_F(SpaceRocks, ARockFitsOnlyTheHollowItFellOutOf) {
+    auto hollows = hollowsInView();
+    auto rock = hollows[0]->dragItemRef;
+    Vec2 home = rock->position();
+    game.drag(rock, hollows[1]);
+    expectItFliesBack(rock, home);
+    game.drag(rock, Vec2{-3, -1});
+    expectItFliesBack(rock, home);
+
+    game.press(rock);
+    game.moveTo(hollows[0]);
+    game::pause(true);
+    game::pause(false);
+    expectItFliesBack(rock, home);
+}
+
+TEST(SpaceRocksAtRandom, AnyChildCanPlayIt) { childPlays("SpaceRocks", 600); }
+
+}  // namespace space_rocks

@@ -1,0 +1,232 @@
+#include "games/matching/spaceship_building/spaceship_building.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+
+namespace spaceship_building {
+
+constexpr int partsAtOnce = 3, shapesOnShip = 3, secondStages = 3;
+
+namespace {
+SceneManagerSpaceFun& game() { return *SceneManagerSpaceFun::instance; }
+}  // namespace
+
+// ---- What the child carries
+
+bool SpaceFunDrag::fits(const SpaceFunDrop& place) const {
+    auto own = get<Sprite>(), wanted = place.get<Sprite>();
+    return wanted->picture == own->picture && wanted->colour == own->colour;
+}
+
+void SpaceFunDrag::released() {
+    if (isLetGo()) {
+        auto place = firstUnder<SpaceFunDrop>([&](auto& one) { return fits(one); }, {1, 1});
+        game().spaceFunData->react(place != nullptr);
+        if (place) {
+            accept();
+            fill(*place);
+            hide();
+            game().rightMove(kind);
+        }
+    }
+    Drag::released();
+}
+
+/// A part now shows in its place; of a shape the place loses its glowing edge.
+void SpaceFunDrag::fill(SpaceFunDrop& place) {
+    auto& below = place.object().children();
+    place.get<Sprite>()->setOn(true);
+    (kind == Type::shipPart ? below.back() : below.front())->hide();
+    place.remove();
+}
+
+// ---- A ship
+
+void SpaceFunData::started() {
+    shuffle(parts);
+    CreateMultiOrSameColor();
+}
+
+/// All in one colour and three different shapes, or every part in its own and one shape three times.
+void SpaceFunData::CreateMultiOrSameColor() {
+    auto colours = game().spaceShipColors;
+    shuffle(colours);
+    std::vector<int> kinds(game().allShape.size());
+    for (size_t i = 0; i < kinds.size(); i++) kinds[i] = static_cast<int>(i);
+    shuffle(kinds);
+    bool isSame = std::exchange(game().isSameColor, !game().isSameColor);
+    for (size_t i = 0; i < objectsPartsToAssignColor.size(); i++)
+        objectsPartsToAssignColor[i]->colour = colours.at(isSame ? 0 : i);
+    for (int i = 0; i < shapesOnShip; i++) {
+        int kind = kinds[isSame ? i : 0];
+        auto& place = shapesOnSpaceShip.at(i);
+        place->picture = shapes.at(i)->picture = game().allShape[kind];
+        place->object().child(0)->get<Sprite>()->picture = game().allShapeWithBlurOutLine[kind];
+        place->colour = shapes[i]->colour = place->object().parent()->get<Sprite>()->colour;
+    }
+}
+
+void SpaceFunData::react(bool isRight) {
+    auto character = monkey->child(0);
+    if (character->name.find("Baby") != std::string::npos) return;
+    character->get<Animator>()->play(isRight ? "correct" : "wrong");
+    game().play(isRight ? game().yaySound : game().noSound);
+}
+
+void SpaceFunData::PartsMovementsAfterShake() {
+    game().play(game().woodcrackSound, true);
+    for (size_t i = 0; i < parts.size(); i++) {
+        turnBy(parts[i], i % 2 ? 360.f : -360.f, 2.5f);
+        move(parts[i], {24, parts[i]->position().y}, 2.5f).then([this, i] {
+            if (auto size = parts[i]->get<ScaleController>()) size->setOn(true);
+        });
+    }
+}
+
+void SpaceFunData::flyIn(Ref<Drag> item, int slot, float delay, std::function<void()> arrived) {
+    Vec2 place = game().allPos.at(slot);
+    item->defaultPosition = place;
+    move(item, place, 0.5f).after(delay).onStart([] { game().play(game().apearSound, true); }).then(std::move(arrived));
+}
+
+void SpaceFunData::StartGame() {
+    bring(0, partsAtOnce);
+    after(6, &SpaceFunData::SetHandTutorial);
+}
+
+/// They can be taken when the last of them has arrived.
+void SpaceFunData::bring(int from, int to) {
+    for (int i = from; i < to; i++)
+        flyIn(parts.at(i), i - from, static_cast<float>(i - from) + 1, [this, from, to, i] {
+            if (i + 1 < to) return;
+            for (int k = from; k < to; k++) parts[k]->get<Collider>()->setOn(true);
+        });
+}
+
+void SpaceFunData::SetHandTutorial() {
+    if (game().ifDragged) return;
+    for (auto& place : rocket->allBelow<SpaceFunDrop>())
+        if (parts[0]->fits(*place)) return game().showHint(parts[0], place);
+}
+
+void SpaceFunData::GetStar() {
+    scaleTo(monkey->child(1), 0, 0.5f);
+    for (int i = 0; i < shapesOnShip; i++) {
+        Ref<Object> place = shapesOnSpaceShip[i];
+        shapes[i]->show();
+        place->show();
+        Vec2 size = place->localScale();
+        place->setLocalScale(0);
+        scaleTo(place, size, 1).after(static_cast<float>(i) + 1).ease(Ease::backOut).onStart([] {
+            game().play(game().boingSound, true);
+        });
+        flyIn(shapes[i]->get<SpaceFunDrag>(), i, static_cast<float>(i) + 4, [this, i] {
+            if (i + 1 < shapesOnShip) return;
+            for (auto& shape : shapes) shape->get<Collider>()->setOn(true);
+        });
+    }
+}
+
+// ---- The journey
+
+void PlayerMovements::Movements(int stepsNo) {
+    Vec2 place = player->position();
+    move(player, isSideways ? Vec2{-5.21f, place.y} : Vec2{place.x, -2}, 1).ease(Ease::linear).then([this, stepsNo] {
+        moveBy(bg, isSideways ? Vec2{-70, 0} : Vec2{0, -24}, 5)
+            .ease(Ease::quadInOut)
+            .onStart([stepsNo] {
+                if (stepsNo == 0) game().play(game().helloSound);
+            })
+            .then([this, stepsNo] { arrived(stepsNo); });
+    });
+}
+
+void PlayerMovements::arrived(int stepsNo) {
+    game().play(game().waitingSound, true);
+    ShakeObject(stepsNo);
+    playingObjects.at(stepsNo)->show();
+    scaleTo(player->child(1), 1, 1).after(2).onStart([] { game().play(game().balloonflySound, true); }).then([this, stepsNo] {
+        stapes.at(stepsNo)->StartGame();
+    });
+}
+
+void PlayerMovements::ShakeObject(int stepNo) {
+    auto stage = stapes.at(stepNo);
+    moveBy(stage, {1, 0}, 0.1f).ease(Ease::linear).then([this, stage, stepNo] {
+        moveBy(stage, {-1, 0}, 0.1f).ease(Ease::linear).then([this, stage, stepNo] {
+            if (++shakeCounter < 6) return ShakeObject(stepNo);
+            SoundManager::instance->StopSfx(game().waitingSound);
+            stage->PartsMovementsAfterShake();
+            shakeCounter = 0;
+        });
+    });
+}
+
+void PlayerMovements::leave() {
+    Vec2 place = player->position();
+    move(player, isSideways ? Vec2{15, place.y} : Vec2{place.x, 10}, 2);
+}
+
+// ---- The game
+
+void SceneManagerSpaceFun::play(const AudioClip& sound, bool overlaps) const {
+    SoundManager::instance->PlaySfxSound(sound, false, overlaps, 0);
+}
+
+void SceneManagerSpaceFun::started() {
+    beginGame();
+    float edge = mainCamera()->view().max.x - 2.5f;
+    allPos = {{edge, -2.5f}, {edge, 0.5f}, {edge, 3.5f}};
+    isSameColor = randomInt(0, 2) == 1;
+    gameNumber = randomInt(0, static_cast<int>(games.size()));
+    spaceFunData = allGames.at(gameNumber);
+    spaceFunData->show();
+    journey().show();
+}
+
+void SceneManagerSpaceFun::rightMove(SpaceFunDrag::Type kind) {
+    ifDragged = true;
+    hideHint();
+    counter++;
+    kind == SpaceFunDrag::Type::shipPart ? CheckFirstStepWin() : CheckSecondStepWin();
+}
+
+void SceneManagerSpaceFun::CheckFirstStepWin() {
+    if (counter == partsAtOnce) spaceFunData->NextElement();
+    if (counter < static_cast<int>(spaceFunData->parts.size())) return;
+    counter = 0;
+    spaceFunData->GetStar();
+}
+
+void SceneManagerSpaceFun::CheckSecondStepWin() {
+    if (counter != shapesOnShip) return;
+    bool hasEngine = spaceFunData->name().find("sky game 1") == std::string::npos;
+    if (hasEngine) SoundManager::instance->PlaySfxSound(carRunningSound, true, false, 0);
+    spaceFunData->anim->setOn(true);
+    move(spaceFunData->rocket, spaceFunData->rocketEndPos, 2)
+        .after(3)
+        .ease(Ease::quadIn)
+        .onStart([this] {
+            SoundManager::instance->StopSfx(carRunningSound);
+            play(spaceshipOpenSound);
+        })
+        .then([this] { nextStage(); });
+    journey().playingObjects.at(gameWinCount)->hide();
+}
+
+void SceneManagerSpaceFun::nextStage() {
+    spaceFunData->hide();
+    spaceFunData = allGames.at(gameNumber + secondStages);
+    counter = 0;
+    if (++gameWinCount == totalRound) {
+        play(cheerKidSound);
+        journey().leave();
+        after(2.2f, &SceneManagerSpaceFun::GameOver);
+        return;
+    }
+    spaceFunData->show();
+    journey().Movements(gameWinCount);
+}
+
+}  // namespace spaceship_building

@@ -1,0 +1,123 @@
+#pragma once
+#include "core/drag/drag.h"
+#include "core/game_frame/mini_game_manager.h"
+#include "engine/animator.h"
+#include "engine/sprite.h"
+
+namespace spaceship_building {
+
+/// A place on the ship. It takes what has its picture and its colour.
+class SpaceFunDrop : public Drop {
+public:
+    COMPONENT(SpaceFunDrop, Drop)
+};
+
+/// A part of the ship, or a shape that is fixed to it.
+class SpaceFunDrag : public Drag {
+public:
+    enum class Type { shipPart, shape };
+    COMPONENT(SpaceFunDrag, Drag, kind)
+    Type kind = Type::shipPart;
+
+    bool fits(const SpaceFunDrop& place) const;
+    void released() override;
+
+private:
+    void fill(SpaceFunDrop& place);
+};
+
+/// How large a part is while it waits beside the ship.
+class ScaleController : public Component {
+public:
+    COMPONENT(ScaleController, Component, scale)
+    Vec2 scale{1, 1};
+    void started() override { scaleTo(this, scale, 0.2f); }
+};
+
+/// Follows the colour of a part of the ship.
+class SpaceFunAssignColor : public Component {
+public:
+    COMPONENT(SpaceFunAssignColor, Component, sp)
+    Ref<Sprite> sp;  ///< unless said otherwise the part that it lies on
+    void started() override {
+        if (!sp) sp = object().parent()->getAbove<Sprite>();
+        after(0.1f, [this] { get<Sprite>()->colour = sp->colour; });
+    }
+};
+
+/// One ship: it falls apart, and the child puts it together again.
+class SpaceFunData : public Component {
+public:
+    COMPONENT(SpaceFunData, Component, objectsPartsToAssignColor, shapesOnSpaceShip, shapes, parts, monkey, rocket, anim,
+              rocketEndPos)
+    std::vector<Ref<Sprite>> objectsPartsToAssignColor;
+    std::vector<Ref<Sprite>> shapesOnSpaceShip, shapes;  ///< three places, and what belongs there
+    std::vector<Ref<SpaceFunDrag>> parts;
+    Ref<Object> monkey, rocket;
+    Ref<Animator> anim;
+    Vec2 rocketEndPos;
+
+    void started() override;
+    void StartGame();
+    void NextElement() { bring(3, static_cast<int>(parts.size())); }
+    void GetStar();
+    void PartsMovementsAfterShake();
+    /// The character answers to a right or a wrong move, if it is old enough.
+    void react(bool isRight);
+
+private:
+    void CreateMultiOrSameColor();
+    void SetHandTutorial();
+    void bring(int from, int to);
+    void flyIn(Ref<Drag> item, int slot, float delay, std::function<void()> arrived);
+};
+
+/// The character travels from one ship to the next.
+class PlayerMovements : public Component {
+public:
+    COMPONENT(PlayerMovements, Component, bg, player, stapes, playingObjects, isSideways)
+    Ref<Object> bg, player;
+    std::vector<Ref<SpaceFunData>> stapes;
+    std::vector<Ref<Object>> playingObjects;
+    bool isSideways = false;
+
+    void started() override { Movements(0); }
+    void Movements(int stepsNo);
+    void leave();
+
+private:
+    void arrived(int stepsNo);
+    void ShakeObject(int stepNo);
+    int shakeCounter = 0;
+};
+
+class SceneManagerSpaceFun : public MiniGameManager {
+public:
+    MANAGER(SceneManagerSpaceFun, MiniGameManager, allShape, allShapeWithBlurOutLine, spaceShipColors, allGames, games,
+            waitingSound, balloonflySound, helloSound, cheerKidSound, spaceshipOpenSound, apearSound, boingSound, woodcrackSound,
+            yaySound, noSound, carRunningSound, totalRound)
+    std::vector<Vec2> allPos;  ///< three places at the right edge
+    std::vector<Picture> allShape, allShapeWithBlurOutLine;
+    std::vector<Colour> spaceShipColors;
+    Ref<SpaceFunData> spaceFunData;
+    bool isSameColor = false;
+    int counter = 0, gameNumber = 0, gameWinCount = 0, totalRound = 2;
+    std::vector<Ref<SpaceFunData>> allGames;
+    bool ifDragged = false;  ///< the child knows how it is done
+    std::vector<Ref<PlayerMovements>> games;
+    AudioClip waitingSound, balloonflySound, helloSound, cheerKidSound, spaceshipOpenSound, apearSound, boingSound,
+        woodcrackSound, yaySound, noSound, carRunningSound;
+
+    void started() override;
+    void play(const AudioClip& sound, bool overlaps = false) const;
+    void rightMove(SpaceFunDrag::Type kind);
+    using MiniGameManager::showHint;
+
+private:
+    void CheckFirstStepWin();
+    void CheckSecondStepWin();
+    void nextStage();
+    PlayerMovements& journey() const { return *games.at(gameNumber); }
+};
+
+}  // namespace spaceship_building

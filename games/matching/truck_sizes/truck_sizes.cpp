@@ -1,0 +1,234 @@
+#include "games/matching/truck_sizes/truck_sizes.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+
+namespace truck_sizes {
+
+namespace {
+constexpr int inMound = 80, inAir = 200, inCrate = 20;  // places in the draw list
+constexpr float farAway = 25;
+}  // namespace
+
+// ---- Crops and crates
+
+void SortBySizeDragItem::created() {
+    Drag::created();
+    spriteRenderer = get<Sprite>();
+    objCollider = get<Box>();
+}
+
+void SortBySizeDragItem::SetDefaultPos() {
+    defaultPosition = position();
+    spriteRenderer->order = inMound;
+    defaultScale = object().localScale();
+}
+
+void SortBySizeDragItem::ResetPos() { setPosition(defaultPosition); }
+
+void SortBySizeDragItem::bury(const Picture& crop, Vec2 size) {
+    object().setLocalScale(size);
+    SetDefaultPos();
+    spriteRenderer->picture = crop;
+    objCollider->setOn(false);
+    show();
+}
+
+void SortBySizeDragItem::released() {
+    if (isLetGo())
+        if (auto crate = firstUnder<SortBySizeDropItem>([&](auto& one) { return one.dragItemRef == this; })) {
+            settle();
+            SoundManager::instance->PlayButtonSound(1);
+            crate->DropComplete();
+            run(flyInto(crate));
+        }
+    Drag::released();
+}
+
+/// Up and down into the crate, also while the truck is still rolling.
+Routine SortBySizeDragItem::flyInto(Ref<SortBySizeDropItem> crate) {
+    auto mound = object().parent();
+    object().setParent(crate->object().parent());
+    Vec2 place = crate->object().localPosition();
+    spriteRenderer->order = inAir;
+    co_await moveLocal(this, place + Vec2{0, 5}, 0.3f);
+    spriteRenderer->order = inCrate;
+    scaleTo(this, 0.5f, 0.3f);
+    co_await moveLocal(this, place + Vec2{0, 1}, 0.3f);
+    object().setParent(mound);
+    crate->fill(spriteRenderer->picture);
+    SceneManagerSortBySize::instance->DropComplete();
+    hide();
+}
+
+void SortBySizeDropItem::expect(const Picture& shadow) {
+    label->picture = shadow;
+    content->hide();
+}
+
+void SortBySizeDropItem::fill(const Picture& crop) {
+    label->picture = content->picture = crop;
+    content->show();
+    motion::punchScale(content, {0.25f, 0.25f}, 0.4f);
+}
+
+// ---- Digging
+
+void MudDrop::created() {
+    Drop::created();
+    objCollider = get<Box>();
+}
+
+void MudDrop::ResetMud() {
+    for (auto& layer : mudList) fade(layer, 1, 0);
+    dropCount = 0;
+    objCollider->setOn(true);
+}
+
+void MudDrop::dig() {
+    DropComplete();
+    fade(mudList.at(dropCount), 0, 2).after(0.5f);
+    dropCount++;
+    if (isCleared()) objCollider->setOn(false);
+}
+
+void ShovelDrag::created() {
+    Drag::created();
+    animator = get<Animator>();
+}
+
+void ShovelDrag::enabled() { setPosition(defaultPosition); }
+
+void ShovelDrag::released() {
+    if (isLetGo())
+        for (auto& collider : collidersAt(position()))
+            if (auto mound = collider->get<MudDrop>()) {
+                settle();
+                mound->dig();
+                auto& game = *SceneManagerSortBySize::instance;
+                game.hand_1->hide();
+                animator->play("shovel");
+                SoundManager::instance->PlayButtonSound(0);
+                SoundManager::instance->PlaySfxSound(game.diggingSound, true, true, 0);
+                if (mound->isCleared()) game.uncover(mound->buried());
+                after(2, &ShovelDrag::OnCompleteDrag);
+                break;
+            }
+    Drag::released();
+}
+
+void ShovelDrag::OnCompleteDrag() {
+    auto& game = *SceneManagerSortBySize::instance;
+    animator->play("Idle");
+    SoundManager::instance->StopSfx(game.diggingSound);
+    glideHome();
+    if (game.digCount < 3) return;
+    game.GameStart();
+    setCollider(true);
+    hide();
+}
+
+void ToyDrag::bury() {
+    isFree = false;
+    setCollider(false);
+    defaultPosition = position();
+}
+
+void ToyDrag::free() {
+    isFree = true;
+    setCollider(true);
+}
+
+/// The child may have held it until its mound was closed again.
+void ToyDrag::arrivedHome() {
+    Drag::arrivedHome();
+    setCollider(isFree);
+}
+
+// ---- The round
+
+void SceneManagerSortBySize::started() {
+    beginGame();
+    layOut();
+    hand_1->showWay(shovel, allMudDropItems.at(0));
+}
+
+void SceneManagerSortBySize::layOut() {
+    dragSpriteId = randomInt(0, static_cast<int>(allDragSprites.size()));
+    for (auto& crop : allDragItems) crop->ResetPos();
+    for (auto& toy : toyItems) toy->ResetPos();
+    swapPlaces(allMudDropItems, static_cast<int>(allMudDropItems.size()));
+    for (auto& toy : toyItems) toy->bury();
+    for (size_t i = 0; i < allDragItems.size(); i++) {
+        allDragItems[i]->bury(allDragSprites.at(dragSpriteId), allDropItems.at(i)->defaultScale);
+        allDropItems[i]->expect(allDragShadows.at(dragSpriteId));
+    }
+    for (auto& plant : otherSpRenderer) plant->picture = randomOf(allOtherSprites);
+}
+
+void SceneManagerSortBySize::uncover(Ref<Object> thing) {
+    after(1.7f, [this, thing] {
+        punchScale(thing, {0.3f, 0.3f}, 0.5f);
+        SoundManager::instance->PlaySfxSound(foundSound);
+    });
+    if (thing->get<SortBySizeDragItem>())
+        digCount++;
+    else
+        dragableToys.push_back(thing->get<ToyDrag>());
+}
+
+Tween SceneManagerSortBySize::drive(const std::string& state, float toX, float seconds) {
+    truck->child(0)->get<Animator>()->play(state);
+    SoundManager::instance->PlaySfxSound(carSound, false, false, 0);
+    return moveLocal(truck, {toX, truck->localPosition().y}, seconds);
+}
+
+void SceneManagerSortBySize::GameStart() {
+    drive("truck entry", 0, 2).then([this] { arrive(); });
+    for (auto& mound : allMudDropItems) mound->objCollider->setOn(false);
+    for (auto& crop : allDragItems) crop->objCollider->setOn(true);
+    for (auto& toy : dragableToys) toy->free();
+    dragableToys.clear();
+}
+
+void SceneManagerSortBySize::arrive() {
+    SoundManager::instance->PlaySfxSound(helloSound, false, false, 0);
+    SoundManager::instance->StopSfx(carSound);
+    for (auto& crop : allDragItems) punch(crop, {0, 0.4f}, 0.7f);
+    showHint(allDragItems.at(0), allDropItems.at(0));
+}
+
+void SceneManagerSortBySize::DropComplete() {
+    isTutorialComplete = true;
+    if (countDrop(3)) leave();
+}
+
+void SceneManagerSortBySize::leave() {
+    number(fillImage->fill, roundCount * 0.33f, 0.5f, [this](float share) { fillImage->fill = share; });
+    bool isLast = roundCount == gameRound;
+    if (!isLast) {
+        after(1, &SceneManagerSortBySize::EnableSmoke);
+        growPlants(0);
+    }
+    SoundManager::instance->PlaySfxSound(byebyeSound, false, false, 0);
+    drive("truck bye", -farAway, 3).then([this, isLast] {
+        SoundManager::instance->StopSfx(carSound);
+        isLast ? GameOver() : nextRound();
+    });
+}
+
+void SceneManagerSortBySize::nextRound() {
+    truck->setLocalPosition({farAway, truck->localPosition().y});
+    shovel->show();
+    layOut();
+    for (auto& mound : allMudDropItems) mound->ResetMud();
+    digCount = 0;
+    growPlants(0.7f);
+    after(1, &SceneManagerSortBySize::DisableSmoke);
+}
+
+void SceneManagerSortBySize::growPlants(float size) {
+    for (int i = 0; i < 2; i++) scaleTo(otherSpRenderer.at(i), size, 0.3f);
+}
+
+}  // namespace truck_sizes

@@ -1,0 +1,118 @@
+#pragma once
+#include "core/drag/drag.h"
+#include "core/game_frame/mini_game_manager.h"
+#include "engine/animator.h"
+#include "engine/particles.h"
+#include "engine/sprite.h"
+
+namespace truck_sizes {
+
+class SortBySizeDropItem;
+
+/// A crop in one of three sizes, buried in its mound until the truck is there.
+class SortBySizeDragItem : public Drag {
+public:
+    COMPONENT(SortBySizeDragItem, Drag)
+    Ref<Sprite> spriteRenderer;
+    Ref<Box> objCollider;
+    Vec2 defaultScale;
+
+    void created() override;
+    void released() override;
+    void SetDefaultPos();
+    void ResetPos();
+    void bury(const Picture& crop, Vec2 size);
+
+private:
+    Routine flyInto(Ref<SortBySizeDropItem> crate);
+};
+
+/// A crate on the truck, as large as the crop that it is for.
+class SortBySizeDropItem : public Drop {
+public:
+    COMPONENT(SortBySizeDropItem, Drop, label, content)
+    Ref<Sprite> label;    ///< says what belongs in here
+    Ref<Sprite> content;  ///< looks out over the edge
+
+    void expect(const Picture& shadow);
+    void fill(const Picture& crop);
+};
+
+/// A mound over a crop or a toy, which is its fifth child.
+class MudDrop : public Drop {
+public:
+    COMPONENT(MudDrop, Drop, mudList)
+    std::vector<Ref<Sprite>> mudList;  ///< the earth that each dig takes away
+    int dropCount = 0;                 ///< digs in this round
+    Ref<Box> objCollider;
+
+    void created() override;
+    void ResetMud();
+    void dig();
+    bool isCleared() const { return dropCount == 3; }
+    Ref<Object> buried() const { return object().child(4); }
+};
+
+class ShovelDrag : public Drag {
+public:
+    COMPONENT(ShovelDrag, Drag)
+    Ref<Animator> animator;
+
+    void created() override;
+    void enabled() override;
+    void released() override;
+    void OnCompleteDrag();
+};
+
+/// Nobody wants it on the truck, but it is nice to hold.
+class ToyDrag : public Drag {
+public:
+    COMPONENT(ToyDrag, Drag)
+    void ResetPos() { setPosition(defaultPosition); }
+    void bury();
+    void free();
+
+private:
+    void arrivedHome() override;
+    bool isFree = false;
+};
+
+/// Three rounds of digging out a crop in three sizes and loading it onto the truck.
+class SceneManagerSortBySize : public MiniGameManager {
+public:
+    MANAGER(SceneManagerSortBySize, MiniGameManager, allDragItems, toyItems, allDropItems, allDragSprites, allDragShadows,
+            allOtherSprites, otherSpRenderer, allMudDropItems, fillImage, shovel, truck, smokeParticle, hand_1, carSound,
+            byebyeSound, helloSound, diggingSound, foundSound)
+    std::vector<Ref<SortBySizeDragItem>> allDragItems;
+    std::vector<Ref<ToyDrag>> toyItems;
+    std::vector<Ref<ToyDrag>> dragableToys;  ///< dug out, waiting for the truck
+    std::vector<Ref<SortBySizeDropItem>> allDropItems;
+    std::vector<Picture> allDragSprites, allDragShadows, allOtherSprites;
+    std::vector<Ref<Sprite>> otherSpRenderer;  ///< the plants beside the field
+    std::vector<Ref<MudDrop>> allMudDropItems;
+    Ref<Sprite> fillImage;
+    Ref<Object> shovel, truck;
+    Ref<Particles> smokeParticle;  ///< hangs over the field while the truck is away
+    Ref<HandDrag> hand_1;          ///< shows how to dig
+    int digCount = 0;              ///< crops uncovered in this round
+    int dragSpriteId = 0;
+    AudioClip carSound, byebyeSound, helloSound, diggingSound, foundSound;
+
+    void started() override;
+    /// A mound was cleared.
+    void uncover(Ref<Object> thing);
+    void GameStart();
+    void DropComplete();
+    void EnableSmoke() { smokeParticle->play(); }
+    void DisableSmoke() { smokeParticle->stop(); }
+
+private:
+    void layOut();
+    void arrive();
+    void leave();
+    void nextRound();
+    void growPlants(float size);
+    Tween drive(const std::string& state, float toX, float seconds);
+};
+
+}  // namespace truck_sizes

@@ -1,0 +1,116 @@
+#include "games/matching/truck_sizes/truck_sizes.h"
+
+#include <gtest/gtest.h>
+
+#include "core/drag/onlooker.h"
+#include "engine/play.h"
+
+namespace truck_sizes {
+
+struct TruckSizes : testing::Test {
+    Play game{"TruckSizes"};
+    SceneManagerSortBySize& truck = *game.first<SceneManagerSortBySize>();
+
+    void dig(Ref<MudDrop> mound) {
+        int before = mound->dropCount;
+        game.drag(truck.shovel, Vec2{mound->position().x, -3});
+        EXPECT_EQ(mound->dropCount, before + 1);
+        game.waitFor([&] { return !truck.shovel->isActive() || truck.shovel->get<Box>()->isOn(); }, 3);
+    }
+    void clear(Ref<MudDrop> mound) {
+        while (!mound->isCleared()) dig(mound);
+    }
+    void digOutCrops() {
+        for (auto& mound : truck.allMudDropItems)
+            if (mound->buried()->get<SortBySizeDragItem>()) clear(mound);
+        EXPECT_FALSE(truck.shovel->isActive());
+    }
+    bool isHome(Ref<Drag> thing) { return !thing->isMoving && distance(thing->position(), thing->defaultPosition) < 0.001f; }
+    void waitUntilHome(Ref<Drag> thing) {
+        game.waitFor([&] { return thing->isMoving; }, 1);
+        game.waitFor([&] { return isHome(thing); }, 3);
+    }
+};
+
+TEST_F(TruckSizes, PlaysToItsReward) {
+    game.drag(truck.shovel, Vec2{0, 3});  // there is nothing to dig in the sky
+    waitUntilHome(truck.shovel->get<Drag>());
+
+    for (int round = 1; round <= 3; round++) {
+        game.waitFor([&] { return truck.shovel->isActive(); });
+        digOutCrops();
+        game.tap(truck.allDragItems[0]);  // an impatient child
+        game.waitFor([&] { return truck.truck->position().x == 0; }, 3);
+
+        auto large = truck.allDragItems[0];
+        game.drag(large, truck.allDropItems[2]);
+        waitUntilHome(large);
+        EXPECT_EQ(truck.dropCount, 0) << "a large crop does not fit into the small crate";
+
+        for (size_t i = 0; i < 3; i++) {
+            EXPECT_EQ(truck.allDragItems[i]->object().localScale(), truck.allDropItems[i]->defaultScale);
+            game.drag(truck.allDragItems[i], truck.allDropItems[i]);
+            game.waitFor([&] { return !truck.allDragItems[i]->object().isActive(); }, 1);
+        }
+        game.wait(0.6f);
+        EXPECT_NEAR(truck.fillImage->fill, round * 0.33f, 0.001f);
+    }
+    game.waitFor("MiniGame");
+}
+
+TEST_F(TruckSizes, OnlyToysThatWereDugOutCanBePickedUp) {
+    std::vector<Ref<MudDrop>> overToys;
+    for (auto& mound : truck.allMudDropItems)
+        if (mound->buried()->get<ToyDrag>()) overToys.push_back(mound);
+    auto found = overToys.at(0)->buried()->get<ToyDrag>(), hidden = overToys.at(1)->buried()->get<ToyDrag>();
+    clear(overToys[0]);
+    EXPECT_FALSE(found->get<Box>()->isOn()) << "not before the truck comes";
+    digOutCrops();
+
+    EXPECT_TRUE(found->get<Box>()->isOn());
+    EXPECT_FALSE(hidden->get<Box>()->isOn());
+    game.drag(found, Vec2{0, 3});
+    waitUntilHome(found);
+    EXPECT_TRUE(found->object().isActive());
+}
+
+TEST_F(TruckSizes, AToyThatIsHeldIntoTheNextRoundIsBuriedAgain) {
+    for (auto& mound : truck.allMudDropItems) clear(mound);
+    auto toy = truck.toyItems[0];
+    for (size_t i = 0; i < 3; i++) {
+        game.waitFor([&] { return truck.truck->position().x == 0; }, 3);
+        game.drag(truck.allDragItems[i], truck.allDropItems[i]);
+        game.wait(0.5f);
+    }
+    game.press(toy);
+    game.waitFor([&] { return truck.shovel->isActive(); }, 5);
+    game.lift();
+    waitUntilHome(toy);
+    EXPECT_EQ(toy->position().x, toy->object().parent()->position().x);
+    EXPECT_FALSE(toy->get<Box>()->isOn());
+}
+
+TEST_F(TruckSizes, ACropThatIsLoadedWhileTheTruckRollsInRidesAlong) {
+    digOutCrops();
+    game.waitFor([&] { return truck.truck->position().x < 1.5f; }, 2);
+    game.drag(truck.allDragItems[0], truck.allDropItems[0]);
+    game.waitFor([&] { return truck.allDropItems[0]->content->isWorking(); }, 1);
+    game.wait(4);
+    EXPECT_NEAR(truck.allDragItems[0]->object().turn(), 0, 0.001f) << "upright for the next round";
+    EXPECT_FALSE(truck.hand->object().isActive()) << "the child needs no hint any more";
+}
+
+TEST_F(TruckSizes, FriendsWatchAndAnswer) {
+    auto dovar = findObject("Dovar")->get<Animator>();
+    game.drag(truck.shovel, Vec2{0, -3});
+    EXPECT_EQ(dovar->state(), "happy");
+    game.wait(3);
+    game.drag(truck.shovel, Vec2{0, 3});
+    EXPECT_EQ(dovar->state(), "no");
+    game.tap(dovar);
+    EXPECT_EQ(dovar->state(), "giggle");
+}
+
+TEST(TruckSizesAtRandom, AnyChildCanPlayIt) { childPlays("TruckSizes", 600); }
+
+}  // namespace truck_sizes

@@ -1,0 +1,45 @@
+#include "home/accounts/account.h"
+
+#include <nlohmann/json.hpp>
+
+#include "core/player/constant.h"
+#include "engine/log.h"
+#include "engine/protected_settings.h"
+#include "home/accounts/store_and_get_data.h"
+
+bool Account::isParent() { return settings.get(Constant::LOGINSTATUSPARENT, 0) == 1; }
+Account::Teacher Account::teacher() { return static_cast<Teacher>(settings.get(Constant::LOGINSTATUSTEACHER, 0)); }
+std::string Account::mail() { return protectedSettings->get(Constant::LOGINMAIL); }
+std::string Account::session() { return protectedSettings->get(Constant::LOGINSESSION); }
+
+void Account::remember(const std::string& mail, const std::optional<Session>& session) {
+    protectedSettings->set(Constant::LOGINMAIL, mail);
+    protectedSettings->set(Constant::LOGINSESSION, session ? session->text : "");
+}
+
+void Account::setParent() {
+    settings.set(Constant::LOGINSTATUSPARENT, 1);
+    onChanged();
+}
+void Account::setTeacher(Teacher to) {
+    settings.set(Constant::LOGINSTATUSTEACHER, static_cast<int>(to));
+    onChanged();
+}
+void Account::setAdministrator() { settings.set(Constant::LOGINSTATUSADMIN, 1); }
+
+void Account::forget() {
+    for (auto key : {Constant::LOGINSTATUSPARENT, Constant::LOGINSTATUSTEACHER, Constant::LOGINSTATUSADMIN}) settings.remove(key);
+    for (auto key : {Constant::LOGINMAIL, Constant::LOGINSESSION}) protectedSettings->remove(key);
+    StoreAndGetData::forgetWhatWasRestored();
+    onChanged();
+}
+
+void Account::signOut() {
+    StoreAndGetData::StoreAllGameSpecificData([] {
+        auto session = nlohmann::json::parse(Account::session(), nullptr, false);
+        std::string userId = session.is_object() ? session.value("userId", "") : "";
+        APIManager::PostAPIcall<ReceivedData>(
+            Constant::SIGNOUT(), {{"userId", userId}}, [] { log("woho:- internal server problem"); }, [](auto&) {});
+        forget();
+    });
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "engine/event.h"
+#include "home/accounts/api_manager.h"
+
+/// Whose account this device uses. The address and the session are the keys to a child's progress: they lie in the
+/// protected settings, and nothing of them is logged.
+struct Account {
+    enum class Teacher { none, underReview, verified };
+
+    static bool isParent();
+    static Teacher teacher();
+    static bool isSignedIn() { return isParent() || teacher() == Teacher::verified; }
+    static std::string mail();
+    static std::string session();
+
+    /// What the next requests need, once the service has accepted a password.
+    static void remember(const std::string& mail, const std::optional<Session>& session);
+    static void setParent();
+    static void setTeacher(Teacher to);
+    static void setAdministrator();
+    static void forget();
+    /// Keeps a last backup, tells the service, and forgets the account.
+    static void signOut();
+
+    static inline Event<> onChanged;
+};

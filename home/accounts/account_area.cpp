@@ -1,0 +1,58 @@
+#include "home/accounts/account_area.h"
+
+#include "core/player/constant.h"
+#include "engine/device/device.h"
+#include "engine/log.h"
+#include "home/accounts/account.h"
+#include "home/accounts/store_and_get_data.h"
+
+void AccountArea::enabled() {
+    Account::onChanged.listen(this, &AccountArea::CheckLoginStatus);
+    CheckLoginStatus();
+}
+void AccountArea::disabled() { Account::onChanged.forget(this); }
+
+void AccountArea::CheckLoginStatus() {
+    enum { signedOut, signedIn, underReview };
+    size_t state = Account::isSignedIn()                                 ? signedIn
+                   : Account::teacher() == Account::Teacher::underReview ? underReview
+                                                                         : signedOut;
+    for (size_t i = 0; i < allLoginButton.size(); i++) allLoginButton[i]->setShown(i == state);
+    emailText->text = Account::mail();
+    for (auto& button : signOutButton) button->setOn(true);
+}
+
+void AccountArea::SignOutYesBtnClick() {
+    signOutPopUp->hide();
+    if (APIManager::isOnline()) signOut();
+}
+
+void AccountArea::signOut() {
+    for (auto& button : signOutButton) button->setOn(false);
+    Account::signOut();
+}
+
+void AccountArea::CheckStatusUploadDocument() {
+    if (!APIManager::isOnline()) return;
+    APIManager::PostAPIcall<ReceivedData>(
+        Constant::TEACHER_DOCUMENT_STATUS(), {{"email", Account::mail()}, {"phone_uid", device::id()}},
+        [] { log("woho:- internal server problem"); },
+        [area = Ref<AccountArea>(this)](const ReceivedData& answer) {
+            if (area) area->statusAnswered(answer.code);
+        });
+}
+
+void AccountArea::statusAnswered(int code) {
+    constexpr int accepted = 200, underReview = 203, withdrawn = 403;
+    if (code == accepted) {
+        Account::setTeacher(Account::Teacher::verified);
+        StoreAndGetData::GetAllData();
+        loginSuccessPopup->show();
+        after(2, [this] { loginSuccessPopup->hide(); });
+    }
+    if (code == underReview) CheckstatusPopUp->show();
+    if (code == withdrawn) {
+        AccessHoldPopUp->show();
+        signOut();
+    }
+}

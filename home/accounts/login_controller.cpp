@@ -1,0 +1,215 @@
+#include "home/accounts/login_controller.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/helpers/zb_function.h"
+#include "core/localization/localized_texts.h"
+#include "core/player/constant.h"
+#include "engine/base64.h"
+#include "engine/device/device.h"
+#include "engine/device/photos.h"
+#include "engine/log.h"
+#include "home/accounts/store_and_get_data.h"
+
+namespace {
+
+constexpr int good = 200, administrator = 777;
+constexpr const char* serviceFailed = "woho:- internal server problem";
+
+std::string trimmed(const std::string& text) {
+    size_t start = text.find_first_not_of(" \t"), end = text.find_last_not_of(" \t");
+    return start == text.npos ? "" : text.substr(start, end - start + 1);
+}
+
+std::string lowerCase(std::string text) {
+    for (char& letter : text) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+    return text;
+}
+
+void addDevice(Web::Form& form, const char* appsData) {
+    auto language = static_cast<size_t>(GameManager::instance->gameData.language);
+    form.insert(form.end(), {{"apps_data", appsData},
+                             {"phone_uid", device::id()},
+                             {"country", device::country()},
+                             {"app_language", std::string(languageNames.at(language))},
+                             {"device_type", device::name()},
+                             {"app_platform", device::platform()}});
+}
+
+}  // namespace
+
+// ---- What parents and teachers have in common
+
+void LoginController::OnSignInButtonClick() {
+    gmail_text->setValue("");
+    loginPopUp->show();
+}
+
+void LoginController::ask(const std::string& url, const Web::Form& form, const char* ifFailed, Answered answered) {
+    Ref<LoginController> dialog(this);
+    SubmitBtnActive(false);
+    APIManager::PostAPIcall<ReceivedData>(
+        url, form,
+        [dialog, ifFailed] {
+            log(ifFailed);
+            if (dialog) dialog->SubmitBtnActive(true);
+        },
+        [dialog, answered](const ReceivedData& answer) {
+            if (!dialog) return;
+            dialog->SubmitBtnActive(true);
+            ((*dialog).*answered)(answer);
+        });
+}
+
+void LoginController::SubmitBtnActive(bool enable) {
+    for (auto& button : allSubmitButton) button->setOn(enable);
+}
+
+void LoginController::SingInSubmit() {
+    if (!APIManager::isOnline()) return;
+    gmailText = lowerCase(trimmed(gmail_text->value()));
+    if (!ZBfunction::CheckEmail(gmailText)) return say(noAddress);
+    ask(signInAddress(), signInForm(), signInFailure(), &LoginController::signInAnswered);
+}
+
+void LoginController::signInAnswered(const ReceivedData& answer) {
+    if (answer.code == good) {
+        otp_text->setValue("");
+        emailText->text = shownAddress();
+        loginPopUp->hide();
+        otpPopup->show();
+        say(passwordSent);
+    } else if (isOpenElsewhere(answer.code)) {
+        loginPopUp->hide();
+        alreadyLoginPopup->show();
+    } else
+        say(failure);
+}
+
+void LoginController::OTPVerifySubmit() {
+    if (!APIManager::isOnline()) return;
+    ask(passwordAddress(), {{"email", gmailText}, {"otp", trimmed(otp_text->value())}, {"phone_uid", device::id()}},
+        serviceFailed, &LoginController::passwordAnswered);
+}
+
+void LoginController::say(Response what) {
+    saying.finish();
+    auto text = allResponseText.at(what);
+    text->object().show();
+    saying = fade(text, 0, what == passwordSent ? 3 : 2).ease(Ease::linear).then([text] {
+        text->object().hide();
+        text->colour.a = 1;
+    });
+}
+
+void LoginController::showSuccess() {
+    loginSuccessPopup->show();
+    after(2, [this] { loginSuccessPopup->hide(); });
+}
+
+// ---- Parents
+
+std::string LoginControllerParent::signInAddress() const { return Constant::SIGNIN(); }
+std::string LoginControllerParent::passwordAddress() const { return Constant::OTPVERIFY(); }
+
+Web::Form LoginControllerParent::signInForm() const {
+    Web::Form form{{"email", gmailText}};
+    addDevice(form, "Nibleton Apps");
+    return form;
+}
+
+bool LoginControllerParent::isOpenElsewhere(int code) const { return code == 429; }
+
+void LoginControllerParent::passwordChecked(const ReceivedData& answer) {
+    constexpr int openElsewhere = 202;
+    bool isAccepted = answer.session && (answer.code == good || answer.code == administrator);
+    if (!isAccepted && answer.code != openElsewhere) return say(failure);
+    otpPopup->hide();
+    if (!isAccepted) return alreadyLoginPopup->show();
+    Account::remember(gmailText, answer.session);
+    if (answer.code == administrator) Account::setAdministrator();
+    Account::setParent();
+    StoreAndGetData::GetAllData();
+    if (answer.code == good) showSuccess();
+}
+
+// ---- Teachers
+
+std::string LoginControllerTeacher::signInAddress() const { return Constant::TEACHER_SIGNIN(); }
+std::string LoginControllerTeacher::passwordAddress() const { return Constant::TEACHER_OTPVERIFY(); }
+
+Web::Form LoginControllerTeacher::signInForm() const {
+    Web::Form form{{"email", gmailText}, {"name", nametextTeacher->value()}};
+    addDevice(form, "Nibbleton Apps");
+    return form;
+}
+
+bool LoginControllerTeacher::isOpenElsewhere(int code) const { return code == 202 || code == 429; }
+
+void LoginControllerTeacher::OnSignInButtonClick() {
+    nametextTeacher->setValue("");
+    LoginController::OnSignInButtonClick();
+}
+
+void LoginControllerTeacher::passwordChecked(const ReceivedData& answer) {
+    bool isVerified = answer.session && (answer.code == good || answer.code == administrator);
+    bool isDocumentNeeded = answer.code == 202 || answer.code == 403, isUnderReview = answer.code == 203;
+    if (!isVerified && !isDocumentNeeded && !isUnderReview) return say(failure);
+    Account::remember(gmailText, answer.session);
+    if (answer.code == administrator) Account::setAdministrator();
+    if (isVerified) {
+        Account::setTeacher(Account::Teacher::verified);
+        StoreAndGetData::GetAllData();
+    }
+    if (isDocumentNeeded) UploadDocumentPageOpen();
+    if (isUnderReview) {
+        otpPopup->hide();
+        CheckstatusPopUp->show();
+    }
+}
+
+void LoginControllerTeacher::UploadDocumentPageOpen() {
+    showDocument({});
+    otpPopup->hide();
+    documentUploadasTeacher->show();
+}
+
+void LoginControllerTeacher::showDocument(const Texture& picture) {
+    documentTexture = picture;
+    documentImage->picture = picture ? Picture::from(picture) : Picture();
+    if (!picture) return;
+    Vec2 size = documentImage->picture.size();
+    documentImage->object().setLocalScale(std::min(3.4f / size.x, 2.6f / size.y));
+}
+
+void LoginControllerTeacher::SelectImageFromGallery() {
+    permissions->ask({"android.permission.READ_EXTERNAL_STORAGE", "Permission require to select photo from gallery",
+                      "To give the permission go to app setting and enable ExternalStorageRead permission", [this] {
+                          bool canChoose = choosePhoto([page = Ref<LoginControllerTeacher>(this)](Texture picture) {
+                              if (page && picture) page->showDocument(picture);
+                          });
+                          if (!canChoose) permissions->say("Not available on this device");
+                      }});
+}
+
+void LoginControllerTeacher::TakeImageFromCamera() {
+    permissions->ask({"android.permission.CAMERA", "Camera Permission required to take picture",
+                      "To give the permission go to app setting and enable Camera permission", [this] {
+                          bool isOpen = takePhotoFromCamera->open([this](const Texture& picture) { showDocument(picture); });
+                          if (!isOpen) permissions->say("No camera found");
+                      }});
+}
+
+void LoginControllerTeacher::DocumentSubmitAsTeacher() {
+    if (!documentTexture || !APIManager::isOnline()) return;
+    ask(Constant::TEACHER_DOCUMENT_UPLOAD(),
+        {{"email", Account::mail()}, {"document_obj", toBase64(documentTexture.png())}, {"document_name", device::id() + ".png"}},
+        serviceFailed, static_cast<Answered>(&LoginControllerTeacher::documentAnswered));
+}
+
+void LoginControllerTeacher::documentAnswered(const ReceivedData& answer) {
+    if (answer.code != good) return;
+    Account::setTeacher(Account::Teacher::underReview);
+    submissiongmailtext->text = Account::mail();
+    documentSubmitSuccessasTeacher->show();
+    documentUploadasTeacher->hide();
+}

@@ -1,0 +1,244 @@
+#include <nlohmann/json.hpp>
+
+#include "core/people/character_save_system.h"
+#include "engine/device/photos.h"
+#include "engine/interface/button.h"
+#include "engine/log.h"
+#include "engine/protected_settings.h"
+#include "home/accounts/account.h"
+#include "home/accounts/store_and_get_data.h"
+#include "home/settings/grown_up_test.h"
+
+namespace {
+
+const std::string email = "anna.lange@example.org";
+
+struct SignIn : testing::Test {
+    std::map<std::string, std::string> mailbox;
+    AccountService service{[this](auto& address, auto& password) { mailbox[address] = password; }};
+
+    void askForPassword(GrownUp& parent, const std::string& address = email) {
+        mailbox.clear();
+        parent.tapOn("AccountTab");
+        parent.tapOn("IAmAParent");
+        parent.type("MailField", address);
+        parent.tapOn("SendMail");
+        parent.waitForAnswer([] { return GrownUp::isShown("PasswordDialog"); });
+    }
+    void signIn(GrownUp& parent) {
+        askForPassword(parent);
+        parent.type("PasswordField", mailbox[email]);
+        parent.tapOn("SendPassword");
+        parent.waitForAnswer([] { return Account::isSignedIn(); });
+    }
+    /// The secret in the session, which every quoting leaves as it is.
+    static std::string sessionId() { return nlohmann::json::parse(Account::session())["userId"]; }
+    std::string backup(const std::string& field) { return service.backupOf(email)[field]; }
+};
+
+/// All that the app writes where others could read it.
+class Eavesdropper {
+public:
+    Eavesdropper() {
+        setLogListener([this](std::string_view line) { log.append(line) += '\n'; });
+    }
+    ~Eavesdropper() { setLogListener({}); }
+
+    void expectNothingAbout(const std::string& secret, const std::vector<std::string>& keptIn) const {
+        ASSERT_FALSE(secret.empty());
+        EXPECT_EQ(log.find(secret), log.npos) << "the log tells \"" << secret << "\"";
+        finishWriting();
+        for (auto& entry : std::filesystem::recursive_directory_iterator(dataFolder())) {
+            std::string name = entry.path().filename();
+            bool mayHold = std::ranges::any_of(keptIn, [&](auto& kept) { return name.starts_with(kept); });
+            auto content = entry.is_regular_file() && !mayHold ? readFile(entry.path()) : std::nullopt;
+            EXPECT_FALSE(content && content->find(secret) != content->npos) << name << " tells \"" << secret << "\"";
+        }
+    }
+
+private:
+    std::string log;
+};
+
+}  // namespace
+
+TEST_F(SignIn, BringsTheChildsProgressToANewDevice) {
+    Eavesdropper eavesdropper;
+    std::string session, password;
+    {
+        GrownUp parent(&service);
+        parent.tapOn("ProfileTab");
+        parent.type("NameField", "Lotte");
+        askForPassword(parent, " Anna.Lange@Example.org ");
+        parent.type("PasswordField", "000");
+        parent.tapOn("SendPassword");
+        parent.waitForAnswer([] { return GrownUp::isShown("Failure"); });
+        EXPECT_EQ(Account::mail() + Account::session(), "") << "a wrong password changes nothing";
+
+        parent.tapOn("PasswordField");
+        for (int i = 0; i < 3; i++) keyboard::onKey(keyboard::Key::erase);
+        password = mailbox[email];
+        keyboard::onTyped(password);
+        parent.tapOn("SendPassword");
+        parent.waitForAnswer([&] { return !backup("json").empty(); });
+        session = sessionId();
+
+        // The child plays on, makes a person and decorates a room. Then the tablet is put away.
+        auto& game = *GameManager::instance;
+        game.gameData.TotalSmiley = 77;
+        game.gameData.language = 2;
+        game.gameData.isMusicOn = false;
+        writeFile(CharacterSaveSystem::save_folder() / "Character5.text",
+                  R"({"characterId":5,"imagePath":"/data/5character.png"})");
+        writeFile(dataFolder() / "RewardedGame1.csv", "Name,ScaleX,PosX,PosY,sortingOrder\nlamp,1,2.5,0,3");
+        writeFile(dataFolder() / "MotherNote.wav", "a recording");
+        game::pause(true);
+        EXPECT_TRUE(waitForWeb(
+            [&] { return !backup("audio_obj").empty() && !backup("csvjson").empty() && !backup("json_list").empty(); }));
+        game::pause(false);
+
+        parent.waitFor([] { return !GrownUp::isShown("SuccessNotice"); }, 3);
+        parent.tapOn("SignOut");
+        parent.tapOn("SignOutYes");
+        parent.waitForAnswer([] { return !Account::isSignedIn(); });
+        EXPECT_EQ(Account::mail() + Account::session(), "");
+        EXPECT_TRUE(GrownUp::isShown("SignedOut"));
+        parent.waitForAnswer([&] { return service.requests().back().path == "/logout/"; });
+        for (auto& secret : {email, session, password}) eavesdropper.expectNothingAbout(secret, {});
+        eavesdropper.expectNothingAbout("Lotte", {"savedGame.dat"});
+    }
+    GrownUp parent(&service);
+    signIn(parent);
+    auto& data = GameManager::instance->gameData;
+    auto people = CharacterSaveSystem::save_folder();
+    parent.waitForAnswer([&] {
+        return data.TotalSmiley == 77 && exists(people / "Character0.text") && exists(dataFolder() / "MotherNote.wav") &&
+               exists(dataFolder() / "RewardedGame1.csv");
+    });
+    EXPECT_EQ(data.playerName, "Lotte");
+    EXPECT_EQ(data.language, 2);
+    parent.waitFor([] { return !mixer.music().isPlaying(); }, 3);  // it was switched off on the other device
+    EXPECT_EQ(readFile(dataFolder() / "RewardedGame1.csv"), "Name,ScaleX,PosX,PosY,sortingOrder\nlamp,1,2.5,0,3");
+    EXPECT_EQ(readFile(dataFolder() / "MotherNote.wav"), "a recording");
+    EXPECT_EQ(readFile(people / "Character0.text"),
+              R"({"characterId":0,"imagePath":")" + (people / "0character.png").string() + R"("})");
+    EXPECT_EQ(settings.get("saveunique_id", 0), 1) << "the next person gets a number of its own";
+
+    parent.waitFor([] { return !GrownUp::isShown("SuccessNotice"); }, 3);
+    parent.tapOn("ProfileTab");
+    EXPECT_EQ(findObject("NameText")->get<Text>()->text, "Lotte");
+    for (auto& secret : {email, sessionId(), mailbox[email]}) eavesdropper.expectNothingAbout(secret, {"protected.json"});
+    eavesdropper.expectNothingAbout("Lotte", {"savedGame.dat"});
+}
+
+TEST_F(SignIn, AServiceThatFailsLeavesTheDialogAsItWas) {
+    using Mood = AccountService::Mood;
+    for (Mood mood : {Mood::failing, Mood::silent, Mood::nonsense}) {
+        GrownUp parent(&service);
+        web.patience = 0.1f;
+        parent.tapOn("AccountTab");
+        parent.tapOn("IAmAParent");
+        parent.type("MailField", email);
+        service.setMood(mood);
+        parent.tapOn("SendMail");
+        auto button = findObject("SendMail")->get<Button>();
+        EXPECT_FALSE(button->isOn()) << "a second tap would send it twice";
+        parent.waitForAnswer([&] { return button->isOn(); });
+        EXPECT_TRUE(GrownUp::isShown("MailDialog"));
+        service.setMood(Mood::good);
+        parent.tapOn("SendMail");
+        parent.waitForAnswer([] { return GrownUp::isShown("PasswordDialog"); });
+    }
+}
+
+TEST_F(SignIn, ADamagedBackupChangesNothingAndIsNotOverwritten) {
+    const std::string good = R"({"TotalSmiley":5,"isRewardAssetsDownloaded":false,"phaseDownloadCount":900})";
+    for (std::string bad :
+         {R"({"TotalSmiley":5)", R"({"TotalSmiley":-5})", R"({"TotalSmiley":"5"})", R"({"isPresentInScene":[true]})",
+          R"({"TotalSmiley":5000000000})", R"({"inHouseFileId":"../../etc"})", R"({"language":7})", R"([])"}) {
+        service.setBackup(email, {{"json", bad}, {"json_list", R"({"data":["{"]})"}, {"img_obj", "?"}, {"audio_obj", ""}});
+        GrownUp parent(&service);
+        GameData before = GameManager::instance->gameData;
+        signIn(parent);
+        web.finishPosting(10);
+        game::pause(true);
+        game::pause(false);
+        web.finishPosting(10);
+        EXPECT_EQ(GameManager::instance->gameData, before) << bad;
+        EXPECT_FALSE(exists(CharacterSaveSystem::save_folder()));
+        EXPECT_FALSE(exists(dataFolder() / "ProfilePic.png"));
+        EXPECT_EQ(backup("json"), bad);
+        Account::signOut();
+        web.finishPosting(10);
+    }
+    service.setBackup(email, {{"json", good}});
+    GrownUp parent(&service);
+    auto& data = GameManager::instance->gameData;
+    data.isRewardAssetsDownloaded = true;
+    signIn(parent);
+    parent.waitForAnswer([&] { return data.TotalSmiley == 5; });
+    EXPECT_TRUE(data.isRewardAssetsDownloaded) << "what the other device lacks is still here";
+    EXPECT_LT(data.phaseDownloadCount, 900);
+    EXPECT_TRUE(exists(dataFolder() / "before-restore/savedGame.dat")) << "what was here before is not lost";
+    EXPECT_EQ(data.isPresentInScene.size(), 60) << "what the backup lacks stays";
+}
+
+TEST_F(SignIn, TeachersShowADocumentFirst) {
+    auto chooser = std::exchange(choosePhoto, [](auto chosen) {
+        chosen(Texture(8, 6, {255, 0, 0, 255}));
+        return true;
+    });
+    GrownUp teacher(&service);
+    teacher.tapOn("AccountTab");
+    teacher.tapOn("IAmATeacher");
+    teacher.type("NameField", "Anna Lange");
+    teacher.type("MailField", email);
+    teacher.tapOn("SendMail");
+    teacher.waitForAnswer([] { return GrownUp::isShown("PasswordDialog"); });
+    teacher.type("PasswordField", mailbox[email]);
+    teacher.tapOn("SendPassword");
+    teacher.waitForAnswer([] { return GrownUp::isShown("DocumentPage"); });
+    EXPECT_FALSE(Account::isSignedIn());
+    teacher.tapOn("ChooseDocument");
+    teacher.tapOn("SendDocument");
+    teacher.waitForAnswer([] { return GrownUp::isShown("ThanksNotice"); });
+    teacher.tap(findObject("ThanksNotice")->child("Close"));
+    choosePhoto = chooser;
+
+    teacher.tapOn("CheckStatus");
+    teacher.waitForAnswer([] { return GrownUp::isShown("ReviewNotice"); });
+    teacher.tap(findObject("ReviewNotice")->child("Close"));
+    service.judge(email, true);
+    teacher.tapOn("CheckStatus");
+    teacher.waitForAnswer([] { return Account::isSignedIn(); });
+
+    Account::setTeacher(Account::Teacher::underReview);
+    teacher.waitFor([] { return !GrownUp::isShown("SuccessNotice"); }, 3);
+    service.judge(email, false);
+    teacher.tapOn("CheckStatus");
+    teacher.waitForAnswer([] { return GrownUp::isShown("AccessHoldNotice") && Account::mail().empty(); });
+}
+
+TEST_F(SignIn, AnAccountIsOpenOnOneDeviceOnly) {
+    {
+        GrownUp parent(&service);
+        signIn(parent);
+    }
+    GrownUp parent(&service);
+    parent.tapOn("AccountTab");
+    parent.tapOn("IAmAParent");
+    parent.type("MailField", email);
+    parent.tapOn("SendMail");
+    parent.waitForAnswer([] { return GrownUp::isShown("AlreadyOpenNotice"); });
+    EXPECT_FALSE(GrownUp::isShown("MailDialog"));
+}
+
+TEST_F(SignIn, WithoutAServiceNothingIsSent) {
+    GrownUp parent;
+    parent.tapOn("AccountTab");
+    parent.tapOn("IAmAParent");
+    parent.type("MailField", email);
+    parent.tapOn("SendMail");
+    EXPECT_TRUE(GrownUp::isShown("NoInternet"));
+    EXPECT_TRUE(findObject("SendMail")->get<Button>()->isOn());
+}

@@ -1,0 +1,20 @@
+#include "home/home_screen/air.h"
+
+#include <cmath>
+
+void FarScenery::created() {
+    for (auto& thing : things) places.push_back(thing->localPosition().x);
+}
+
+void FarScenery::lateFrame() {
+    blown = std::remainder(blown + wind * frameSeconds(), length);
+    float shift = row->localPosition().x * share + blown;
+    for (size_t i = 0; i < things.size(); i++)
+        things[i]->setLocalPosition({std::remainder(places[i] + shift, length), things[i]->localPosition().y});
+}
+
+void IslandSky::lateFrame() {
+    float nearest = distance, place = -row->localPosition().x;
+    for (int island : islands) nearest = std::min(nearest, std::abs(place - static_cast<float>(island) * distance));
+    get<Visual>()->colour.a = 1 - nearest / distance;
+}

@@ -1,0 +1,47 @@
+#pragma once
+#include "home/home_screen/props.h"
+
+/// Something on an island that leads to a scene. Where that is still missing, the door wiggles, sounds softly and stays shut.
+class IslandDoor : public HomeTap {
+public:
+    COMPONENT(IslandDoor, HomeTap, wiggles)
+    Ref<Object> wiggles;  ///< what is seen of it; by default the object itself
+
+protected:
+    void tapped() final;
+    virtual std::string destination() const = 0;
+    virtual void open() = 0;
+};
+
+/// To a scene of its own.
+class OnPlayButtonClick : public IslandDoor {
+public:
+    COMPONENT(OnPlayButtonClick, IslandDoor, submenuName)
+    std::string submenuName;
+
+protected:
+    std::string destination() const override { return submenuName; }
+    void open() override;
+};
+
+/// To a category of the menu of games.
+class OnPlayButtonClickGotoNewSubmenu : public IslandDoor {
+public:
+    COMPONENT(OnPlayButtonClickGotoNewSubmenu, IslandDoor, submenuID)
+    int submenuID = 0;
+
+protected:
+    std::string destination() const override;
+    void open() override;
+};
+
+/// To one of the reward games.
+class RewardDoor : public IslandDoor {
+public:
+    COMPONENT(RewardDoor, IslandDoor, sceneName)
+    std::string sceneName;
+
+protected:
+    std::string destination() const override { return sceneName; }
+    void open() override;
+};

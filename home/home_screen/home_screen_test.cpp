@@ -1,0 +1,171 @@
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "core/player/constant.h"
+#include "core/player/data_helper.h"
+#include "engine/play.h"
+#include "home/home_screen/doors.h"
+#include "home/home_screen/scene_manager_nibbleton.h"
+#include "home/settings/settings_panel.h"
+
+namespace {
+
+const std::string home = "0_HomeScreen";
+
+const GameData playedBefore{.timesPlayed = 1, .isSoundOn = true, .loadingMainmenuNotForVeryFirstTime = true};
+
+/// A child that has just opened the app.
+class AtHome : public Play {
+public:
+    explicit AtHome(const GameData& data = playedBefore) : Play(home, [&] { DataHelper::Save(data); }) {}
+
+    /// From a game.
+    void comeBack(int island = 0) {
+        GameManager::instance->SelectedMenuId = island;
+        openScene(home);
+        wait(0.7f);
+    }
+    static int island() { return GameManager::instance->SelectedMenuId; }
+    static int lastIsland() { return SceneManagerNibbleton::instance->TotalNumberOfMenus - 1; }
+    static bool isShown(const std::string& name) { return bool(findObject(name)); }
+    static Ref<Object> shownIsland() {
+        for (Object* one : SceneManagerNibbleton::instance->Menus->children())
+            if (one->isShown()) return one;
+        return nullptr;
+    }
+    void tapOn(const std::string& name, Here here = Here::current()) { tap(findObject(name), here); }
+    void goTo(int to) {
+        while (island() != to) {
+            tapOn(island() < to ? "Right" : "Left");
+            wait(0.6f);
+        }
+    }
+};
+
+TEST(HomeScreen, AChildWalksAlongAllIslandsAndComesBackToItsOwn) {
+    AtHome child;
+    child.comeBack();
+    EXPECT_FALSE(child.isShown("Left"));
+    child.tapOn("Right");
+    child.tapOn("Right");
+    child.wait(0.6f);
+    EXPECT_EQ(child.island(), 1) << "an impatient second tap moves no further";
+    child.goTo(child.lastIsland());
+    EXPECT_FALSE(child.isShown("Right"));
+    EXPECT_EQ(child.shownIsland()->index(), child.lastIsland());
+    child.goTo(1);
+
+    child.drag(Vec2{0, -1}, Vec2{1, -1});
+    child.wait(1);
+    EXPECT_EQ(activeScene(), home) << "a drag is no tap";
+    child.tap(child.shownIsland()->getBelow<IslandDoor>());
+    child.waitFor("newsubmenuandroid");
+    EXPECT_EQ(Constant::submenuIndex, 1);
+    child.wait(1);
+    child.tapOn("Home");
+    child.wait(0.5f);
+    child.tapOn("Home");
+    child.waitFor(home);
+    child.wait(1);
+    EXPECT_EQ(child.island(), 1);
+    EXPECT_TRUE(child.shownIsland()->child("Title")->isShown());
+}
+
+TEST(HomeScreen, GrownUpsAreAskedOnceThenTheChildPlays) {
+    AtHome family(GameData{});
+    EXPECT_EQ(GameManager::instance->gameData.timesPlayed, 1);
+    EXPECT_EQ(family.island(), 0) << "the very first time begins at the first island";
+    family.tapOn("WelcomeClose");
+    family.wait(1);
+    family.tapOn("Deutsch");
+    family.tapOn("LanguageYes");
+    EXPECT_EQ(DataHelper::Load().language, static_cast<int>(LanguageFiles::deutsch));
+    ASSERT_TRUE(family.first<SettingsPanel>()) << "now the grown-up can fill in the profile";
+    EXPECT_TRUE(GameManager::instance->disableClickOnScreen);
+    family.first<SettingsPanel>()->Close();
+    family.wait(1);
+    family.tap(family.shownIsland()->getBelow<IslandDoor>());
+    family.waitFor("newsubmenuandroid");
+}
+
+TEST(HomeScreen, AsksForStarsOnlyNowAndThenOnAReturn) {
+    struct Case {
+        GameData data;
+        bool isAsked;
+    };
+    for (auto& [data, isAsked] :
+         {Case{{.timesPlayed = 2}, true}, Case{{.timesPlayed = 1}, false}, Case{{.timesPlayed = 2, .isRateUs = true}, false},
+          Case{{.timesPlayed = 2, .isRateUsNever = true}, false}}) {
+        AtHome child(data);
+        child.wait(1);
+        EXPECT_FALSE(child.isShown("RateUs")) << "not when the app is opened";
+        int asked = 0;
+        for (int times = 0; times < 20; times++) {
+            child.comeBack();
+            asked += child.isShown("RateUs");
+            EXPECT_EQ(GameManager::instance->disableClickOnScreen, child.isShown("RateUs"));
+        }
+        EXPECT_EQ(asked > 0, isAsked) << data.timesPlayed << data.isRateUs << data.isRateUsNever;
+        EXPECT_LT(asked, 20);
+    }
+}
+
+TEST(HomeScreen, TheBackKeyClosesTheQuestionAndTheWorldAnswersAgain) {
+    AtHome child;
+    SceneManagerNibbleton::instance->ShowRateUsCanvas();
+    child.wait(1);
+    EXPECT_TRUE(GameManager::instance->disableClickOnScreen);
+    onBackKey();
+    child.wait(0.1f);
+    EXPECT_FALSE(child.isShown("RateUs"));
+    EXPECT_FALSE(GameManager::instance->disableClickOnScreen);
+    onBackKey();
+    EXPECT_TRUE(child.isShown("Quit"));
+}
+
+TEST(HomeScreen, ADoorWithoutASceneAnswersAndStaysShut) {
+    AtHome child;
+    std::vector<std::string> heard;
+    mixer.setListener([&](auto& clip) { heard.push_back(clip.name()); });
+    auto missing = createObject("Door", child.shownIsland());
+    missing->add<Circle>();
+    missing->add<OnPlayButtonClick>()->submenuName = "NotBuiltYet";
+    missing->setPosition({5.5f, 2});
+    child.wait(0.1f);
+    child.tap(missing);
+    child.wait(2);
+    EXPECT_EQ(activeScene(), home);
+    EXPECT_TRUE(std::ranges::count(heard, "boing-low"));
+    EXPECT_FALSE(GameManager::instance->disableClickOnScreen);
+}
+
+/// All that answers taps on an island, but for doors; who sits in a window comes before the window.
+std::vector<Ref<Object>> livingThings(Ref<Object> island) {
+    std::vector<Ref<Object>> all;
+    for (auto& collider : island->allBelow<Collider>())
+        if (!collider->get<IslandDoor>() && collider->isOn()) all.push_back(collider);
+    std::ranges::reverse(all);
+    return all;
+}
+
+TEST(HomeScreen, EverythingOnTheIslandsAnswersATap) {
+    AtHome child;
+    int sounds = 0;
+    mixer.setListener([&](auto&) { sounds++; });
+    for (int island = 0; island <= child.lastIsland(); island++) {
+        child.goTo(island);
+        auto things = livingThings(child.shownIsland());
+        EXPECT_GE(things.size(), 2) << child.shownIsland()->name;
+        for (auto& thing : things) {
+            child.waitFor([&] { return thing->get<Collider>()->isWorking(); });
+            sounds = 0;
+            child.tap(thing);
+            child.wait(0.1f);
+            EXPECT_GT(sounds, 0) << thing->path();
+        }
+    }
+}
+
+TEST(HomeScreen, AnyChildCanPlayThere) { childPlays(home, 600); }
+
+}  // namespace

@@ -1,0 +1,173 @@
+#include "home/home_screen/props.h"
+
+#include "core/drag/drag.h"
+#include "core/game_manager/game_manager.h"
+#include "core/localization/localization_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/log.h"
+#include "engine/touch.h"
+#include "home/home_screen/scene_manager_nibbleton.h"
+
+namespace {
+
+bool isWorldLocked() { return GameManager::instance->disableClickOnScreen; }
+bool answersFinger() { return !isWorldLocked() && !IsPointerOverUI::IsPointerOverUIElement(); }
+void sound(const AudioClip& clip, float delay = 0) { SoundManager::instance->PlaySfxSound(clip, false, true, delay); }
+
+}  // namespace
+
+// ---- Touches
+
+void HomeTap::pressed() {
+    isDown = answersFinger();
+    downPos = touchingFinger().position();
+}
+
+void HomeTap::released() {
+    constexpr float farthest = 0.5f;
+    bool isTap = std::exchange(isDown, false) && !isTouchLost() && distance(downPos, touchingFinger().position()) < farthest;
+    if (isTap && answersFinger() && !GameManager::instance->disableClickOnUI) tapped();
+}
+
+void HomePress::pressed() {
+    if (answersFinger()) answer();
+}
+
+void HomePress::restFor(float seconds) {
+    auto collider = get<Collider>();
+    collider->setOn(false);
+    after(seconds, [collider] { collider->setOn(true); });
+}
+
+// ---- Badges
+
+void ShowRewardNotification::started() {
+    auto image = get<Sprite>();
+    image->setOn(false);
+    after(0.3f, [this, image] {
+        auto& flags = GameManager::instance->gameData.showRewardNotification;
+        image->setOn(id < static_cast<int>(flags.size()) && flags[id]);
+    });
+}
+
+// ---- The spooky island
+
+void CommonObjTapHome::answer() {
+    AudioClip clip = audioClip;
+    const char* movement = "Tap";
+    if (isHouse) {
+        bool isDracula = std::exchange(playTap, !playTap);
+        movement = isDracula ? "Tap" : "dracula dara";
+        clip = isDracula ? houseClipDracula : houseClipDara;
+        animDuration = isDracula ? 6 : 3.1f;
+    }
+    restFor(animDuration);
+    animator->play(movement);
+    sound(clip ? clip : randomOf(SceneManagerNibbleton::instance->monsterSounds));
+}
+
+void VampireCoffinHome::OnAnimComplete() {
+    mummyCoffin->show();
+    object().parent()->hide();
+    GameManager::instance->disableClickOnScreen = false;
+}
+
+// ---- Things that open and close
+
+void CurtainClickHome::tapped() { run(changeFigure()); }
+
+Routine CurtainClickHome::changeFigure() {
+    auto collider = get<Collider>();
+    collider->setOn(false);
+    charIndex = (charIndex + 1) % static_cast<int>(characters.size());
+    curtainAnimator->reset();
+    curtainAnimator->play("curtain_close");
+    sound(curtainSound);
+    co_await realSeconds(animDuration);
+    sound(curtainSound);
+    for (int i = 0; i < static_cast<int>(characters.size()); i++) characters[i]->setShown(i == charIndex);
+    co_await realSeconds(animDuration);
+    collider->setOn(true);
+}
+
+void HouseClick::pressed() {
+    if (isWorldLocked()) return;
+    state = !state;
+    windowOpen->setShown(state);
+    windowClose->setShown(!state);
+    lioMask->setShown(state);
+    lioCollider->setOn(state);
+    sound(clip1);
+}
+
+// ---- Apples and bushes
+
+void AppleClick::pressed() {
+    constexpr float ripe = 1.3f;
+    if (isWorldLocked()) return;
+    Vec2 size = object().localScale();
+    if (size == Vec2{1, 1}) {
+        scaleTo(this, ripe, 1).ease(Ease::sineIn);
+        SoundManager::instance->PlayButtonSound(1);
+    } else if (size.x == ripe) {
+        copyAt(blastPrefab, position());
+        object().setLocalScale(0);
+        scaleTo(this, 1, 0.1f).after(2);
+    }
+}
+
+void BushClick::pressed() {
+    constexpr float hidden = -3, ducking = 0.5f, waiting = 1.5f;
+    if (isWorldLocked() || motion::isAnyRunning(tuvo)) return;
+    Vec2 place = tuvo->localPosition();
+    moveLocal(tuvo, {place.x, hidden}, ducking).then([this, place] { moveLocal(tuvo, place, ducking).after(waiting); });
+}
+
+// ---- Figures and other things that move
+
+void ClickObjectToPlayAnimation::tapped() {
+    auto collider = get<Collider>();
+    collider->setOn(false);
+    animator->play(animationClipName);
+    SoundManager::instance->PlaySfxSound(audioClip, loopStatus, true, 0);
+    after(animDuration, [this, collider] {
+        SoundManager::instance->StopSfx(audioClip);
+        collider->setOn(true);
+    });
+}
+
+void HomeScreenCharacterScript::answer() {
+    get<Collider>()->setOn(false);
+    sound(nameSound);
+    motion::finishAll(this);
+    punchScale(this, {0.05f, 0.05f}, 0.2f);
+    after(0.5f, &HomeScreenCharacterScript::react);
+}
+
+void HomeScreenCharacterScript::react() {
+    sound(clip1);
+    if (charName == "Bunny") {
+        sound(clip2, 0.7f);
+        sound(clip2, 1.9f);
+    }
+    if (charName == "Character 3") after(3, &HomeScreenCharacterScript::OnAnimationComplete);
+    animator->play(animationName);
+}
+
+// ---- Tales or cars
+
+void HomeScreenVideoSectionController::started() {
+    LocalizationManager::onLanguageChanged.listen(this, &HomeScreenVideoSectionController::refresh);
+    refresh();
+}
+
+void HomeScreenVideoSectionController::refresh() {
+    bool hasTales = GameManager::instance->gameData.language == static_cast<int>(LanguageFiles::english);
+    videoIland->setShown(hasTales);
+    vehicelIland->setShown(!hasTales);
+    text->key = hasTales ? "Tales" : "Cars";
+    text->SetLocalizeFont();
+}
+
+void PetcareHome::started() { log("PetcareHome Start"); }
+void PetcareHome::GotoSubMenu() { log("PetcareHome"); }

@@ -1,0 +1,163 @@
+#pragma once
+#include "engine/animator.h"
+#include "engine/audio.h"
+#include "engine/collider.h"
+#include "engine/sprite.h"
+
+class LocalizedUIText;
+
+/// Answers a finger that lifts less than half a unit from where it came down, unless the home screen is locked.
+class HomeTap : public Component {
+public:
+    COMPONENT(HomeTap, Component)
+    Vec2 downPos;
+    void pressed() override;
+    void released() override;
+
+protected:
+    virtual void tapped() = 0;
+
+private:
+    bool isDown = false;
+};
+
+/// Answers as soon as the finger comes down, unless the home screen is locked.
+class HomePress : public Component {
+public:
+    COMPONENT(HomePress, Component)
+    void pressed() final;
+
+protected:
+    virtual void answer() = 0;
+    /// Does not answer for so long.
+    void restFor(float seconds);
+};
+
+/// A red badge on a reward game that has something new.
+class ShowRewardNotification : public Component {
+public:
+    COMPONENT(ShowRewardNotification, Component, id)
+    int id = 0;
+    void started() override;
+};
+
+/// Plays its movement when it is touched. A haunted house takes turns: once the vampire looks out, once Dara scares it.
+class CommonObjTapHome : public HomePress {
+public:
+    COMPONENT(CommonObjTapHome, HomePress, animator, animDuration, audioClip, isHouse, playTap, houseClipDara, houseClipDracula)
+    Ref<Animator> animator;
+    float animDuration = 1;
+    AudioClip audioClip;  ///< without it, one of the monster sounds
+    bool isHouse = false;
+    bool playTap = true;
+    AudioClip houseClipDara, houseClipDracula;
+
+protected:
+    void answer() override;
+};
+
+/// When the vampire's coffin has closed behind him, the mummy's stands in its place.
+class VampireCoffinHome : public Component {
+public:
+    COMPONENT(VampireCoffinHome, Component, mummyCoffin)
+    OPERATIONS(VampireCoffinHome, OnAnimComplete)
+    Ref<Object> mummyCoffin;
+    void OnAnimComplete();
+};
+
+/// A curtain that closes and opens again, each time before another figure.
+class CurtainClickHome : public HomeTap {
+public:
+    COMPONENT(CurtainClickHome, HomeTap, characters, curtainAnimator, animDuration, curtainSound)
+    std::vector<Ref<Object>> characters;
+    Ref<Animator> curtainAnimator;
+    float animDuration = 0.5f;
+    AudioClip curtainSound;
+    int charIndex = 0;
+
+protected:
+    void tapped() override;
+
+private:
+    Routine changeFigure();
+};
+
+/// A window with shutters. Who is behind it can be touched while it is open.
+class HouseClick : public Component {
+public:
+    COMPONENT(HouseClick, Component, windowOpen, windowClose, lioMask, lioCollider, clip1)
+    Ref<Object> windowOpen, windowClose, lioMask;
+    Ref<Collider> lioCollider;
+    bool state = true;  ///< open
+    AudioClip clip1;
+    void pressed() override;
+};
+
+/// Swells at the first touch, bursts at the second, and soon grows anew.
+class AppleClick : public Component {
+public:
+    COMPONENT(AppleClick, Component, blastPrefab)
+    Ref<Object> blastPrefab;
+    void pressed() override;
+};
+
+/// A touch on the right bush makes whoever looks out of it duck.
+class BushClick : public Component {
+public:
+    COMPONENT(BushClick, Component, tuvo)
+    Ref<Object> tuvo;
+    void pressed() override;
+};
+
+/// Plays one movement and one sound at each tap.
+class ClickObjectToPlayAnimation : public HomeTap {
+public:
+    COMPONENT(ClickObjectToPlayAnimation, HomeTap, animator, animationClipName, audioClip, loopStatus, animDuration)
+    Ref<Animator> animator;
+    std::string animationClipName;
+    AudioClip audioClip;
+    bool loopStatus = false;
+    float animDuration = 4;
+
+protected:
+    void tapped() override;
+};
+
+/// One of the friends: says its name, laughs in its own way and does something.
+class HomeScreenCharacterScript : public HomePress {
+public:
+    COMPONENT(HomeScreenCharacterScript, HomePress, charName, animationName, animator, nameSound, clip1, clip2)
+    OPERATIONS(HomeScreenCharacterScript, OnAnimationComplete)
+    std::string charName;  ///< `Monkey`, `Lion`, `Bunny` or `Character 3`
+    std::string animationName;
+    Ref<Animator> animator;
+    AudioClip nameSound, clip1, clip2;
+
+    /// Called by the movement's last key: it can be touched again.
+    void OnAnimationComplete() { get<Collider>()->setOn(true); }
+
+protected:
+    void answer() override;
+
+private:
+    void react();
+};
+
+/// Shows the tales where they are told in the child's language, and cars elsewhere.
+class HomeScreenVideoSectionController : public Component {
+public:
+    COMPONENT(HomeScreenVideoSectionController, Component, vehicelIland, videoIland, text)
+    Ref<Object> vehicelIland, videoIland;
+    Ref<LocalizedUIText> text;  ///< the island's title
+    void started() override;
+    void refresh();
+};
+
+/// For those who look at the log: the pets' island was opened.
+class PetcareHome : public Component {
+public:
+    COMPONENT(PetcareHome, Component)
+    OPERATIONS(PetcareHome, GotoSubMenu)
+    void started() override;
+    void GotoSubMenu();
+};

@@ -1,0 +1,271 @@
+#include "home/home_screen/scene_manager_nibbleton.h"
+
+#include "core/ads/ad_manager.h"
+#include "core/analytics/firebase_manager.h"
+#include "core/cross_promotion/ad_in_house.h"
+#include "core/game_manager/game_manager.h"
+#include "core/grown_ups/grown_up_popup.h"
+#include "core/links/links.h"
+#include "core/packs/download_reward_assets.h"
+#include "core/pet/chosen_pet.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/log.h"
+#include "engine/settings.h"
+#include "home/settings/settings_panel.h"
+
+namespace {
+
+constexpr int spookyIsland = 3;
+constexpr float moveTime = 0.5f;
+
+GameManager& app() { return *GameManager::instance; }
+void click() { SoundManager::instance->PlayButtonSound(0); }
+
+void askGrownUp(std::function<void()> then) {
+    GrownUpPopup::instance->myPanel->show();
+    GrownUpPopup::instance->AddOnParentAccessListener(std::move(then));
+}
+
+}  // namespace
+
+void SceneManagerNibbleton::created() {
+    if (instance.get() != this) return remove();
+    SettingsPanel::onClosed.listen(this, &SceneManagerNibbleton::settingsClosed);
+    SettingsPanel::onRate.listen(this, &SceneManagerNibbleton::RateButtonClick);
+}
+
+void SceneManagerNibbleton::started() {
+    app().disableClickOnScreen = app().disableClickOnUI = false;
+    SoundManager::instance->Initialize();
+    int earlierStarts = GameManager::gameLoadTimes++;
+    if (earlierStarts == 0) {
+        app().gameData.timesPlayed++;
+        app().SaveGameData();
+    }
+    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    earlierStarts == 0 ? AutoSetMenuForEntryTime() : SetMenuBackFromSubmenu();
+    greetGrownUps(earlierStarts);
+    AdManager::instance->HideBanner();
+    app().isFromMainMenuPetCare = false;
+    SetUpPetCareCharacter();
+}
+
+// ---- The row of islands
+
+int SceneManagerNibbleton::island() const { return app().SelectedMenuId; }
+
+void SceneManagerNibbleton::moveBy(int islands) {
+    int from = island(), to = from + islands;
+    if (app().disableClickOnUI || to < 0 || to >= TotalNumberOfMenus) return;
+    app().disableClickOnUI = true;
+    app().SelectedMenuId = to;
+    updateArrows();
+    showNear(from, to);
+    moveLocal(Menus, {-menuOffset * to, Menus->localPosition().y}, moveTime).ease(Ease::linear).then([this] { arrived(); });
+}
+
+void SceneManagerNibbleton::AutoSetMenuForEntryTime() {
+    app().SelectedMenuId = randomInt(0, std::min(LastRandomNumberOfMenus, TotalNumberOfMenus));
+    if (!std::exchange(app().gameData.loadingMainmenuNotForVeryFirstTime, true)) {
+        app().SaveGameData();
+        app().SelectedMenuId = 0;
+    }
+    log("GameManager.instance.SelectedMenuId  " + std::to_string(island()));
+    placeRow();
+}
+
+void SceneManagerNibbleton::SetMenuBackFromSubmenu() { placeRow(); }
+
+void SceneManagerNibbleton::placeRow() {
+    updateArrows();
+    Menus->setLocalPosition({-menuOffset * island(), Menus->localPosition().y});
+    arrived();
+}
+
+void SceneManagerNibbleton::updateArrows() {
+    islandText.at(selectedtextId)->hide();
+    leftArrow->setShown(island() != 0);
+    rightArrow->setShown(island() + 1 != TotalNumberOfMenus);
+}
+
+void SceneManagerNibbleton::arrived() {
+    app().disableClickOnScreen = app().disableClickOnUI = false;
+    showNear(island(), island());
+    island() == spookyIsland ? playSpookyScene() : resetSpookyScene();
+    selectedtextId = island();
+    islandText.at(selectedtextId)->show();
+}
+
+/// Islands that nobody can see rest.
+void SceneManagerNibbleton::showNear(int from, int to) {
+    auto& islands = Menus->children();
+    for (int i = 0; i < static_cast<int>(islands.size()); i++) islands[i]->setShown(i == from || i == to);
+}
+
+void SceneManagerNibbleton::playSpookyScene() {
+    spookyHomeAnimator->play("dracula dara");
+    draculaCoffinAnimator->play("dracula_sleep");
+}
+
+void SceneManagerNibbleton::resetSpookyScene() {
+    for (auto& animator : {spookyHomeAnimator, draculaCoffinAnimator, mommyCoffinAnimator}) animator->reset();
+    spookyHomeAnimator->play("DaraHomeIdle");
+    draculaCoffinAnimator->play("DraculaHomeIdle");
+    mommyCoffinAnimator->play("mummy casket idle");
+    mommyCoffinAnimator->object().parent()->hide();
+    draculaCoffinAnimator->object().parent()->show();
+    commonObjTapHome->playTap = true;
+}
+
+// ---- Doors
+
+void SceneManagerNibbleton::OnPlayButtonClick(const std::string& submenuName) {
+    if (app().disableClickOnUI) return;
+    click();
+    app().disableClickOnScreen = true;
+    app().LoadScene(submenuName, false);
+}
+
+void SceneManagerNibbleton::LoadRewardGame(const std::string& name) {
+    if (!app().gameData.isRewardAssetsDownloaded) return DownloadRewardAssetsAndScene::instance->StartRewardAssetsDownload();
+    if (!std::exchange(isLoadRewardSceneStarted, true)) run(loadReward(name));
+}
+
+Routine SceneManagerNibbleton::loadReward(std::string name) {
+    app().disableClickOnScreen = app().disableClickOnUI = true;
+    co_await seconds(1);
+    app().disableClickOnUI = false;
+    app().LoadScene(name, false);
+}
+
+// ---- For grown-ups
+
+void SceneManagerNibbleton::greetGrownUps(int earlierStarts) {
+    auto& data = app().gameData;
+    if (earlierStarts == 0) {
+        if (data.timesPlayed == 1) welcome();
+        return;
+    }
+    if (data.timesPlayed > 2 && !data.isRateUs && !data.isRateUsNever && randomInt(1, 3) == 1)
+        ShowRateUsCanvas();
+    else if (!data.isInHouseAdClicked && app().isInHouseAdReady)
+        app().inhouseAds->ShowInHouseAdCanvas();
+}
+
+void SceneManagerNibbleton::welcome() {
+    app().disableClickOnScreen = app().disableClickOnUI = true;
+    welcomeCanvas->show();
+}
+
+void SceneManagerNibbleton::CloseWelcomeCanvas() {
+    app().disableClickOnUI = false;
+    click();
+    welcomeCanvas->hide();
+    app().disableClickOnScreen = true;
+    languagePopUp->show();
+}
+
+void SceneManagerNibbleton::OnLanguageYesButtonClick() {
+    languagePopUp->hide();
+    app().gameData.language = GetActiveToggleValue();
+    app().SaveGameData();
+    app().SetLanguageFile();
+    settingsCanvas->show();
+}
+
+void SceneManagerNibbleton::EnableDisableSettingsCanvas(bool value) {
+    if (value) FirebaseManager::instance->LogEvent("User_Setting_BUtton_Click");
+    click();
+    settingsCanvas->setShown(value);
+    settingsButton->setShown(!value);
+    app().disableClickOnScreen = value;
+}
+
+void SceneManagerNibbleton::settingsClosed() {
+    settingsButton->show();
+    app().disableClickOnScreen = false;
+}
+
+void SceneManagerNibbleton::ParentalBtnClick() {
+    askGrownUp([this] { EnableDisableSettingsCanvas(true); });
+}
+void SceneManagerNibbleton::YoutubeBtnClick() {
+    askGrownUp([] { app().YoutubeButtonClick(); });
+}
+void SceneManagerNibbleton::MoreAppsButtonClick() {
+    askGrownUp([] { app().MoreAppsButtonClick(); });
+}
+
+void SceneManagerNibbleton::ShowRateUsCanvas() {
+    if (app().gameData.isRateUs || app().disableClickOnScreen) return;
+    SoundManager::instance->PlaySfxSound(please);
+    rateUs->show();
+    run(lockBehindRateUs());
+}
+
+Routine SceneManagerNibbleton::lockBehindRateUs() {
+    co_await realSeconds(0.5f);
+    if (rateUs->isShown()) app().disableClickOnScreen = true;
+}
+
+void SceneManagerNibbleton::HideRateUsCanvas() {
+    if (app().disableClickOnUI) return;
+    click();
+    app().disableClickOnScreen = false;
+    rateUs->hide();
+}
+
+void SceneManagerNibbleton::RateButtonClick() {
+    SoundManager::instance->PlayButtonSound();
+    askGrownUp([this] {
+        run(rate());
+        HideRateUsCanvas();
+    });
+}
+
+Routine SceneManagerNibbleton::rate() {
+    if (app().disableClickOnUI) co_return;
+    app().disableClickOnUI = true;
+    click();
+    co_await seconds(0.6f);
+    app().disableClickOnUI = false;
+    openLink(settings.get("STOREPAGE", ""));
+    app().gameData.isRateUs = true;
+    app().SaveGameData();
+}
+
+void SceneManagerNibbleton::RateUsNeverButtonClick() {
+    if (app().disableClickOnUI) return;
+    app().gameData.isRateUs = true;
+    app().SaveGameData();
+    HideRateUsCanvas();
+}
+
+void Welcome::started() { run(keepLocked()); }
+
+/// The loading screen may go away only now, and would unlock the world.
+Routine Welcome::keepLocked() {
+    for (float pause : {0.5f, 1.f, 0.f}) {
+        app().disableClickOnScreen = true;
+        co_await seconds(pause);
+    }
+}
+void Welcome::Close() { SceneManagerNibbleton::instance->CloseWelcomeCanvas(); }
+
+void UnlocksWorld::disabled() {
+    if (GameManager::instance) GameManager::instance->disableClickOnScreen = false;
+}
+
+// ---- The pet
+
+void SceneManagerNibbleton::SetUpPetCareCharacter() {
+    pet->get<Figure>()->become(petNames.at(app().petCareCharacterId));
+    auto wear = [](const Ref<Object>& thing, const Ref<Object>& holder) {
+        if (thing) copy(thing, holder);
+    };
+    if (app().pc_SplDressPrefab) return wear(app().pc_SplDressPrefab, pet->dressHolder);
+    wear(app().pc_GlassPrefab, pet->glassHolder);
+    wear(app().pc_HatPrefab, pet->HatHolder);
+    wear(app().pc_ShirtPrafab, pet->shirtHolder);
+    for (auto& foot : pet->shoeHolder) wear(app().pc_ShoePrefab, foot);
+}

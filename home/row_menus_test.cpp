@@ -1,0 +1,56 @@
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "core/pet/chosen_pet.h"
+#include "engine/play.h"
+#include "home/scene_manager_sub_menu.h"
+
+namespace {
+
+/// A menu with rows of so many games, whose names say where they stand.
+Ref<SceneManagerSubMenu> menuOf(std::vector<int> counts) {
+    auto content = createObject("Content");
+    for (size_t row = 0; row < counts.size(); row++) {
+        auto line = createObject("Row", content);
+        for (int i = 0; i < counts[row]; i++) createObject(std::string(1, char('A' + row)) + std::to_string(i), createObject("Place", line));
+    }
+    auto menu = createObject("Menu")->add<SceneManagerSubMenu>();
+    menu->content = content;
+    return menu;
+}
+
+TEST(RowMenus, GamesFollowColumnByColumn) {
+    Play play("VehicleStart");
+    menuOf({3, 5, 4});
+    play.wait(0.1f);
+    EXPECT_EQ(GameManager::instance->allSceneNames,
+              (std::vector<std::string>{"A0", "B0", "C0", "A1", "B1", "C1", "A2", "B2", "C2", "B3", "C3", "B4"}));
+}
+
+TEST(RowMenus, TheListOpensWhereTheChildLeftIt) {
+    Play play("VehicleStart");
+    GameManager::instance->submenuContentPos = {-7, 0};
+    auto menu = menuOf({2});
+    play.wait(0.1f);
+    EXPECT_EQ(menu->content->position(), (Vec2{-7, 0}));
+}
+
+TEST(RowMenus, ThePetIsChosenOnceAndShownEverywhere) {
+    Play play("0_SubmenuPetCare");
+    auto& choice = *play.first<PetCareSubMenuCharacterChoose>();
+    play.wait(1.3f);
+    EXPECT_FALSE(choice.togle);
+    play.wait(1);
+    ASSERT_TRUE(choice.togle) << "on the first visit it opens by itself";
+    play.tap(choice.characterChoosePopUp->object().child(2));
+    play.wait(1);
+    EXPECT_FALSE(choice.togle);
+    EXPECT_EQ(GameManager::instance->petCareCharacterId, 2);
+    EXPECT_EQ(choice.characterBtn->getBelow<Figure>()->figureName(), "lamb");
+    EXPECT_FALSE(GameManager::instance->disableClickOnUI);
+    GameManager::instance->LoadScene("0_SubmenuPetCare", false);
+    play.wait(4);
+    EXPECT_FALSE(play.first<PetCareSubMenuCharacterChoose>()->togle) << "later visits begin with the games";
+}
+
+}  // namespace

@@ -1,0 +1,59 @@
+#include <gtest/gtest.h>
+
+#include <map>
+#include <regex>
+#include <set>
+
+#include "engine/camera.h"
+#include "engine/content.h"
+#include "engine/log.h"
+#include "engine/play.h"
+
+namespace {
+
+const std::string home = "0_HomeScreen";
+
+/// Opened by code, wherever the child is.
+const std::set<std::string> alwaysOpened{"Splash", "MiniGame", "newsubmenuandroid", home};
+
+bool isNamedElsewhere(const std::string& scene) {
+    std::regex name("\\b" + scene + "\\b");
+    auto files = contentBelow("scenes");
+    files.push_back("json/android.json");
+    return std::ranges::any_of(files, [&](auto& file) {
+        return file != sceneFile(scene) && file.find("/" + scene + ".") == file.npos && std::regex_search(*readContent(file), name);
+    });
+}
+
+/// Where the button in the upper left corner leads; a small child needs two taps on most.
+std::string sceneBehind(const std::string& scene) {
+    Play play(scene);
+    std::string missing;
+    setLogListener([&](std::string_view line) {
+        if (line == "there is no scene called " + home) missing = home;
+    });
+    play.wait(1);
+    for (int taps = 0; taps < 2 && activeScene() == scene && missing.empty(); taps++) {
+        play.tap(mainCamera()->toWorld({1.05f * 108, 8.95f * 108}));
+        play.wait(1);
+    }
+    setLogListener({});
+    return missing.empty() ? activeScene() : missing;
+}
+
+TEST(Scenes, EachIsOpenedBySomethingAndLeadsBackHome) {
+    std::map<std::string, std::string> behind;
+    for (auto& scene : allSceneNames()) {
+        if (!std::filesystem::exists(contentFolder() / sceneFile(scene))) continue;  // another test has made it up
+        bool isOpenedFromHome = !sceneExists(home) && sceneFile(scene).starts_with("scenes/home");
+        EXPECT_TRUE(alwaysOpened.contains(scene) || isOpenedFromHome || isNamedElsewhere(scene)) << scene << " is opened by nothing";
+        if (scene != "Splash" && scene != home) behind[scene] = sceneBehind(scene);
+    }
+    for (auto& [scene, _] : behind) {
+        std::string at = scene;
+        for (int steps = 0; at != home && steps < 5; steps++) at = behind[at];
+        EXPECT_EQ(at, home) << "from " << scene;
+    }
+}
+
+}  // namespace

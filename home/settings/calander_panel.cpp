@@ -1,0 +1,104 @@
+#include "home/settings/calander_panel.h"
+
+#include <chrono>
+#include <cstdio>
+
+#include "core/localization/localization_manager.h"
+#include "engine/touch.h"
+
+namespace {
+constexpr const char* monthNames[] = {"January", "February", "March",     "April",   "May",      "June",
+                                      "July",    "August",   "September", "October", "November", "December"};
+}
+
+int Calander_Panel::daysIn(int month, int year) {
+    bool isLeap = (year % 4 == 0 && year % 100 != 0) || year % 400 == 0;
+    if (month == 2) return isLeap ? 29 : 28;
+    return month == 4 || month == 6 || month == 9 || month == 11 ? 30 : 31;
+}
+
+int Calander_Panel::dayofweek(int d, int m, int y) {
+    constexpr int shifts[] = {0, 3, 2, 5, 0, 3, 5, 1, 4, 6, 2, 4};
+    y -= m < 3;
+    return (y + y / 4 - y / 100 + y / 400 + shifts[m - 1] + d) % 7;
+}
+
+void Calander_Panel::created() {
+    for (int d = 1; d <= 31; d++) {
+        auto one = copy(date_button, dates_parent);
+        one->object().getBelow<Text>(true)->text = std::to_string(d);
+        one->onTap.add(this, [this, d] { OnDateButtonClick(d); });
+        days.push_back(one);
+    }
+    date_button->hide();
+}
+
+void Calander_Panel::open(const std::string& date) {
+    int d = 0, m = 0, y = 0;
+    bool isDate = std::sscanf(date.c_str(), "%d/%d/%d", &d, &m, &y) == 3 && y >= 1 && y <= 9999 && m >= 1 && m <= 12 && d >= 1 &&
+                  d <= daysIn(m, y);
+    if (!isDate) {
+        std::time_t now = std::chrono::system_clock::to_time_t(std::chrono::system_clock::now());
+        std::tm today{};
+        localtime_r(&now, &today);
+        d = today.tm_mday;
+        m = today.tm_mon + 1;
+        y = today.tm_year + 1900;
+    }
+    show();
+    day = d;
+    pickedYear = isDate ? y : 0;
+    pickedMonth = m;
+    turnTo(y, m);
+}
+
+std::string Calander_Panel::text() const {
+    return std::to_string(day) + "/" + std::to_string(month) + "/" + std::to_string(year);
+}
+
+void Calander_Panel::turnTo(int toYear, int toMonth) {
+    year = toYear;
+    month = toMonth;
+    year_text->text = std::to_string(year);
+    month_text->text = LocalizationManager::instance->GetLocalizedValue(monthNames[month - 1], month_text);
+    layOut();
+}
+
+void Calander_Panel::layOut() {
+    int first = dayofweek(1, month, year), last = daysIn(month, year);
+    for (int d = 1; d <= 31; d++) {
+        int place = first + d - 1;
+        Object& one = days[d - 1]->object();
+        one.setShown(d <= last);
+        one.setLocalPosition(cell * Vec2{static_cast<float>(place % 7), static_cast<float>(-(place / 7))});
+        one.child("Mark")->setShown(d == day && month == pickedMonth && year == pickedYear);
+    }
+}
+
+void Calander_Panel::OnLeftYearButtonClick() {
+    if (year > 1) turnTo(year - 1, month);
+}
+void Calander_Panel::OnRightYearButtonClick() { turnTo(year + 1, month); }
+void Calander_Panel::OnLeftMonthButtonClick() {
+    if (month > 1)
+        turnTo(year, month - 1);
+    else if (year > 1)
+        turnTo(year - 1, 12);
+}
+void Calander_Panel::OnRightMonthButtonClick() { month < 12 ? turnTo(year, month + 1) : turnTo(year + 1, 1); }
+
+void Calander_Panel::OnDateButtonClick(int picked) {
+    day = picked;
+    hide();
+    onPicked();
+}
+
+void Calander_Panel::frame() {
+    if (!isPointerPressed()) return;
+    auto isInside = [&](Ref<Object> at) {
+        while (at && at != &object()) at = at->parent();
+        return bool(at);
+    };
+    auto touched = touchableAt(pointer().position());
+    if (std::ranges::none_of(touched, isInside)) hide();
+}

@@ -1,0 +1,1 @@
+#include "home/settings/hanging_text.h"

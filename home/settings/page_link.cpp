@@ -1,0 +1,41 @@
+#include "home/settings/page_link.h"
+
+#include <SDL.h>
+#include <curl/curl.h>
+
+#include "core/analytics/firebase_manager.h"
+#include "core/helpers/zb_function.h"
+#include "core/links/links.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/settings.h"
+
+void PageLink::created() {
+    if (address().empty()) return hide();
+    get<Button>()->onTap.add(this, [this] {
+        if (!event.empty()) FirebaseManager::instance->LogEvent(event);
+        openPage();
+    });
+}
+
+std::string PageLink::address() const { return settings.get(page, ""); }
+
+void PageLink::openPage() const {
+    SoundManager::instance->PlayButtonSound(0);
+    openLink(address());
+}
+
+std::string ChatLink::address() const {
+    std::string service = settings.get(page, ""), number = settings.get("SUPPORTNUMBER", "");
+    if (service.empty() || number.empty()) return "";
+    char* phone = curl_easy_escape(nullptr, number.data(), static_cast<int>(number.size()));
+    std::string whole = service + "/send?phone=" + phone + "&text=Hi%20from%20Wumblet%20Nibbleton%20Games";
+    curl_free(phone);
+    return whole;
+}
+
+std::string MailLink::address() const {
+    std::string mail = settings.get(page, "");
+    return ZBfunction::CheckEmail(mail) ? "mailto:" + mail : "";
+}
+
+void MailLink::openPage() const { linkOpener(address()); }

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/interface/button.h"
+
+/// A button that leads to one of the maker's pages, whose address is a setting. Without one the button is not there.
+class PageLink : public Component {
+public:
+    COMPONENT(PageLink, Component, page, event)
+    std::string page;   ///< the name of the setting
+    std::string event;  ///< what the analytics call it
+    void created() override;
+
+protected:
+    virtual std::string address() const;
+    virtual void openPage() const;
+};
+
+/// Opens a chat with the maker's support.
+class ChatLink : public PageLink {
+public:
+    COMPONENT(ChatLink, PageLink)
+
+protected:
+    std::string address() const override;
+};
+
+/// Begins a letter to the maker.
+class MailLink : public PageLink {
+public:
+    COMPONENT(MailLink, PageLink)
+
+protected:
+    std::string address() const override;
+    void openPage() const override;
+};

@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/event.h"
+#include "engine/group.h"
+#include "engine/interface/drop_down.h"
+#include "engine/sprite.h"
+#include "engine/text.h"
+
+/// The grown-ups' part of the home screen: pages that are opened by their tabs, the language, and three switches.
+class SettingsPanel : public Component {
+public:
+    COMPONENT(SettingsPanel, Component, allPanel, allbutton, selectColor, dropdown, soundOnOffImage, musicOnOffImage,
+              childLockOnOffImage, onOffSprites, longpress, longpressText)
+    OPERATIONS(SettingsPanel, ChangePanel, SetFlag, SoundToggle, MusicToggle, LongPressToggle, RateButtonClick, ShareButtonClick,
+               Close)
+    std::vector<Ref<Object>> allPanel;   ///< the pages
+    std::vector<Ref<Object>> allbutton;  ///< their tabs; each has a highlight and a caption
+    std::vector<Colour> selectColor;     ///< of the captions: closed, open
+    Ref<DropDown> dropdown;              ///< all languages
+    Ref<Sprite> soundOnOffImage, musicOnOffImage, childLockOnOffImage;
+    std::vector<Picture> onOffSprites;  ///< on, off
+    Ref<Group> longpress;               ///< says for a moment what was switched
+    Ref<Text> longpressText;
+
+    static inline Event<> onClosed;       ///< the home screen goes on
+    static inline Event<> onRate;         ///< a grown-up wants to rate the app
+    static inline Event<> onPageChanged;  ///< what belongs to the former page ends
+
+    void ChangePanel(int id);
+    void SetFlag();
+    void SoundToggle();
+    void MusicToggle();
+    void LongPressToggle();
+    void RateButtonClick();
+    void ShareButtonClick();
+    void Close();
+    /// By its key.
+    void confirm(const std::string& key);
+
+    void enabled() override;
+    void disabled() override;
+
+private:
+    void refresh();
+    void open(int id);
+    void showSwitch(const Ref<Sprite>& face, bool isOn);
+    RoutineHandle confirming;
+    Routine showConfirmation();
+};

@@ -1,0 +1,199 @@
+#include "core/links/links.h"
+#include "core/permissions/permissions.h"
+#include "engine/audio.h"
+#include "engine/device/microphone.h"
+#include "engine/device/photos.h"
+#include "engine/text.h"
+#include "home/settings/calander_panel.h"
+#include "home/settings/grown_up_test.h"
+#include "home/settings/settings_panel.h"
+
+namespace {
+
+std::string textOf(const std::string& object) { return findObject(object)->getBelow<Text>()->text; }
+GameData& data() { return GameManager::instance->gameData; }
+
+/// Sees a wide picture, red at its left and green from there on.
+class PaintedCamera : public PhotoCamera {
+public:
+    bool open() override { return isOpen = true; }
+    Texture see() override {
+        Texture seen(80, 40, {0, 200, 0, 255});
+        for (int y = 0; y < 40; y++)
+            for (int x = 0; x < 10; x++) seen.set(x, y, {200, 0, 0, 255});
+        return seen;
+    }
+    void close() override { isOpen = false; }
+    bool isOpen = false;
+};
+
+/// Hears a hum as long as it listens.
+class HummingMicrophone : public Microphone {
+public:
+    bool start() override { return isListening = isThere; }
+    std::vector<float> stop() override {
+        isListening = false;
+        return std::vector<float>(rate / 2, 0.25f);
+    }
+    bool isThere = true, isListening = false;
+};
+
+struct WelcomeMessage : testing::Test {
+    HummingMicrophone* humming = new HummingMicrophone;
+    std::unique_ptr<Microphone> own = std::exchange(microphone, std::unique_ptr<Microphone>(humming));
+    ~WelcomeMessage() override { microphone = std::move(own); }
+};
+
+}  // namespace
+
+TEST(GrownUpSettings, SwitchesAndLanguageWorkAtOnceAndAreKept) {
+    GrownUp parent;
+    parent.tapOn("SoundSwitch");
+    EXPECT_FALSE(data().isSoundOn);
+    EXPECT_EQ(textOf("Confirmation"), "Sound Off");
+    parent.tapOn("HoldSwitch");
+    EXPECT_TRUE(data().isPressHoldOff);
+    EXPECT_EQ(textOf("Confirmation"), "Long press to exit Disabled");
+    parent.wait(4);
+    EXPECT_FALSE(GrownUp::isShown("Confirmation"));
+
+    parent.tapOn("Languages");
+    parent.tap(findObject("LanguageList")->allBelow<Button>().at(2));
+    EXPECT_EQ(textOf("ProfileTab"), "Profil");
+    EXPECT_EQ(DataHelper::Load().language, 2);
+}
+
+TEST(GrownUpSettings, OpenForWhoCanAdd) {
+    Play child("VehicleStart");
+    child.tap(findObject("Settings"));
+    EXPECT_FALSE(findObject("SettingsPanel"));
+    std::string question = textOf("Equation");
+    for (char digit : std::to_string(question[0] - '0' + question[4] - '0'))
+        for (auto& key : findObject("Question")->allBelow<Button>())
+            if (auto caption = key->object().getBelow<Text>(); caption && caption->text == std::string(1, digit)) child.tap(key);
+    EXPECT_TRUE(findObject("SettingsPanel"));
+}
+
+TEST(GrownUpSettings, TheBirthDateIsShownAndChangesOnlyWhenADayIsTapped) {
+    GrownUp parent(nullptr, [] { DataHelper::Save({.playerNameDateOfBirth = "29/2/2020"}); });
+    parent.tapOn("ProfileTab");
+    EXPECT_EQ(textOf("BirthField"), "29/2/2020");
+    parent.tapOn("BirthField");
+    EXPECT_EQ(textOf("Year") + " " + textOf("Month"), "2020 February");
+    parent.tapOn("NextMonth");
+    parent.tap(Vec2{-6, 4.8f});
+    EXPECT_FALSE(GrownUp::isShown("Calendar")) << "a tap beside it closes it";
+    EXPECT_EQ(data().playerNameDateOfBirth, "29/2/2020");
+
+    parent.tapOn("BirthField");
+    parent.tapOn("NextMonth");
+    parent.tap(Ref<Object>(findObject("Days")->children().at(7)));
+    EXPECT_EQ(data().playerNameDateOfBirth, "7/3/2020");
+    EXPECT_EQ(textOf("BirthField"), "7/3/2020");
+}
+
+TEST(GrownUpSettings, APictureTakesThePlaceOfThePhoto) {
+    GrownUp parent(nullptr, [] { Texture(40, 30, {0, 200, 0, 255}).writePng(dataFolder() / "ProfilePic.png"); });
+    parent.tapOn("ProfileTab");
+    EXPECT_TRUE(GrownUp::isShown("PhotoFrame"));
+    parent.tapOn("ChoosePicture");
+    parent.tap(findObject("PictureDialog")->allBelow<Button>().at(3));
+    EXPECT_FALSE(GrownUp::isShown("PhotoFrame"));
+    EXPECT_FALSE(exists(dataFolder() / "ProfilePic.png"));
+    EXPECT_EQ(data().playerChosenIconId, 3);
+}
+
+TEST(GrownUpSettings, APhotoIsTheMiddleOfWhatTheCameraSees) {
+    auto camera = new PaintedCamera;
+    photoCamera.reset(camera);
+    GrownUp parent;
+    parent.tapOn("ProfileTab");
+    parent.tapOn("TakePhoto");
+    EXPECT_TRUE(camera->isOpen);
+    parent.tapOn("TakeSnapshot");
+    parent.tapOn("UseSnapshot");
+    EXPECT_FALSE(camera->isOpen);
+    EXPECT_TRUE(GrownUp::isShown("PhotoFrame"));
+    Texture photo = Texture::read(dataFolder() / "ProfilePic.png");
+    photoCamera.reset();
+    ASSERT_EQ(photo.width(), 400);
+    ASSERT_EQ(photo.height(), 400);
+    EXPECT_EQ(photo.at(2, 200), (Pixel{0, 200, 0, 255}));
+}
+
+TEST_F(WelcomeMessage, IsRecordedHeardAndSaved) {
+    GrownUp parent;
+    parent.tapOn("ProfileTab");
+    parent.tapOn("Record");
+    EXPECT_TRUE(humming->isListening);
+    parent.wait(15);
+    parent.tapOn("Record");
+    EXPECT_TRUE(GrownUp::isShown("PlaybackDialog"));
+    parent.tapOn("RecordAgain");
+    parent.wait(19);
+    EXPECT_TRUE(humming->isListening) << "the end of the first recording must not cut the second one short";
+    parent.wait(1.2f);
+    EXPECT_FALSE(humming->isListening) << "twenty seconds are enough";
+    parent.tapOn("SaveRecording");
+    EXPECT_NEAR(AudioClip::fromFile(dataFolder() / "MotherNote.wav").length(), 0.5f, 0.01f);
+
+    parent.tapOn("Record");
+    parent.tapOn("SettingsTab");
+    EXPECT_FALSE(humming->isListening) << "nobody is recorded unseen";
+}
+
+TEST_F(WelcomeMessage, WithoutAMicrophoneNothingIsSaidToHaveStarted) {
+    GrownUp parent;
+    humming->isThere = false;
+    parent.tapOn("ProfileTab");
+    parent.tapOn("Record");
+    EXPECT_EQ(textOf("Reason"), "No microphone found");
+    EXPECT_FALSE(GrownUp::isShown("Confirmation"));
+}
+
+TEST_F(WelcomeMessage, NeedsThePermission) {
+    std::vector<Permission> answers{Permission::denied, Permission::deniedForGood};
+    auto asker = std::exchange(requestPermission, [&](auto&, auto answered) {
+        answered(answers.front());
+        answers.erase(answers.begin());
+    });
+    GrownUp parent;
+    parent.tapOn("ProfileTab");
+    parent.tapOn("Record");
+    EXPECT_EQ(textOf("Reason"), "Microphone permission required");
+    parent.tapOn("AskAgain");
+    EXPECT_FALSE(GrownUp::isShown("AskAgain")) << "it would be in vain";
+    EXPECT_TRUE(GrownUp::isShown("OpenSettings"));
+    EXPECT_FALSE(humming->isListening);
+    requestPermission = asker;
+}
+
+TEST(GrownUpSettings, LinksAreThereWhenTheirAddressesAre) {
+    std::vector<std::string> opened;
+    auto opener = std::exchange(linkOpener, [&](auto& address) { opened.push_back(address); });
+    GrownUp parent(nullptr, [] {
+        settings.set("INSTAGRAM", "https://example.org/pictures");
+        settings.set("CHATSERVICE", "https://chat.example.org");
+        settings.set("SUPPORTNUMBER", "+49 1");
+        settings.set("SUPPORTMAIL", "hello@example.org");
+    });
+    parent.tapOn("ContactTab");
+    auto links = findObject("Pages")->allBelow<Button>();
+    EXPECT_EQ(links.size(), 3);
+    for (auto& link : links) parent.tap(link);
+    EXPECT_EQ(opened, (std::vector<std::string>{
+                          "https://example.org/pictures",
+                          "https://chat.example.org/send?phone=%2B49%201&text=Hi%20from%20Wumblet%20Nibbleton%20Games",
+                          "mailto:hello@example.org"}));
+    linkOpener = opener;
+}
+
+TEST(Calendar, KnowsMonthsAndWeekdays) {
+    EXPECT_EQ(Calander_Panel::daysIn(2, 2000), 29);
+    EXPECT_EQ(Calander_Panel::daysIn(2, 1900), 28);
+    EXPECT_EQ(Calander_Panel::daysIn(2, 2024), 29);
+    EXPECT_EQ(Calander_Panel::daysIn(11, 2021), 30);
+    EXPECT_EQ(Calander_Panel::dayofweek(1, 3, 2021), 1);
+    EXPECT_EQ(Calander_Panel::dayofweek(29, 2, 2020), 6);
+    EXPECT_EQ(Calander_Panel::dayofweek(1, 1, 2023), 0);
+}

@@ -1,0 +1,122 @@
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "core/mini_game/mini_game.h"
+#include "core/packs/pack.h"
+#include "engine/figure.h"
+#include "engine/play.h"
+#include "rewards/gifts/reward_collect_manager.h"
+
+namespace {
+
+/// A child that has popped its balloons. `owned` says what it has won before.
+struct Hand : Play {
+    explicit Hand(const std::function<void(GameData&)>& owned = {}, uint64_t luck = 1) : Play("MiniGame") {
+        waitFor([] { return GameManager::instance->rewardGameAssetsBundleAssets != nullptr; });
+        seedRandom(luck);
+        if (owned) owned(player());
+        GameManager::OnMiniGameComplete();
+        waitFor([&] { return first<RewardCollectManager>() || isOver(); });
+        wait(0.1f);
+    }
+    static GameData& player() { return GameManager::instance->gameData; }
+    static bool isOver() { return SceneManagerMiniGames::instance->gameOverPanel->isShown(); }
+    RewardCollectManager& gift() { return *first<RewardCollectManager>(); }
+};
+
+/// All counters at so many.
+void own(GameData& player, int toppings, int tickets, int toys, int dresses, int things) {
+    player.avalableToppinsCount = toppings;
+    player.avalableTicketCount = tickets;
+    player.totalNumberOfActiveToy = toys;
+    player.avalableDressCount.assign(6, dresses);
+    player.avalableObjectsCount = things;
+}
+constexpr int all = 100;
+
+}  // namespace
+
+TEST(Gifts, TheFirstOneIsAToppingForTheLion) {
+    Hand child;
+    auto& gift = child.gift();
+    EXPECT_EQ(gift.collectObjectImage->picture, gift.rewardGameCommonData->toppingSprites[6]);
+    EXPECT_EQ(gift.selectedCharacter->name, "Zaz");
+    EXPECT_EQ(Hand::player().avalableToppinsCount, 7) << "it is the child's before the box is open";
+    EXPECT_EQ(Hand::player().showRewardNotification, (std::vector<bool>{false, true, false, false}));
+
+    child.wait(3);
+    EXPECT_FALSE(Hand::isOver()) << "the box waits";
+    child.tap(gift.giftBoxImage);
+    child.wait(4.8f);
+    EXPECT_FALSE(Hand::isOver());
+    child.wait(0.3f);
+    EXPECT_TRUE(Hand::isOver());
+}
+
+TEST(Gifts, DaraSwingsByForThingsOfTheRoom) {
+    Hand child([](GameData& player) { player.rewardCollectCount = 1; });
+    auto& gift = child.gift();
+    EXPECT_EQ(gift.AvailableRewardgame, AllRewardGames::REWARD_GAME_1);
+    EXPECT_EQ(Hand::player().avalableObjectsCount, 6);
+    child.tap(gift.giftBoxImage);
+    child.wait(1.9f);
+    EXPECT_TRUE(gift.selectedCharacter->isActive());
+    child.wait(0.3f);
+    EXPECT_TRUE(gift.collectObjectImage->object().getAbove<Figure>()) << "in her hand";
+    child.waitFor([] { return Hand::isOver(); }, 2.1f);
+}
+
+TEST(Gifts, GoWhereSomethingIsLeft) {
+    struct Case {
+        int count, toppings, tickets, toys, dresses, things;
+        AllRewardGames expected;
+        int badge;
+    };
+    for (auto& one : {
+             Case{0, all, 0, 0, all, all, AllRewardGames::TOY_STORE_GAME, 2},
+             Case{0, all, 20, 30, all, 0, AllRewardGames::TOY_STORE_GAME, 2},
+             Case{0, all, 26, 30, all, 0, AllRewardGames::REWARD_GAME_1, 0},
+             Case{2, 0, 0, 0, 0, all, AllRewardGames::PIZZA_MAKING, 1},
+             Case{7, all, all, 0, 5, all, AllRewardGames::DRESS_UP, 3},
+         }) {
+        Hand child([&](GameData& player) {
+            own(player, one.toppings, one.tickets, one.toys, one.dresses, one.things);
+            player.rewardCollectCount = one.count;
+        });
+        EXPECT_EQ(child.gift().AvailableRewardgame, one.expected) << one.badge;
+        EXPECT_TRUE(Hand::player().showRewardNotification.at(one.badge));
+        EXPECT_EQ(Hand::player().rewardCollectCount, one.count + 1);
+        child.tap(child.gift().giftBoxImage);
+        child.waitFor([] { return Hand::isOver(); }, 6);
+    }
+}
+
+TEST(Gifts, ADressComesFromTheFirstRackWithRoom) {
+    Hand child([](GameData& player) {
+        own(player, all, all, 0, all, all);
+        player.avalableDressCount = {all, 4, all, all, 0, all};
+        player.rewardCollectCount = 3;
+    });
+    int kind = child.gift().availableDressItemNo;
+    EXPECT_TRUE(kind == 1 || kind == 4);
+    EXPECT_EQ(Hand::player().avalableDressCount.at(kind), kind == 1 ? 5 : 1);
+}
+
+TEST(Gifts, WhoHasEverythingGetsSmileys) {
+    Hand child([](GameData& player) { own(player, all, all, 0, all, all); });
+    EXPECT_EQ(Hand::player().TotalSmiley, 12);
+    EXPECT_TRUE(child.gift().coinPage->isShown());
+    child.waitFor([] { return Hand::isOver(); }, 4.1f);
+}
+
+TEST(Gifts, ABrokenPackNeverKeepsTheChildWaiting) {
+    for (auto only : {"Other", "RewardCollectCanvas"}) {
+        TestFolder folder;
+        writeFile(folder / "text", "");
+        std::string file = std::string("scenes/rewards/gifts/") + only + ".template.xml";
+        writePack(folder / "broken", {"reward_data_and_prefabs", 11}, {{file, folder / "text"}});
+        Hand child(
+            [&](GameData&) { GameManager::instance->rewardGameAssetsBundleAssets = std::make_shared<Pack>(folder / "broken"); });
+        EXPECT_TRUE(Hand::isOver()) << only;
+    }
+}

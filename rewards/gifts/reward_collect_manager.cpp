@@ -1,0 +1,178 @@
+#include "rewards/gifts/reward_collect_manager.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/mini_game/mini_game.h"
+#include "core/packs/pack.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/interface/button.h"
+#include "engine/log.h"
+
+void RewardCollectManager::started() try {
+    SoundManager::instance->PlaySfxSound(audioClip.at(0));
+    auto& pack = *GameManager::instance->rewardGameAssetsBundleAssets;
+    rewardGameCommonData = loadAsset(pack, "RewardGameCommonData")->get<RewardGameCommonData>();
+    StartRewardCollect();
+} catch (const std::exception& failure) {
+    log(std::string("no present: ") + failure.what());
+    OnRewardCollectComplete();
+}
+
+void RewardCollectManager::StartRewardCollect() {
+    auto& all = *rewardGameCommonData;
+    totalToppinsCount = static_cast<int>(all.toppingSprites.size());
+    totalTicketCount = static_cast<int>(all.allToySprites.size());
+    totalObjectsCount = static_cast<int>(all.allScrollImage.size());
+    totalDressCount.clear();
+    for (auto& kind : all.allDressPrefabs) totalDressCount.push_back(static_cast<int>(kind.dressPrefab.size()));
+    CheakAvailableRewardGame();
+    ShowRewardAndCollect();
+}
+
+// ---- What it is
+
+void RewardCollectManager::CheakAvailableRewardGame() {
+    auto& player = GameManager::instance->gameData;
+    int candidate = player.rewardCollectCount == 0 ? 0 : player.rewardCollectCount < 3 ? 3 : randomInt(0, totalNoOfRewardgame);
+    AvailableRewardgame = CheakAvailableReward(candidate);
+    player.rewardCollectCount++;
+    GameManager::instance->SaveGameData();
+    for (int other = 0; other < totalNoOfRewardgame && AvailableRewardgame == AllRewardGames::NONE; other++)
+        AvailableRewardgame = CheakAvailableReward(other);
+}
+
+AllRewardGames RewardCollectManager::CheakAvailableReward(int tmpSelected) {
+    auto& player = GameManager::instance->gameData;
+    auto when = [](bool isLeft, AllRewardGames game) { return isLeft ? game : AllRewardGames::NONE; };
+    switch (tmpSelected) {
+        case 0:
+            return when(player.avalableToppinsCount < totalToppinsCount, AllRewardGames::PIZZA_MAKING);
+        case 1:
+            return when(player.avalableTicketCount + player.totalNumberOfActiveToy < totalTicketCount,
+                        AllRewardGames::TOY_STORE_GAME);
+        case 2:
+            return when(findDress(), AllRewardGames::DRESS_UP);
+        default:
+            return when(player.avalableObjectsCount < totalObjectsCount, AllRewardGames::REWARD_GAME_1);
+    }
+}
+
+/// Of a random kind, or of the first one that has any left.
+bool RewardCollectManager::findDress() {
+    auto& owned = GameManager::instance->gameData.avalableDressCount;
+    int kinds = static_cast<int>(totalDressCount.size());
+    auto isLeft = [&](int kind) { return owned.at(kind) < totalDressCount.at(kind); };
+    availableDressItemNo = randomInt(0, kinds);
+    if (kinds > 0 && isLeft(availableDressItemNo)) return true;
+    for (int kind = 0; kind < kinds; kind++)
+        if (isLeft(kind)) return availableDressItemNo = kind, true;
+    return false;
+}
+
+// ---- Giving it
+
+void RewardCollectManager::ShowRewardAndCollect() {
+    if (AvailableRewardgame == AllRewardGames::NONE) return void(run(giveSmileys()));
+    rewardPanel->show();
+    selectedGiftBoxId = randomInt(0, static_cast<int>(allGiftBox.size()));
+    giftBoxImage->show();
+    giftBoxImage->picture = allGiftBox.at(selectedGiftBoxId);
+    give();
+    GameManager::instance->SaveGameData();
+}
+
+/// It belongs to the child from now on, even if the present is never opened.
+void RewardCollectManager::give() {
+    auto& player = GameManager::instance->gameData;
+    auto& all = *rewardGameCommonData;
+    switch (AvailableRewardgame) {
+        case AllRewardGames::PIZZA_MAKING:
+            collectObjectImage->picture = all.toppingSprites.at(player.avalableToppinsCount++);
+            return choose(2, "zaz", {0, -500}, 1);
+        case AllRewardGames::TOY_STORE_GAME:
+            collectObjectImage->picture = all.allToySprites.at(player.avalableTicketCount++ + player.totalNumberOfActiveToy);
+            return choose(1, "bini", {-450, 0}, 2);
+        case AllRewardGames::DRESS_UP:
+            showDress(all.allDressPrefabs.at(availableDressItemNo)
+                          .dressPrefab.at(player.avalableDressCount.at(availableDressItemNo)++));
+            return choose(0, "tuvo", {500, 0}, 3);
+        default:
+            collectObjectImage->picture = all.allScrollImage.at(player.avalableObjectsCount++);
+            return choose(3, "dara", {}, 0);
+    }
+}
+
+void RewardCollectManager::choose(int character, const char* movement, Vec2 way, int badge) {
+    characterIndex = character;
+    selectedCharacter = allCharacters.at(character);
+    if (AvailableRewardgame != AllRewardGames::REWARD_GAME_1) selectedCharacter->show();
+    animName = movement;
+    movePos = selectedCharacter->localPosition() + way;
+    GameManager::instance->gameData.showRewardNotification.at(badge) = true;
+}
+
+/// Hangs on the present's picture, which is not seen itself.
+void RewardCollectManager::showDress(Ref<Object> dress) {
+    collectObjectImage->colour.a = 0;
+    auto shown = copy(dress, collectObjectImage);
+    shown->show();
+    if (auto button = shown->getBelow<Button>()) button->setOn(false);
+    for (auto& sprite : shown->allBelow<Sprite>()) sprite->masked = Masked::always;
+}
+
+Routine RewardCollectManager::giveSmileys() {
+    log("No Reward Available");
+    coinPage->show();
+    GameManager::instance->gameData.TotalSmiley += 2;
+    GameManager::instance->SaveGameData();
+    co_await seconds(4);
+    coinPage->hide();
+    OnRewardCollectComplete();
+}
+
+// ---- Opening it
+
+void RewardCollectManager::OnGiftBoxTap() {
+    SoundManager::instance->PlaySfxSound(audioClip.at(1));
+    giftBoxImage->hide();
+    allGiftBoxParticles.at(selectedGiftBoxId)->show();
+    collectObjectImage->show();
+    run(collect());
+}
+
+Routine RewardCollectManager::collect() {
+    co_await seconds(1);
+    SoundManager::instance->PlaySfxSound(audioClip.at(randomInt(3, 5)));
+    if (selectedCharacter->name == "Dara")
+        co_await swingBy();
+    else
+        co_await flyToFriend();
+    OnRewardCollectComplete();
+}
+
+/// She swings into the picture, takes it and is gone.
+Routine RewardCollectManager::swingBy() {
+    selectedCharacter->show();
+    Vec2 before = selectedCharacter->localPosition();
+    selectedCharacter->setLocalPosition({});
+    selectedCharacter->child(0)->get<Animator>()->play(animName);
+    co_await seconds(1);
+    auto hand = allCharacterObjectCollectPoses.at(characterIndex);
+    collectObjectImage->setPosition(hand->position());
+    collectObjectImage->object().setParent(hand);
+    co_await seconds(0.6f);
+    selectedCharacter->setLocalPosition(before);
+    co_await seconds(1.4f);
+}
+
+Routine RewardCollectManager::flyToFriend() {
+    SoundManager::instance->PlaySfxSound(audioClip.at(2));
+    selectedCharacter->child(0)->get<Animator>()->play(animName);
+    scaleTo(collectObjectImage, 0.25f, 0.9f);
+    move(collectObjectImage, allCharacterObjectCollectPoses.at(characterIndex)->position(), 1).ease(Ease::linear).then([this] {
+        collectObjectImage->hide();
+    });
+    co_await seconds(3);
+    co_await moveLocal(selectedCharacter, movePos, 1);
+}
+
+void RewardCollectManager::OnRewardCollectComplete() { SceneManagerMiniGames::instance->GameOver(); }

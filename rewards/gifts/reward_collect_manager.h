@@ -1,0 +1,53 @@
+#pragma once
+#include "engine/animator.h"
+#include "engine/audio.h"
+#include "rewards/gifts/reward_game_common_data.h"
+
+/// The reward games that a present can be for.
+enum class AllRewardGames { NONE, PIZZA_MAKING, TOY_STORE_GAME, DRESS_UP, REWARD_GAME_1 };
+
+/// After a game the child finds a present: one new thing for one of the reward games, whose friend comes and takes it along.
+class RewardCollectManager : public Component {
+public:
+    COMPONENT(RewardCollectManager, Component, audioClip, rewardPanel, allCharacters, allCharacterObjectCollectPoses, allGiftBox,
+              allGiftBoxParticles, giftBoxImage, collectObjectImage, coinPage)
+    OPERATIONS(RewardCollectManager, OnGiftBoxTap)
+    int totalNoOfRewardgame = 4;
+    std::vector<AudioClip> audioClip;  ///< the present comes, is opened, its content flies, and two cheers
+    AllRewardGames AvailableRewardgame = AllRewardGames::NONE;
+    int availableDressItemNo = 0;  ///< the kind of dress
+    Ref<Object> rewardPanel;
+    std::vector<Ref<Object>> allCharacters;                   ///< of dress-up, toy store, pizza making and rooms
+    std::vector<Ref<Object>> allCharacterObjectCollectPoses;  ///< where each takes the present
+    std::vector<Picture> allGiftBox;
+    std::vector<Ref<Object>> allGiftBoxParticles;  ///< what flies out of each box
+    Ref<Sprite> giftBoxImage, collectObjectImage;
+    Ref<Object> selectedCharacter;
+    int selectedGiftBoxId = 0;
+    std::string animName;  ///< what the friend does with it
+    int totalToppinsCount = 0, totalTicketCount = 0;
+    std::vector<int> totalDressCount;
+    int totalObjectsCount = 0;
+    Ref<RewardGameCommonData> rewardGameCommonData;
+    Vec2 movePos;  ///< where the friend leaves to
+    int characterIndex = 0;
+    Ref<Object> coinPage;
+
+    void started() override;
+    void StartRewardCollect();
+    void CheakAvailableRewardGame();
+    AllRewardGames CheakAvailableReward(int tmpSelected);
+    void ShowRewardAndCollect();
+    void OnGiftBoxTap();
+    void OnRewardCollectComplete();
+
+private:
+    bool findDress();
+    void give();
+    void choose(int character, const char* movement, Vec2 way, int badge);
+    void showDress(Ref<Object> dress);
+    Routine giveSmileys();
+    Routine collect();
+    Routine swingBy();
+    Routine flyToFriend();
+};

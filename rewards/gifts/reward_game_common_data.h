@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/sprite.h"
+
+/// The dresses of one kind, in the order in which they are given away. Each has a button and pictures.
+struct DressupPrefabs {
+    std::vector<Ref<Object>> dressPrefab;
+    RECORD(DressupPrefabs, dressPrefab)
+};
+
+/// Everything that the child can win for the reward games, in the order in which it is given away. A data asset of the
+/// reward pack: a template that carries this component.
+class RewardGameCommonData : public Component {
+public:
+    COMPONENT(RewardGameCommonData, Component, toppingSprites, allToySprites, allDressPrefabs, allScrollImage)
+    std::vector<Picture> toppingSprites;
+    std::vector<Picture> allToySprites;
+    std::vector<DressupPrefabs> allDressPrefabs;
+    std::vector<Picture> allScrollImage;  ///< things for the rooms
+};

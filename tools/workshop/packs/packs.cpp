@@ -1,0 +1,111 @@
+#include "tools/workshop/packs/packs.h"
+
+#include <map>
+#include <nlohmann/json.hpp>
+#include <set>
+
+#include "core/packs/download_reward_assets.h"
+#include "core/packs/load_assete_bundle.h"
+#include "engine/content.h"
+#include "engine/game.h"
+#include "engine/lines.h"
+#include "engine/picture.h"
+#include "engine/picture_name.h"
+#include "tools/workshop/command.h"
+#include "tools/workshop/project.h"
+#include "tools/workshop/sounds/catalogue.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+/// Which pictures each scene and template names.
+std::map<std::string, std::set<std::string>> picturesOf;
+const bool isListening = (
+    onPictureNamed = [](const std::string& file, const std::string& name) { picturesOf[file].insert(name); }, true);
+
+struct ServerPack {
+    Bundle bundle;
+    fs::path place;  ///< on the server
+};
+/// All packs that the app knows, in the versions that it wants.
+std::vector<ServerPack> allPacks() {
+    std::vector<ServerPack> packs;
+    auto managers = objectTemplate("core/managers");
+    auto add = [&](const std::vector<Bundle>& bundles, const fs::path& folder) {
+        for (auto& bundle : bundles) packs.push_back({bundle, folder.relative_path() / bundle.name});
+    };
+    add(managers->get<LoadAsseteBundle>()->bundlePaths, LoadAsseteBundle::folder);
+    add(managers->get<DownloadRewardAssetsAndScene>()->packs(), DownloadRewardAssetsAndScene::folder);
+    return packs;
+}
+
+/// The pack that each folder lies in. A folder in it can lie in another one.
+std::map<std::string, std::string> packsOfFolders() {
+    std::map<std::string, std::string> packs;
+    for (auto& line : readLines(readText(projectFolder() / "content/packs.txt")))
+        for (auto& [folder, _] : line.options) packs[folder] = line.name;
+    for (auto& category : nlohmann::json::parse(readText(projectFolder() / "content/json/android.json")).at("data"))
+        for (const std::string game : category.at("allGames"))
+            if (auto file = sceneFile(game); !file.empty())
+                packs[fs::path(file).parent_path().lexically_relative("scenes").generic_string()] =
+                    category.at("asseteBundleName");
+    return packs;
+}
+
+std::string packOf(fs::path file, const std::map<std::string, std::string>& folders) {
+    while (file.has_parent_path()) {
+        file = file.parent_path();
+        if (auto found = folders.find(file.generic_string()); found != folders.end()) return found->second;
+    }
+    return "";
+}
+
+bool isSame(const fs::path& file, const Bundle& bundle, const std::map<std::string, fs::path>& contents) try {
+    Pack old(file);
+    if (old.bundle() != bundle || old.names().size() != contents.size()) return false;
+    for (auto& [name, from] : contents)
+        if (!old.has(name) || old.read(name) != readText(from)) return false;
+    return true;
+} catch (const std::exception&) {
+    return false;  // there is none
+}
+
+const Command command("packs", "FOLDER", "puts all content packs into a folder as they lie on the content server",
+                      [](const Words& words) {
+                          if (words.size() != 1) throw WrongWords();
+                          for (auto& [bundle, place] : allPacks()) {
+                              fs::path to = words[0] / place;
+                              fs::create_directories(to.parent_path());
+                              fs::copy_file(contentFolder() / "packs" / (bundle.name + ".pack"), to,
+                                            fs::copy_options::overwrite_existing);
+                          }
+                      });
+
+}  // namespace
+
+void writePacks(const fs::path& content) {
+    auto folders = packsOfFolders();
+    std::map<std::string, std::map<std::string, fs::path>> contents;
+    auto add = [&](const std::string& pack, const std::string& path) { contents[pack][path] = content / path; };
+    for (auto& file : contentBelow("scenes")) {
+        std::string inProject = file.substr(file.find('/') + 1);
+        std::string pack = packOf(inProject, folders);
+        if (pack.empty()) continue;
+        add(pack, file);
+        for (auto& picture : picturesOf[inProject])
+            for (auto state : {"", "/down", "/off"}) {
+                std::string name = picture,
+                            path = "pictures/" + pictureFile(name.insert(std::min(name.find(' '), name.size()), state));
+                if (contentExists(path)) add(pack, path);
+            }
+    }
+    for (auto& sound : allSounds(projectFolder()))
+        if (std::string pack = packOf(fs::path(sound.file).lexically_relative(projectFolder()), folders); !pack.empty())
+            add(pack, "sounds/" + sound.name + ".ogg");
+    fs::create_directories(content / "packs");
+    for (auto& [bundle, _] : allPacks()) {
+        fs::path file = content / "packs" / (bundle.name + ".pack");
+        if (!isSame(file, bundle, contents[bundle.name])) writePack(file, bundle, contents[bundle.name]);
+    }
+}
