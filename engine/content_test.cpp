@@ -38,7 +38,7 @@ struct AddedContent : testing::Test {
 }  // namespace
 
 TEST_F(AddedContent, IsFoundLikeThatOfTheFolder) {
-    PictureData picture{.width = 300, .height = 100, .rgba = std::vector<uint8_t>(4 * 300 * 100)};
+    PictureData picture{.width = 300, .height = 100, .rgba = PixelBytes(4 * 300 * 100, 0)};
     ASSERT_TRUE(writePicture(folder / "cow.pix", picture));
     auto bag = std::make_shared<Bag>();
     bag->files = {{"scenes/farm/Farm.xml", "<scene><object name='Cow' from='farm/cow'/></scene>"},

@@ -21,7 +21,7 @@ Curve::Curve(std::vector<Key> keys, float length, bool goesRound, Way way) : way
     }
     int count = static_cast<int>(keys.size());
     auto key = [&](int i) {
-        int round = i < 0 ? (i + 1) / count - 1 : i / count;
+        int round = (i < 0 ? i - count + 1 : i) / count;
         Key found = keys[i - round * count];
         found.time += static_cast<float>(round) * length;
         return found;

@@ -39,6 +39,12 @@ class Room : public Manager {
 public:
     MANAGER(Room, Manager)
 };
+class Curtain : public Component {
+public:
+    COMPONENT(Curtain, Component, ropes)
+    std::vector<Ref<Object>> ropes;
+    std::string mistakeInScene() const override { return ropes.size() == 2 ? "" : "a curtain hangs on two ropes"; }
+};
 class Marker : public Component {
 public:
     COMPONENT(Marker, Component)
@@ -75,6 +81,17 @@ TEST_F(Life, AllIsReadyWhenTheManagerOpensTheScene) {
               "stage-created cat-created dog-created cat-enabled dog-enabled cat-started dog-started "
               "cat-enabled dog-enabled stage-opens");
     EXPECT_TRUE(findObject("cat")) << "it hid itself at its start, then the stage showed it";
+}
+
+TEST_F(Life, AComponentSaysWhatItMissesInItsScene) {
+    std::string mistakes;
+    setLogListener([&](std::string_view line) { mistakes += line; });
+    write("Theatre", R"(<object name="a"/><object name="b"/>
+                        <object name="good"><Curtain ropes="a, b"/></object>
+                        <object name="bad"><Curtain ropes="a"/></object>)");
+    checkScene("Theatre");
+    EXPECT_NE(mistakes.find("Theatre.xml:3: a curtain hangs on two ropes"), std::string::npos) << mistakes;
+    EXPECT_EQ(mistakes.find("Theatre.xml:2"), std::string::npos);
 }
 
 TEST_F(Life, AHiddenTemplateThatASceneShowsWakesWithTheScene) {

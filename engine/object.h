@@ -177,6 +177,8 @@ public:
     virtual void destroyed() {}
     /// The app goes to the background (true) or comes back.
     virtual void appPaused(bool) {}
+    /// What is wrong with the scene that it was put into, for the build to refuse. By default nothing is.
+    virtual std::string mistakeInScene() const { return {}; }
 
     // ---- Touch, for the front-most collider under the finger. See `touch.h` for the finger itself.
     virtual void pressed() {}

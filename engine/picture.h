@@ -11,7 +11,7 @@ struct PictureData;
 struct PictureEntry;
 
 /// A picture by its name: `Picture("noto:cow 3")`, `Picture("tree leaf=sun")`. A handle as light as a pointer; the same
-/// words in another order mean the same picture. It is read when it is first seen, or ahead when a scene names it.
+/// words in another order mean the same picture. It is read when it is first seen, or ahead when that is near.
 class Picture {
 public:
     Picture() = default;

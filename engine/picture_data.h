@@ -2,10 +2,30 @@
 #include <cstdint>
 #include <filesystem>
 #include <istream>
+#include <memory>
 #include <optional>
+#include <utility>
 #include <vector>
 
 #include "engine/geometry.h"
+
+/// For memory that is written right after it was made: a vector fills it with zeros first, which takes as long as reading
+/// a picture.
+template <class T>
+struct Unfilled : std::allocator<T> {
+    template <class Other>
+    struct rebind {
+        using other = Unfilled<Other>;
+    };
+    template <class Other, class... Values>
+    void construct(Other* at, Values&&... values) {
+        if constexpr (sizeof...(Values) == 0)
+            ::new (static_cast<void*>(at)) Other;
+        else
+            ::new (static_cast<void*>(at)) Other(std::forward<Values>(values)...);
+    }
+};
+using PixelBytes = std::vector<uint8_t, Unfilled<uint8_t>>;
 
 /// A drawn picture, as the workshop makes it and the engine loads it.
 struct PictureData {
@@ -13,7 +33,7 @@ struct PictureData {
     float density = 100;        ///< pixels for one unit of the world
     Vec2 origin;                ///< in pixels, from the lower left corner to the place that lies at 0 0
     bool isReadable = false;    ///< code reads or paints its pixels, so they stay in memory
-    std::vector<uint8_t> rgba;  ///< four bytes a pixel, colours multiplied with alpha, the top row first
+    PixelBytes rgba;            ///< four bytes a pixel, colours multiplied with alpha, the top row first
 };
 
 /// From a file's start; none if it is damaged.

@@ -93,7 +93,7 @@ inline Waiting endOfFrame() { return {Waiting::endOfFrame}; }
 template <class Condition>
 Waiting until(Condition&& isMet) {
     static_assert(std::is_lvalue_reference_v<Condition> || std::is_trivially_destructible_v<Condition>,
-                  "GCC 12 destroys twice what a lambda inside a co_await has captured: give the lambda a name first");
+                  "GCC 12 destroys twice what a lambda inside a co_await holds: capture by reference, or give it a name first");
     return {Waiting::condition, 0, std::function<bool()>(std::forward<Condition>(isMet))};
 }
 

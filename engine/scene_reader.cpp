@@ -59,7 +59,7 @@ public:
             if (original) {
                 Copies copies;
                 object = Tree::copyTree(*original, parent, parent ? parent->scene() : *scene, copies);
-                copied.push_back({std::move(copies), pending.size()});
+                copied.push_back({std::move(copies), pending.size(), node});
             }
         }
         if (!object) object = Tree::make("", parent, scene);
@@ -237,8 +237,10 @@ private:
     struct Copied {
         Copies copies;
         size_t before;  ///< what is pending up to here belongs to the original
+        pugi::xml_node node;
     };
     std::vector<Copied> copied;
+    void moveToLayer(const Copied& copy);
     struct Anchored {
         Object* object;
         bool isLeft;
@@ -309,6 +311,13 @@ private:
 
 void copyFields(const Copies& copies);
 
+void Reader::moveToLayer(const Copied& copy) {
+    for (auto& [original, made] : copy.copies.made)
+        if (auto one = dynamic_cast<Component*>(made))
+            if (auto layer = one->typeInfo().field("layer"))
+                layer->read(one, Field(*this, *one, copy.node, copy.node.attribute("layer").value(), false));
+}
+
 void Reader::readFields() {
     const TypeInfo* anchor = findType("Anchor", "");
     for (auto& [object, isLeft] : anchors) {
@@ -319,7 +328,10 @@ void Reader::readFields() {
     }
     auto copy = copied.begin();
     auto copyWhatIsRead = [&](size_t count) {
-        for (; copy != copied.end() && copy->before <= count; ++copy) copyFields(copy->copies);
+        for (; copy != copied.end() && copy->before <= count; ++copy) {
+            copyFields(copy->copies);
+            if (copy->node.attribute("layer")) moveToLayer(*copy);
+        }
     };
     for (size_t i = 0; i < pending.size(); i++) {
         copyWhatIsRead(i);
@@ -345,6 +357,8 @@ void Reader::readFields() {
     }
     copyWhatIsRead(pending.size());
     for (auto& check : checks) check();
+    for (auto& one : pending)
+        if (auto mistake = one.component->mistakeInScene(); !mistake.empty()) complain(one.node, mistake);
 }
 
 /// Lines of scenery, each a picture: `tree -4 -2 1.2 leaf=sun`. They stand in the scene or in a file of their own.

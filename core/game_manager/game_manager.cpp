@@ -107,8 +107,7 @@ Routine GameManager::loadBehindScreen(std::string sceneName, bool isAdditive) {
     EnableLoadingScreen();
     co_await realSeconds(0.5f);
     auto load = isAdditive ? addScene(sceneName) : loadScene(sceneName);
-    auto isLoaded = [load] { return load.isDone(); };
-    co_await until(isLoaded);
+    co_await until([&load] { return load.isDone(); });
     disableClickOnScreen = false;
     DisableLoadingScreen();
     disableClickOnUI = false;
@@ -118,8 +117,7 @@ Routine GameManager::loadLightly(std::string sceneName, std::function<void()> wh
     disableClickOnScreen = true;
     co_await realSeconds(0.1f);
     auto load = mode == LoadSceneMode::Additive ? addScene(sceneName) : loadScene(sceneName);
-    auto isLoaded = [load] { return load.isDone(); };
-    co_await until(isLoaded);
+    co_await until([&load] { return load.isDone(); });
     makeActive(sceneName);
     if (whenDone) events::guarded(this, whenDone);
     disableClickOnScreen = false;

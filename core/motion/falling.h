@@ -33,6 +33,7 @@ public:
     void LetStart();
     void StopFalling() { keepFalling = false; }
     void started() override;
+    void disabled() override { StopFalling(); }
 
 private:
     Routine fall();

@@ -1,2 +1,12 @@
-// Scenes can name its components once a program holds them.
 #include "core/scene_components/lifetime.h"
+
+void MadeWhenShown::prepare() const { objectTemplate(prefabPath); }
+
+void MadeWhenShown::created() {
+    made = copy(objectTemplate(prefabPath), this);
+    made->setIndex(0);
+}
+
+void MadeWhenShown::frame() {
+    if (!made->isShown()) hide();
+}

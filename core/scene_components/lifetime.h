@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object.h"
+#include "engine/game.h"
 
 /// Outlives scene changes.
 class DoNotDestroy : public Component {
@@ -24,4 +24,21 @@ public:
 class DestroyParticlee : public DestroyParticle {
 public:
     COMPONENT(DestroyParticlee, DestroyParticle)
+};
+
+/// Stands for a template until it is shown for the first time, so that a scene does not load what the child may never see. What
+/// comes lies behind all else below its object. When it hides itself, the object is hidden, too.
+class MadeWhenShown : public Component {
+public:
+    COMPONENT(MadeWhenShown, Component, prefabPath)
+    std::string prefabPath;
+
+    /// Reads it ahead, behind the game's back.
+    void prepare() const;
+    void created() override;
+    void enabled() override { made->show(); }
+    void frame() override;
+
+private:
+    Ref<Object> made;
 };

@@ -7,10 +7,20 @@ public:
     COMPONENT(IslandDoor, HomeTap, wiggles)
     Ref<Object> wiggles;  ///< what is seen of it; by default the object itself
 
-protected:
     void tapped() final;
+
+protected:
     virtual std::string destination() const = 0;
     virtual void open() = 0;
+};
+
+/// Tapped, it opens the door of its island.
+class IslandSign : public HomeTap {
+public:
+    COMPONENT(IslandSign, HomeTap)
+
+protected:
+    void tapped() override { object().parent()->getBelow<IslandDoor>()->tapped(); }
 };
 
 /// To a scene of its own.

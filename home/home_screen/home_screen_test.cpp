@@ -36,7 +36,7 @@ public:
     void tapOn(const std::string& name, Here here = Here::current()) { tap(findObject(name), here); }
     void goTo(int to) {
         while (island() != to) {
-            tapOn(island() < to ? "Right" : "Left");
+            tapOn(island() < to ? "RightArrow" : "LeftArrow");
             wait(0.6f);
         }
     }
@@ -45,13 +45,13 @@ public:
 TEST(HomeScreen, AChildWalksAlongAllIslandsAndComesBackToItsOwn) {
     AtHome child;
     child.comeBack();
-    EXPECT_FALSE(child.isShown("Left"));
-    child.tapOn("Right");
-    child.tapOn("Right");
+    EXPECT_FALSE(child.isShown("LeftArrow"));
+    child.tapOn("RightArrow");
+    child.tapOn("RightArrow");
     child.wait(0.6f);
     EXPECT_EQ(child.island(), 1) << "an impatient second tap moves no further";
     child.goTo(child.lastIsland());
-    EXPECT_FALSE(child.isShown("Right"));
+    EXPECT_FALSE(child.isShown("RightArrow"));
     EXPECT_EQ(child.shownIsland()->index(), child.lastIsland());
     child.goTo(1);
 
@@ -143,7 +143,7 @@ TEST(HomeScreen, ADoorWithoutASceneAnswersAndStaysShut) {
 std::vector<Ref<Object>> livingThings(Ref<Object> island) {
     std::vector<Ref<Object>> all;
     for (auto& collider : island->allBelow<Collider>())
-        if (!collider->get<IslandDoor>() && collider->isOn()) all.push_back(collider);
+        if (!collider->get<IslandDoor>() && !collider->get<IslandSign>() && collider->isOn()) all.push_back(collider);
     std::ranges::reverse(all);
     return all;
 }

@@ -2,7 +2,8 @@
 
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
-#include "core/localization/localization_manager.h"
+#include "core/pet/baby.h"
+#include "core/pet/chosen_pet.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/log.h"
 #include "engine/touch.h"
@@ -70,6 +71,20 @@ void VampireCoffinHome::OnAnimComplete() {
     mummyCoffin->show();
     object().parent()->hide();
     GameManager::instance->disableClickOnScreen = false;
+}
+
+void SpookyScene::enabled() {
+    SceneManagerNibbleton::onArrived.listen(this, [this](int) { play(); });
+    for (auto& animator : {spookyHomeAnimator, draculaCoffinAnimator, mommyCoffinAnimator}) animator->reset();
+    mommyCoffinAnimator->object().parent()->hide();
+    draculaCoffinAnimator->object().parent()->show();
+    commonObjTapHome->playTap = true;
+}
+void SpookyScene::disabled() { SceneManagerNibbleton::onArrived.forget(this); }
+
+void SpookyScene::play() {
+    spookyHomeAnimator->play("dracula dara");
+    draculaCoffinAnimator->play("dracula_sleep");
 }
 
 // ---- Things that open and close
@@ -167,6 +182,22 @@ void HomeScreenVideoSectionController::refresh() {
     vehicelIland->setShown(!hasTales);
     text->key = hasTales ? "Tales" : "Cars";
     text->SetLocalizeFont();
+}
+
+// ---- The pets' island
+
+void HomePet::SetUpPetCareCharacter() {
+    auto& game = *GameManager::instance;
+    auto& pet = *get<Baby>();
+    get<Figure>()->become(petNames.at(game.petCareCharacterId));
+    auto wear = [](const Ref<Object>& thing, const Ref<Object>& holder) {
+        if (thing) copy(thing, holder);
+    };
+    if (game.pc_SplDressPrefab) return wear(game.pc_SplDressPrefab, pet.dressHolder);
+    wear(game.pc_GlassPrefab, pet.glassHolder);
+    wear(game.pc_HatPrefab, pet.HatHolder);
+    wear(game.pc_ShirtPrafab, pet.shirtHolder);
+    for (auto& foot : pet.shoeHolder) wear(game.pc_ShoePrefab, foot);
 }
 
 void PetcareHome::started() { log("PetcareHome Start"); }

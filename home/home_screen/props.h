@@ -1,10 +1,11 @@
 #pragma once
+#include "core/localization/localization_manager.h"
 #include "engine/animator.h"
 #include "engine/audio.h"
 #include "engine/collider.h"
 #include "engine/sprite.h"
 
-class LocalizedUIText;
+
 
 /// Answers a finger that lifts less than half a unit from where it came down, unless the home screen is locked.
 class HomeTap : public Component {
@@ -63,6 +64,20 @@ public:
     OPERATIONS(VampireCoffinHome, OnAnimComplete)
     Ref<Object> mummyCoffin;
     void OnAnimComplete();
+};
+
+/// The haunted house and the coffins play a scene when the child comes to them, and begin anew the next time.
+class SpookyScene : public Component {
+public:
+    COMPONENT(SpookyScene, Component, spookyHomeAnimator, draculaCoffinAnimator, mommyCoffinAnimator, commonObjTapHome)
+    Ref<Animator> spookyHomeAnimator, draculaCoffinAnimator, mommyCoffinAnimator;
+    Ref<CommonObjTapHome> commonObjTapHome;
+
+    void enabled() override;
+    void disabled() override;
+
+private:
+    void play();
 };
 
 /// A curtain that closes and opens again, each time before another figure.
@@ -151,6 +166,14 @@ public:
     Ref<LocalizedUIText> text;  ///< the island's title
     void started() override;
     void refresh();
+};
+
+/// Shows the pet that the child has chosen, in its clothes.
+class HomePet : public Component {
+public:
+    COMPONENT(HomePet, Component)
+    void started() override { SetUpPetCareCharacter(); }
+    void SetUpPetCareCharacter();
 };
 
 /// For those who look at the log: the pets' island was opened.

@@ -7,7 +7,7 @@
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/links/links.h"
 #include "core/packs/download_reward_assets.h"
-#include "core/pet/chosen_pet.h"
+#include "core/scene_components/lifetime.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/log.h"
 #include "engine/settings.h"
@@ -15,7 +15,6 @@
 
 namespace {
 
-constexpr int spookyIsland = 3;
 constexpr float moveTime = 0.5f;
 
 GameManager& app() { return *GameManager::instance; }
@@ -47,7 +46,6 @@ void SceneManagerNibbleton::started() {
     greetGrownUps(earlierStarts);
     AdManager::instance->HideBanner();
     app().isFromMainMenuPetCare = false;
-    SetUpPetCareCharacter();
 }
 
 // ---- The row of islands
@@ -83,7 +81,7 @@ void SceneManagerNibbleton::placeRow() {
 }
 
 void SceneManagerNibbleton::updateArrows() {
-    islandText.at(selectedtextId)->hide();
+    Menus->child(selectedtextId)->child("Title")->hide();
     leftArrow->setShown(island() != 0);
     rightArrow->setShown(island() + 1 != TotalNumberOfMenus);
 }
@@ -91,9 +89,10 @@ void SceneManagerNibbleton::updateArrows() {
 void SceneManagerNibbleton::arrived() {
     app().disableClickOnScreen = app().disableClickOnUI = false;
     showNear(island(), island());
-    island() == spookyIsland ? playSpookyScene() : resetSpookyScene();
     selectedtextId = island();
-    islandText.at(selectedtextId)->show();
+    Menus->child(selectedtextId)->child("Title")->show();
+    onArrived(island());
+    after(0.2f, &SceneManagerNibbleton::prepareNeighbours);
 }
 
 /// Islands that nobody can see rest.
@@ -102,19 +101,10 @@ void SceneManagerNibbleton::showNear(int from, int to) {
     for (int i = 0; i < static_cast<int>(islands.size()); i++) islands[i]->setShown(i == from || i == to);
 }
 
-void SceneManagerNibbleton::playSpookyScene() {
-    spookyHomeAnimator->play("dracula dara");
-    draculaCoffinAnimator->play("dracula_sleep");
-}
-
-void SceneManagerNibbleton::resetSpookyScene() {
-    for (auto& animator : {spookyHomeAnimator, draculaCoffinAnimator, mommyCoffinAnimator}) animator->reset();
-    spookyHomeAnimator->play("DaraHomeIdle");
-    draculaCoffinAnimator->play("DraculaHomeIdle");
-    mommyCoffinAnimator->play("mummy casket idle");
-    mommyCoffinAnimator->object().parent()->hide();
-    draculaCoffinAnimator->object().parent()->show();
-    commonObjTapHome->playTap = true;
+void SceneManagerNibbleton::prepareNeighbours() {
+    for (int neighbour : {island() - 1, island() + 1})
+        if (neighbour >= 0 && neighbour < TotalNumberOfMenus)
+            for (auto& content : Menus->child(neighbour)->allBelow<MadeWhenShown>()) content->prepare();
 }
 
 // ---- Doors
@@ -166,8 +156,8 @@ void SceneManagerNibbleton::CloseWelcomeCanvas() {
 }
 
 void SceneManagerNibbleton::OnLanguageYesButtonClick() {
-    languagePopUp->hide();
     app().gameData.language = GetActiveToggleValue();
+    languagePopUp->hide();
     app().SaveGameData();
     app().SetLanguageFile();
     settingsCanvas->show();
@@ -254,18 +244,4 @@ void Welcome::Close() { SceneManagerNibbleton::instance->CloseWelcomeCanvas(); }
 
 void UnlocksWorld::disabled() {
     if (GameManager::instance) GameManager::instance->disableClickOnScreen = false;
-}
-
-// ---- The pet
-
-void SceneManagerNibbleton::SetUpPetCareCharacter() {
-    pet->get<Figure>()->become(petNames.at(app().petCareCharacterId));
-    auto wear = [](const Ref<Object>& thing, const Ref<Object>& holder) {
-        if (thing) copy(thing, holder);
-    };
-    if (app().pc_SplDressPrefab) return wear(app().pc_SplDressPrefab, pet->dressHolder);
-    wear(app().pc_GlassPrefab, pet->glassHolder);
-    wear(app().pc_HatPrefab, pet->HatHolder);
-    wear(app().pc_ShirtPrafab, pet->shirtHolder);
-    for (auto& foot : pet->shoeHolder) wear(app().pc_ShoePrefab, foot);
 }

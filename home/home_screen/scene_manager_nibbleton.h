@@ -1,17 +1,13 @@
 #pragma once
-#include "core/localization/localization_manager.h"
-#include "core/pet/baby.h"
-#include "engine/animator.h"
 #include "engine/audio.h"
+#include "engine/event.h"
 #include "engine/interface/toggle.h"
-#include "home/home_screen/props.h"
 
 /// The home screen: fourteen islands side by side, of which the child sees one, and what grown-ups are asked when the app opens.
 class SceneManagerNibbleton : public Manager {
 public:
-    MANAGER(SceneManagerNibbleton, Manager, welcomeCanvas, settingsCanvas, settingsButton, rateUs, languagePopUp, toggleGroup, Menus,
-            TotalNumberOfMenus, LastRandomNumberOfMenus, menuOffset, leftArrow, rightArrow, islandText, spookyHomeAnimator,
-            draculaCoffinAnimator, mommyCoffinAnimator, commonObjTapHome, monsterSounds, pet, bgSound, please)
+    MANAGER(SceneManagerNibbleton, Manager, welcomeCanvas, settingsCanvas, settingsButton, rateUs, languagePopUp, Menus,
+            TotalNumberOfMenus, LastRandomNumberOfMenus, menuOffset, leftArrow, rightArrow, monsterSounds, bgSound, please)
     OPERATIONS(SceneManagerNibbleton, OnMenuSwipeLeftButtonClick, OnMenuSwipeRightButtonClick, CloseWelcomeCanvas,
                OnLanguageYesButtonClick, EnableDisableSettingsCanvas, ParentalBtnClick, YoutubeBtnClick, MoreAppsButtonClick,
                RateButtonClick, RateUsNeverButtonClick, HideRateUsCanvas)
@@ -23,8 +19,8 @@ public:
     int LastRandomNumberOfMenus = 14;  ///< the app opens at one of those before it
     float menuOffset = 24.5f;          ///< from one island to the next
     Ref<Object> leftArrow, rightArrow;
-    std::vector<Ref<Object>> islandText;  ///< the title of each island; only that of the current one is shown
-    int selectedtextId = 0;
+    int selectedtextId = 0;  ///< the island whose title is shown
+    static inline Event<int> onArrived;  ///< the row has come to rest at that island
 
     void OnMenuSwipeLeftButtonClick() { moveBy(-1); }
     void OnMenuSwipeRightButtonClick() { moveBy(1); }
@@ -32,12 +28,6 @@ public:
     void AutoSetMenuForEntryTime();
     /// The child comes back to the island that it left.
     void SetMenuBackFromSubmenu();
-
-    // ---- The spooky island plays a scene when the child comes to it
-
-    Ref<Animator> spookyHomeAnimator, draculaCoffinAnimator, mommyCoffinAnimator;
-    Ref<CommonObjTapHome> commonObjTapHome;
-    std::vector<AudioClip> monsterSounds;  ///< for things without a sound of their own
 
     // ---- Doors
 
@@ -50,11 +40,11 @@ public:
     // ---- For grown-ups
 
     Ref<Object> welcomeCanvas, settingsCanvas, settingsButton, rateUs, languagePopUp;
-    Ref<ToggleGroup> toggleGroup;  ///< a toggle for each language
 
     void CloseWelcomeCanvas();
     void OnLanguageYesButtonClick();
-    int GetActiveToggleValue() const { return std::max(0, toggleGroup->ticked()); }
+    /// The language that is ticked in the pop-up.
+    int GetActiveToggleValue() const { return std::max(0, languagePopUp->getBelow<ToggleGroup>()->ticked()); }
     void EnableDisableSettingsCanvas(bool value);
     void ParentalBtnClick();
     void YoutubeBtnClick();
@@ -64,8 +54,8 @@ public:
     void RateButtonClick();
     void RateUsNeverButtonClick();
 
-    Ref<Baby> pet;  ///< on the pets' island: the one that was chosen, in its clothes
     AudioClip bgSound, please;
+    std::vector<AudioClip> monsterSounds;  ///< for things without a sound of their own
 
     void created() override;
     void started() override;
@@ -76,15 +66,13 @@ private:
     void updateArrows();
     void arrived();
     void showNear(int from, int to);
-    void playSpookyScene();
-    void resetSpookyScene();
+    void prepareNeighbours();
     void greetGrownUps(int earlierStarts);
     void welcome();
     Routine lockBehindRateUs();
     Routine rate();
     Routine loadReward(std::string name);
     void settingsClosed();
-    void SetUpPetCareCharacter();
     int island() const;
 };
 

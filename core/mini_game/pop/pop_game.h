@@ -2,14 +2,6 @@
 #include "core/mini_game/pop/balloon.h"
 #include "engine/picture.h"
 
-/// Brings in what stands in a template when it is first shown, so that the scene loads only the pop game that is played.
-class PopGamePlace : public Component {
-public:
-    COMPONENT(PopGamePlace, Component, place)
-    std::string place;  ///< the template's path
-    void created() override { copy(objectTemplate(place), &object()); }
-};
-
 /// Something in a pop game that answers a tap, as long as its collider is switched on.
 class PopGameTap : public Component {
 public:

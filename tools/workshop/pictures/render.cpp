@@ -116,7 +116,7 @@ PictureData render(const std::string& document, float density) {
 
     PictureData picture{.width = box.right - box.left + 2, .height = box.bottom - box.top + 2, .density = density};
     picture.origin = {float(1 - left - box.left), float(box.bottom + 1 + top)};
-    picture.rgba.resize(size_t(4) * picture.width * picture.height);
+    picture.rgba.assign(size_t(4) * picture.width * picture.height, 0);
     for (int y = box.top; y < box.bottom; y++) {
         auto from = pixels.row(y) + box.left;
         auto to = picture.rgba.data() + 4 * ((y - box.top + 1) * size_t(picture.width) + 1);

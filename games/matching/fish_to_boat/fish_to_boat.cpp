@@ -1,0 +1,178 @@
+#include "games/matching/fish_to_boat/fish_to_boat.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+
+namespace fish_to_boat {
+
+namespace {
+constexpr float farRight = 20;
+constexpr int fishAtRandom = 20;
+constexpr int intoStream = 180, intoBoat = -250, fromHand = -500;  // steps in the draw list
+
+void play(const AudioClip& sound) { SoundManager::instance->PlaySfxSound(sound, false, false, 0); }
+}  // namespace
+
+// ---- Boats
+
+void Boat::started() {
+    Drop::started();
+    color = get<Sprite>()->colour;
+}
+
+void Boat::countFish(const Picture& sign) {
+    auto& light = imog.at(imogIndex++);
+    light->picture = sign;
+    light->colour.a = 1;
+    if (isFull()) get<Box>()->setOn(false);
+    DropComplete();
+}
+
+// ---- Fish
+
+void FishToBoatDrag::started() {
+    SetSortingOrder(intoStream);
+    swimAway(10);
+}
+
+void FishToBoatDrag::swimAway(float seconds) {
+    move(this, {farRight, position().y}, seconds).ease(Ease::linear).then([this] { destroy(); });
+}
+
+void FishToBoatDrag::pressed() {
+    Drag::pressed();
+    if (!isDragged) return;
+    motion::stopAll(this);
+    play(caught);
+    object().getBelow<Animator>()->play("laugh");
+}
+
+void FishToBoatDrag::released() {
+    bool isOffered = isLetGo();
+    GameManager::instance->isDragged = false;
+    if (!std::exchange(isDragged, false)) return;
+    if (isOffered) {
+        if (auto boat = firstBelow<Boat>()) offerTo(boat);
+        if (!isDropped) SoundManager::instance->PlayButtonSound(2);
+    }
+    if (!isDropped) escape();
+}
+
+void FishToBoatDrag::offerTo(Ref<Boat> boat) {
+    auto& game = *SceneManagerSceneToBoatByColor::instance;
+    game.hideHint();
+    bool fits = color == boat->color;
+    if (fits) jumpInto(boat);
+    boat->character->animator->play(fits ? "a_happy" : "a_no");
+    play(fits ? game.yaySound : game.noSound);
+}
+
+void FishToBoatDrag::jumpInto(Ref<Boat> boat) {
+    accept();
+    boat->countFish(SceneManagerSceneToBoatByColor::instance->imogActive.at(boat->imogIndex));
+    bool isLast = boat->isFull();
+    scaleTo(this, 0.5f, 0.5f);
+    moveBy(this, {0, 2}, 0.5f).then([this, boat, isLast] {
+        SetSortingOrder(intoBoat);
+        move(this, boat->position(), 0.5f).then([this, boat, isLast] {
+            if (isLast) SceneManagerSceneToBoatByColor::instance->sailOff(boat, boat->name() == "boat2" ? -boatRemovePos : boatRemovePos);
+            destroy();
+        });
+    });
+}
+
+void FishToBoatDrag::escape() {
+    object().getBelow<Animator>()->play("swim");
+    scaleTo(this, 1, 0.5f);
+    moveBy(this, {0, 2}, 0.5f).then([this] {
+        move(this, {position().x, -2}, 1).ease(Ease::linear).then([this] {
+            SetSortingOrder(fromHand);
+            copyAt(SceneManagerSceneToBoatByColor::instance->splash, position());
+            swimAway(5);
+        });
+    });
+}
+
+// ---- The game
+
+void SceneManagerSceneToBoatByColor::created() {
+    shuffle(animals);
+    shuffle(colors);
+    fitOut(boat1, boat1child, colors.at(0), animals.at(0));
+    fitOut(boat2, boat2child, colors.at(1), animals.at(1));
+}
+
+void SceneManagerSceneToBoatByColor::fitOut(Ref<Boat> boat, Ref<Sprite> sail, const Colour& colour, Ref<Character> animal) {
+    boat->get<Sprite>()->colour = sail->colour = colour;
+    for (auto& light : boat->imog) light->colour = colour.faded(light->colour.a);
+    boat->character = copy(animal, boat);
+    boat->character->object().setLocalScale(1.2f);
+}
+
+void SceneManagerSceneToBoatByColor::started() {
+    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    enterGame();
+    play(boingSound);
+    SoundManager::instance->PlaySfxSound(bubblesSound, true, false, 0);
+    move(boat1, {-2.42f, boat1->position().y}, 2).then([this] {
+        SoundManager::instance->StopSfx(bubblesSound);
+        boat1->get<Box>()->setOn(true);
+        swingUp(boat1->character, stick1);
+    });
+    move(boat2, {4.17f, boat2->position().y}, 2)
+        .after(0.5f)
+        .onStart([this] {
+            boat2->get<Box>()->setOn(true);
+            play(boingSound);
+        })
+        .then([this] { swingUp(boat2->character, stick2); });
+    move(imogParent, {imogParent->position().x, 4.7f}, 3);
+    run(fishInstantiate());
+}
+
+void SceneManagerSceneToBoatByColor::swingUp(Ref<Object> sailor, Ref<Object> mast) {
+    turnTo(sailor, 175, 1);
+    moveLocal(sailor, {0, -0.6f}, 1).then([this, sailor, mast] {
+        turnTo(sailor, 180, 1);
+        moveLocal(sailor, {0, 0}, 1);
+        turnTo(mast, 180, 1.3f);
+        SoundManager::instance->PlaySfxSound(apearSound, false, true, 0);
+    });
+}
+
+Routine SceneManagerSceneToBoatByColor::fishInstantiate() {
+    while (true) {
+        co_await seconds(1);
+        fish = copyAt(nextFish(), {-20, -3.5f}, fishParent)->get<FishToBoatDrag>();
+        counter++;
+        if (boatRemoveCount == numberOfBoatEntered) break;
+        if (counter == 5) showHint(fishOf(boat1), boat1);
+    }
+    after(0.5f, &SceneManagerSceneToBoatByColor::GameOver);
+}
+
+/// Now and then one comes that fits for sure.
+Ref<FishToBoatDrag> SceneManagerSceneToBoatByColor::nextFish() {
+    if (counter % 5 == 0) return fishOf(boat1);
+    if (counter % 6 == 0) return fishOf(boat2);
+    return fishes.at(randomInt(0, fishAtRandom));
+}
+
+Ref<FishToBoatDrag> SceneManagerSceneToBoatByColor::fishOf(const Ref<Boat>& boat) const {
+    return *std::ranges::find_if(fishes, [&](auto& one) { return one->color == boat->color; });
+}
+
+void SceneManagerSceneToBoatByColor::sailOff(Ref<Boat> boat, float to) {
+    play(boingSound);
+    move(boat, {to, boat->position().y}, 2);
+    boatRemoveCount++;
+}
+
+std::string SceneManagerSceneToBoatByColor::mistakeInScene() const {
+    if (fishes.size() < fishAtRandom) return "the first 20 fishes come at random, there are fewer";
+    for (auto& colour : colors)
+        if (std::ranges::none_of(fishes, [&](auto& one) { return one->color == colour; })) return "each of the colors needs a fish";
+    return colors.size() < 2 || animals.size() < 2 ? "two boats need two colors and two animals" : "";
+}
+
+}  // namespace fish_to_boat

@@ -1,0 +1,75 @@
+#pragma once
+#include "core/character/character.h"
+#include "core/drag/drag.h"
+#include "core/game_frame/mini_game_manager.h"
+#include "engine/sprite.h"
+
+namespace fish_to_boat {
+
+/// A boat that waits for four fish of its colour.
+class Boat : public Drop {
+public:
+    COMPONENT(Boat, Drop, imog)
+    Colour color;
+    int imogIndex = 0;              ///< fish that have landed
+    std::vector<Ref<Sprite>> imog;  ///< one lights up for each of them
+    Ref<Character> character;       ///< who sails it
+
+    void started() override;
+    void countFish(const Picture& sign);
+    bool isFull() const { return imogIndex == static_cast<int>(imog.size()); }
+};
+
+/// A fish that swims past. It jumps into a boat of its colour and escapes from everywhere else.
+class FishToBoatDrag : public Drag {
+public:
+    COMPONENT(FishToBoatDrag, Drag, color, boatRemovePos, caught)
+    Colour color;
+    float boatRemovePos = -20;  ///< where a boat sails to when this was its last fish
+    AudioClip caught;
+
+    void started() override;
+    void pressed() override;
+    void released() override;
+    void SetSortingOrder(int value) { shiftOrder(this, value); }
+
+private:
+    void offerTo(Ref<Boat> boat);
+    void jumpInto(Ref<Boat> boat);
+    void escape();
+    void swimAway(float seconds);
+};
+
+/// Two boats of different colours, and a stream of fish that ends when both are full.
+class SceneManagerSceneToBoatByColor : public MiniGameManager {
+public:
+    MANAGER(SceneManagerSceneToBoatByColor, MiniGameManager, colors, animals, imogActive, fishes, imogParent, fishParent, boat1, boat2,
+            boat1child, boat2child, stick1, stick2, splash, numberOfBoatEntered, yaySound, boingSound, noSound, apearSound, bubblesSound)
+    std::vector<Colour> colors;
+    std::vector<Ref<Character>> animals;
+    std::vector<Picture> imogActive;
+    std::vector<Ref<FishToBoatDrag>> fishes;
+    Ref<Object> imogParent, fishParent;
+    Ref<FishToBoatDrag> fish;  ///< the last one that came
+    int counter = 0;           ///< fish that have come
+    Ref<Boat> boat1, boat2;
+    Ref<Sprite> boat1child, boat2child;  ///< the sails
+    Ref<Object> stick1, stick2;          ///< the masts
+    Ref<Object> splash;
+    int boatRemoveCount = 0, numberOfBoatEntered = 2;
+    AudioClip yaySound, boingSound, noSound, apearSound, bubblesSound;
+
+    void created() override;
+    void started() override;
+    void sailOff(Ref<Boat> boat, float to);
+    std::string mistakeInScene() const override;
+
+private:
+    void fitOut(Ref<Boat> boat, Ref<Sprite> sail, const Colour& colour, Ref<Character> animal);
+    void swingUp(Ref<Object> sailor, Ref<Object> mast);
+    Routine fishInstantiate();
+    Ref<FishToBoatDrag> nextFish();
+    Ref<FishToBoatDrag> fishOf(const Ref<Boat>& boat) const;
+};
+
+}  // namespace fish_to_boat

@@ -1,0 +1,38 @@
+#include <benchmark/benchmark.h>
+
+#include "core/game_manager/game_manager.h"
+#include "engine/game.h"
+#include "home/home_screen/scene_manager_nibbleton.h"
+
+namespace {
+
+void openHome(int island) {
+    game::reset();
+    openScene("0_HomeScreen");
+    game::step();
+    GameManager::instance->SelectedMenuId = island;
+    SceneManagerNibbleton::instance->SetMenuBackFromSubmenu();
+    for (int frame = 0; frame < 60; frame++) game::step();
+}
+
+/// What an island costs the app in a frame, all but the drawing of pixels.
+void oneIsland(benchmark::State& state) {
+    openHome(static_cast<int>(state.range(0)));
+    for (auto _ : state) game::step();
+    game::reset();
+}
+BENCHMARK(oneIsland)->DenseRange(0, 13)->Unit(benchmark::kMicrosecond);
+
+/// The child goes from island to island without a pause.
+void onTheWay(benchmark::State& state) {
+    openHome(0);
+    for (auto _ : state) {
+        auto& home = *SceneManagerNibbleton::instance;
+        GameManager::instance->SelectedMenuId == 13 ? home.SetMenuBackFromSubmenu() : home.OnMenuSwipeRightButtonClick();
+        game::step();
+    }
+    game::reset();
+}
+BENCHMARK(onTheWay)->Unit(benchmark::kMicrosecond);
+
+}  // namespace

@@ -1,0 +1,34 @@
+#include "home/more_apps/more_apps.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/grown_ups/grown_up_popup.h"
+#include "core/player/constant.h"
+
+void InfiniteScroll::created() {
+    auto& apps = gameAppList->gameAppData;
+    for (int i = 0; i < static_cast<int>(apps.size()); i++) {
+        auto button = copy(buttonPrefab, row);
+        button->name = std::to_string(i);
+        button->get<MoreAppButton>()->buttonId = i;
+        button->get<MoreAppButton>()->buttonImage->picture = apps[i].icon;
+    }
+    row->arrange();
+}
+
+void InfiniteScroll::frame() {
+    constexpr float drift = 0.01f;  // units a frame
+    if (!scrollRect->isHeld() && scrollRect->speed == 0) scrollRect->setPlace(scrollRect->place() - drift);
+}
+
+void InfiniteScroll::ClickMoreAppsButton(int index) {
+    auto open = [page = gameAppList->gameAppData.at(index).androidURL] {
+        GameManager::instance->OpenLink(page + std::string(Constant::UTM_SOURCE_MOREAPPS));
+    };
+    if (!asksGrownUp) return open();
+    GrownUpPopup::instance->myPanel->show();
+    GrownUpPopup::instance->AddOnParentAccessListener(open);
+}
+
+void MoreAppButton::created() {
+    get<Button>()->onTap.add(this, [this] { object().getAbove<InfiniteScroll>()->ClickMoreAppsButton(buttonId); });
+}

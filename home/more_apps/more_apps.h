@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/interface/button.h"
+#include "engine/interface/rows.h"
+#include "engine/interface/scroll_view.h"
+#include "engine/sprite.h"
+
+/// The maker's other apps. A data asset: a template that carries this component.
+class GameAppListSO : public Component {
+public:
+    struct GameAppData {
+        Picture icon;
+        std::string androidURL;  ///< its page in the store
+        RECORD(GameAppData, icon, androidURL)
+    };
+    COMPONENT(GameAppListSO, Component, gameAppData)
+    std::vector<GameAppData> gameAppData;
+};
+
+/// A small endless row of their icons. It goes on slowly by itself, and the finger can push it.
+class InfiniteScroll : public Component {
+public:
+    COMPONENT(InfiniteScroll, Component, scrollRect, row, gameAppList, buttonPrefab, asksGrownUp)
+    Ref<ScrollView> scrollRect;
+    Ref<EndlessRow> row;
+    Ref<GameAppListSO> gameAppList;
+    Ref<Object> buttonPrefab;
+    bool asksGrownUp = true;  ///< a child could touch it
+
+    void ClickMoreAppsButton(int index);
+    void created() override;
+    void frame() override;
+};
+
+/// The icon of an app.
+class MoreAppButton : public Component {
+public:
+    COMPONENT(MoreAppButton, Component, buttonImage)
+    Ref<Sprite> buttonImage;
+    int buttonId = 0;  ///< its number in the list
+    void created() override;
+};

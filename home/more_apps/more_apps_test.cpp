@@ -1,0 +1,63 @@
+#include "home/more_apps/more_apps.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "core/grown_ups/grown_up_popup.h"
+#include "core/links/links.h"
+#include "core/player/data_helper.h"
+#include "engine/play.h"
+
+namespace {
+
+struct Shop : Play {
+    std::vector<std::string> opened;
+    std::function<void(const std::string&)> former = linkOpener;
+    Shop() : Play("0_HomeScreen", [] { DataHelper::Save({.timesPlayed = 1}); }) {
+        linkOpener = [this](auto& address) { opened.push_back(address); };
+    }
+    ~Shop() { linkOpener = former; }
+
+    static Ref<Object> firstSeen() {
+        auto strip = findFirst<InfiniteScroll>();
+        for (Object* icon : strip->row->object().children())
+            if (distance(icon->position(), strip->position()) < 0.5f) return icon;
+        return nullptr;
+    }
+    void answerGate() {
+        GrownUpPopup& gate = *GrownUpPopup::instance;
+        std::string question = gate.viewEquation->text;
+        int sum = std::stoi(question) + std::stoi(question.substr(question.find('+') + 1));
+        for (char digit : std::to_string(sum)) gate.OnNumberButtonClick(digit - '0');
+    }
+};
+
+TEST(MoreAppsStrip, AnAppOpensOnceAndOnlyForGrownUps) {
+    Shop shop;
+    shop.waitFor([] { return bool(Shop::firstSeen()); });
+    auto icon = Shop::firstSeen();
+    std::string page = findFirst<InfiniteScroll>()->gameAppList->gameAppData.at(icon->get<MoreAppButton>()->buttonId).androidURL;
+    shop.tap(icon);
+    shop.wait(1);
+    EXPECT_TRUE(shop.opened.empty()) << "a child cannot leave the app";
+    shop.answerGate();
+    shop.wait(1);
+    ASSERT_EQ(shop.opened.size(), 1);
+    EXPECT_TRUE(shop.opened[0].starts_with(page + "&referrer=")) << shop.opened[0];
+}
+
+TEST(MoreAppsStrip, TheRowGoesOnForEverAndNeverShowsAGap) {
+    Shop shop;
+    auto strip = findFirst<InfiniteScroll>();
+    float place = strip->scrollRect->place();
+    shop.wait(1);
+    EXPECT_NEAR(strip->scrollRect->place(), place - 0.6f, 0.02f);
+    for (int minute = 0; minute < 3; minute++) {
+        shop.wait(60);
+        int seen = 0;
+        for (Object* icon : strip->row->object().children()) seen += std::abs(icon->position().x - strip->position().x) < 1;
+        EXPECT_GE(seen, 1) << "after " << minute + 1 << " minutes";
+    }
+}
+
+}  // namespace
