@@ -23,6 +23,10 @@ bool Canvas::isSeen(const std::array<Vec2, 4>& corners) const { return touches(s
 
 bool Canvas::isReady(PictureEntry& entry, const std::array<Vec2, 4>& corners) {
     bool isThere = entry.image || entry.texture;
+    if (onlyAsks) {
+        if (!isThere) pictures::prepare(entry);
+        return false;
+    }
     if (!isSeen(corners)) {
         Vec2 margin = seen.size() / 2;
         if (!isThere && touches({seen.min - margin, seen.max + margin}, corners)) pictures::prepare(entry);

@@ -65,6 +65,7 @@ private:
     std::vector<gpu::Surface> surfaces, outgrown;  ///< of the layers; the latter are still needed in this frame
     Rect seen;
     bool waits = true;          ///< for pictures that are not there yet; else they are only asked for
+    bool onlyAsks = false;      ///< for pictures, wherever they lie, and draws none
     bool isIncomplete = false;  ///< some were left out
     float pixelSize = 0.01f;
     gpu::Clip clip;

@@ -390,6 +390,15 @@ TEST_F(DrawingFiles, OnlyWhatIsSeenOrNearTakesMemory) {
     EXPECT_EQ(seenAt({0, 0.5f}), "red") << "no picture is ever missing";
 }
 
+TEST_F(DrawingFiles, WhatWillComeIntoViewCanBeReadAhead) {
+    auto far = add({1, 1, 1}, {80, 0});
+    far->picture = Picture("ball");
+    screenshot(480, 360);
+    EXPECT_FALSE(far->picture.shared()->coming.valid());
+    readAhead(far);
+    EXPECT_TRUE(far->picture.shared()->coming.valid());
+}
+
 TEST_F(DrawingFiles, PixelsGoWithTheScenesThatShowThem) {
     Picture ball("ball"), wall("wall");
     EXPECT_EQ(ball.size(), (Vec2{2, 2}));

@@ -41,6 +41,7 @@ public:
         return canvas.frame;
     }
     void paint(const View& view, uint32_t framebuffer, const gpu::Area& area);
+    void readAhead(const Object& object);
     void forgetLayers() { canvas.surfaces.clear(); }
 
 private:
@@ -126,6 +127,12 @@ void Painter::paint(const View& view, uint32_t framebuffer, const gpu::Area& are
         guarded(visual, [&] { visual->draw(canvas); });
     }
     enter(nullptr);
+}
+
+void Painter::readAhead(const Object& object) {
+    canvas.onlyAsks = true;
+    for (auto& visual : object.allBelow<Visual>()) guarded(visual.get(), [&] { visual->draw(canvas); });
+    canvas.onlyAsks = false;
 }
 
 // ---- Groups
@@ -278,6 +285,10 @@ const gpu::Frame& paintScenes(uint32_t framebuffer, const gpu::Area& area) {
 void drawScenes(uint32_t framebuffer, const gpu::Area& area) {
     gpu::draw(paintScenes(framebuffer, area));
     pictures::forgetUnused();
+}
+
+void readAhead(Ref<Object> object) {
+    if (gpu::isOpen()) painter().readAhead(*object);
 }
 
 Texture photograph(const Camera& camera, int width, int height) {

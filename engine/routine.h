@@ -89,12 +89,12 @@ Waiting seconds(float time);
 Waiting realSeconds(float time);
 inline Waiting nextFrame() { return {Waiting::frames, 1}; }
 inline Waiting endOfFrame() { return {Waiting::endOfFrame}; }
-/// Asked once a frame, first in the next one.
+/// Asked once a frame, first in the next one. It can hold references to what the routine keeps, and handles, but nothing that
+/// has to be cleaned up: some compilers do that twice for a lambda that is written behind `co_await`.
 template <class Condition>
-Waiting until(Condition&& isMet) {
-    static_assert(std::is_lvalue_reference_v<Condition> || std::is_trivially_destructible_v<Condition>,
-                  "GCC 12 destroys twice what a lambda inside a co_await holds: capture by reference, or give it a name first");
-    return {Waiting::condition, 0, std::function<bool()>(std::forward<Condition>(isMet))};
+Waiting until(Condition isMet) {
+    static_assert(std::is_trivially_destructible_v<Condition>, "capture by reference what the routine keeps: [&load]");
+    return {Waiting::condition, 0, isMet};
 }
 
 inline Waiting operator co_await(const Tween& tween) { return Waiting(tween); }

@@ -60,6 +60,10 @@ public:
 
 DrawPlace drawPlace(const Visual& visual);
 
+/// Reads the pictures of an object and of all that is shown below it while the game goes on, so that they are there when it
+/// comes into view. Those of what lies near the view are read by themselves.
+void readAhead(Ref<Object> object);
+
 /// Lifts or lowers all pictures and masks of an object and of all below it by steps, hidden ones included.
 void shiftOrder(Ref<Object> object, int steps);
 /// Moves them all to another layer.

@@ -1,10 +1,14 @@
 #include <gtest/gtest.h>
 
+#include "core/motion/car_scenery.h"
+#include "core/motion/falling.h"
+#include "core/motion/follow_hen.h"
 #include "core/motion/move_object.h"
 #include "core/motion/movement_path.h"
 #include "core/motion/swipe.h"
 #include "engine/camera.h"
 #include "engine/game.h"
+#include "engine/sprite.h"
 #include "engine/touch.h"
 
 namespace {
@@ -136,4 +140,62 @@ TEST_F(Movers, OneSwipeIsToldForEachPress) {
     EXPECT_EQ(swipe({1000, 500}, {700, 500, 300, 1400}), "left ");
     EXPECT_EQ(swipe({300, 500}, {700, 800}), "right ");
     EXPECT_EQ(swipe({300, 200}, {900}), "") << "begins in the lower margin";
+}
+
+namespace {
+
+/// Scenery for the components that follow a camera or a hen.
+struct Followers : Movers {
+    Ref<Object> leader;
+    void SetUp() override {
+        Movers::SetUp();
+        leader = createObject("Leader");
+    }
+};
+
+}  // namespace
+
+TEST_F(Followers, SceneryRepeatsItselfBehindTheCamera) {
+    auto hill = createObject("Hill");
+    Texture texture(200, 100);
+    hill->add<Sprite>()->picture = Picture::from(texture, 100);  // 2 wide
+    auto parallax = hill->add<MyCarParallax>();
+    parallax->cam = leader;
+    for (int way = 0; way <= 40; way++) {
+        leader->setPosition({static_cast<float>(way), 0});
+        wait(0.1f);
+        EXPECT_LE(std::abs(hill->position().x - leader->position().x), 2.5f) << way;
+    }
+}
+
+TEST_F(Followers, AChickRunsAfterItsHenWhileSheIsCarried) {
+    auto chick = createObject("Chick");
+    auto follows = chick->add<FollowHen>();
+    follows->hen = leader->add<Holdable>();
+    leader->setPosition({-2, 3});
+    wait(0.5f);
+    EXPECT_EQ(chick->position(), (Vec2{0, 0}));
+    leader->get<Holdable>()->isClick = true;
+    wait(0.5f);
+    EXPECT_NEAR(chick->position().x, -1, 0.05f);
+    EXPECT_EQ(chick->position().y, 0);
+    EXPECT_LT(chick->localScale().x, 0) << "faces her";
+}
+
+TEST_F(Followers, ThingsFallUntilToldToStop) {
+    auto rain = leader->add<FallingObjects>();
+    auto drop = mover({9, 0}, 0.01f)->objectPointer();
+    createObject("Picture", Ref<Object>(drop))->add<Sprite>();
+    rain->objectPrefab = drop;
+    rain->allSprites = {Picture::from(Texture(10, 10))};
+    wait(1);
+    EXPECT_EQ(leader->children().size(), 0u) << "without a time of its own it waits";
+    rain->LetStart();
+    rain->LetStart();
+    wait(1.2f);
+    EXPECT_EQ(leader->children().size(), 3u);
+    EXPECT_LT(leader->child(size_t(0))->position().y, rain->startPositionY - 1);
+    rain->StopFalling();
+    wait(2);
+    EXPECT_EQ(leader->children().size(), 3u);
 }

@@ -1,7 +1,5 @@
 #include "core/scene_components/lifetime.h"
 
-void MadeWhenShown::prepare() const { objectTemplate(prefabPath); }
-
 void MadeWhenShown::created() {
     made = copy(objectTemplate(prefabPath), this);
     made->setIndex(0);

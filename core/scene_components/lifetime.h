@@ -33,8 +33,6 @@ public:
     COMPONENT(MadeWhenShown, Component, prefabPath)
     std::string prefabPath;
 
-    /// Reads it ahead, behind the game's back.
-    void prepare() const;
     void created() override;
     void enabled() override { made->show(); }
     void frame() override;

@@ -148,6 +148,17 @@ std::vector<Ref<Object>> livingThings(Ref<Object> island) {
     return all;
 }
 
+/// A finger finds it somewhere, and nothing else that lies before it.
+bool isWithinReach(const Ref<Object>& thing) {
+    Rect area = thing->get<Collider>()->bounds();
+    for (int spot = 0; spot < 81; spot++) {
+        Vec2 place = area.min + area.size() * Vec2{(spot % 9 + 0.5f) / 9, (spot / 9 + 0.5f) / 9};
+        auto touched = touchableAt(place);
+        if (!touched.empty() && touched[0] == thing) return true;
+    }
+    return false;
+}
+
 TEST(HomeScreen, EverythingOnTheIslandsAnswersATap) {
     AtHome child;
     int sounds = 0;
@@ -155,10 +166,12 @@ TEST(HomeScreen, EverythingOnTheIslandsAnswersATap) {
     for (int island = 0; island <= child.lastIsland(); island++) {
         child.goTo(island);
         auto things = livingThings(child.shownIsland());
+        for (auto& door : child.shownIsland()->allBelow<IslandDoor>()) EXPECT_TRUE(isWithinReach(door)) << door->object().path();
         EXPECT_GE(things.size(), 2) << child.shownIsland()->name;
         for (auto& thing : things) {
             child.waitFor([&] { return thing->get<Collider>()->isWorking(); });
             sounds = 0;
+            EXPECT_TRUE(isWithinReach(thing)) << thing->path();
             child.tap(thing);
             child.wait(0.1f);
             EXPECT_GT(sounds, 0) << thing->path();

@@ -7,10 +7,10 @@
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/links/links.h"
 #include "core/packs/download_reward_assets.h"
-#include "core/scene_components/lifetime.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/log.h"
 #include "engine/settings.h"
+#include "engine/visual.h"
 #include "home/settings/settings_panel.h"
 
 namespace {
@@ -92,7 +92,8 @@ void SceneManagerNibbleton::arrived() {
     selectedtextId = island();
     Menus->child(selectedtextId)->child("Title")->show();
     onArrived(island());
-    after(0.2f, &SceneManagerNibbleton::prepareNeighbours);
+    preparing.stop();
+    preparing = run(prepareNeighbours());
 }
 
 /// Islands that nobody can see rest.
@@ -101,10 +102,17 @@ void SceneManagerNibbleton::showNear(int from, int to) {
     for (int i = 0; i < static_cast<int>(islands.size()); i++) islands[i]->setShown(i == from || i == to);
 }
 
-void SceneManagerNibbleton::prepareNeighbours() {
-    for (int neighbour : {island() - 1, island() + 1})
-        if (neighbour >= 0 && neighbour < TotalNumberOfMenus)
-            for (auto& content : Menus->child(neighbour)->allBelow<MadeWhenShown>()) content->prepare();
+/// So that the child can go on without a pause.
+Routine SceneManagerNibbleton::prepareNeighbours() {
+    for (int neighbour : {island() + 1, island() - 1}) {
+        co_await seconds(0.3f);
+        if (app().disableClickOnUI) co_return;  // it is on its way already
+        if (neighbour < 0 || neighbour >= TotalNumberOfMenus) continue;
+        auto next = Menus->child(neighbour);
+        next->show();
+        readAhead(next);
+        next->hide();
+    }
 }
 
 // ---- Doors

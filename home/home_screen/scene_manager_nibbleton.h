@@ -66,7 +66,7 @@ private:
     void updateArrows();
     void arrived();
     void showNear(int from, int to);
-    void prepareNeighbours();
+    Routine prepareNeighbours();
     void greetGrownUps(int earlierStarts);
     void welcome();
     Routine lockBehindRateUs();
@@ -74,6 +74,8 @@ private:
     Routine loadReward(std::string name);
     void settingsClosed();
     int island() const;
+
+    RoutineHandle preparing;
 };
 
 /// Keeps the world locked while the first page for grown-ups is open.

@@ -6,6 +6,7 @@
 #include "engine/text.h"
 #include "home/settings/calander_panel.h"
 #include "home/settings/grown_up_test.h"
+#include "home/settings/our_story_panel.h"
 #include "home/settings/settings_panel.h"
 
 namespace {
@@ -72,6 +73,22 @@ TEST(GrownUpSettings, OpenForWhoCanAdd) {
         for (auto& key : findObject("Question")->allBelow<Button>())
             if (auto caption = key->object().getBelow<Text>(); caption && caption->text == std::string(1, digit)) child.tap(key);
     EXPECT_TRUE(findObject("SettingsPanel"));
+}
+
+TEST(GrownUpSettings, TheStoryGoesToTheSectionThatIsAskedFor) {
+    GrownUp parent;
+    parent.tapOn("StoryTab");
+    auto& story = *parent.first<OurStoryPanel>();
+    float start = story.scroll->place();
+    parent.tap(findObject("Caption3")->parent());
+    parent.wait(1);
+    EXPECT_NEAR(story.scroll->place(), start + story.allContentSpeficYPos[2], 0.1f);
+    EXPECT_EQ(story.selected, 2);
+    parent.drag(story.scroll->position() + Vec2{0, -2}, story.scroll->position() + Vec2{0, 1.5f});
+    parent.wait(2);
+    EXPECT_EQ(story.selected, 3) << "the finger has pushed the text on";
+    parent.tapOn("ProfileTab");
+    EXPECT_NEAR(story.scroll->place(), start, 0.1f);
 }
 
 TEST(GrownUpSettings, TheBirthDateIsShownAndChangesOnlyWhenADayIsTapped) {

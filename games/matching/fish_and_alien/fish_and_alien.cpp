@@ -38,7 +38,7 @@ void FishAndAlienNormalDropItem::take(Ref<FishAndAlienNormalDragItem> creature) 
     SceneManagerFishAndAlienNormal::instance->placed(kind);
     bool isFish = kind == TYPE::Fish;
     creature->object().setLocalScale(isFish ? 0.6f : 0.35f);
-    creature->setPosition(position());
+    creature->setPosition(position() + pos - Vec2{0, isFish ? 0.2f : 0});
     creature->object().setParent(this);
     creature->SetDefaultPos();
     creature->object().getBelow<Animator>()->play("happy");
@@ -101,7 +101,7 @@ Routine SceneManagerFishAndAlienNormal::blink(Ref<HandDrag> hand, TYPE kind, Ref
         if (one->kind == kind) creature = one;
     while (creature && !hasPlaced[static_cast<int>(kind)]) {
         hand->showWay(creature, place);
-        co_await seconds(2);
+        co_await seconds(1);
         hand->hide();
         co_await seconds(3);
     }
@@ -118,6 +118,7 @@ void SceneManagerFishAndAlienNormal::DropComplete() {
     if (++roundCount < gameRound) return void(run(ResetGame(roundCount)));
     canMoveOut = true;
     hinthand->show();
+    for (auto& one : allDragObject) one->object().getBelow<Animator>()->play("wave");
 }
 
 void SceneManagerFishAndAlienNormal::tapped(FishAndAlienNormalDropItem& place) {
@@ -128,9 +129,16 @@ void SceneManagerFishAndAlienNormal::tapped(FishAndAlienNormalDropItem& place) {
     place.isDropped = true;
     bool isFish = place.kind == TYPE::Fish;
     Vec2 at = place.object().localPosition();
-    moveLocal(&place, isFish ? Vec2{at.x, 15} : Vec2{-15, at.y}, 2).ease(Ease::quadIn);
+    moveLocal(&place, isFish ? Vec2{at.x, 15} : Vec2{-15, at.y}, 2);
     SoundManager::instance->PlaySfxSound(randomOf(isFish ? audioClipsFish : audioClipsAlien), false, true, 0);
     if (++tapCount == tapsToTheEnd) after(2, &SceneManagerFishAndAlienNormal::GameOver);
+}
+
+std::string SceneManagerFishAndAlienNormal::mistakeInScene() const {
+    size_t ofEachKind = gameElemntOfEachRound * gameRound / 2;
+    for (size_t count : {allFishPrefab.size(), allAlienPrefab.size(), allFishDropPlaces.size(), allAlienDropPlaces.size()})
+        if (count < ofEachKind) return "a game needs " + std::to_string(ofEachKind) + " fish and aliens, and places for them";
+    return "";
 }
 
 }  // namespace fish_and_alien

@@ -22,11 +22,12 @@ private:
     void OnCompleteDrag();
 };
 
-/// A bubble for a fish, or a little planet for an alien. When all are taken, a tap sends it off.
+/// A bubble for a fish, or a UFO for an alien. When all are taken, a tap sends it off.
 class FishAndAlienNormalDropItem : public Drop {
 public:
-    COMPONENT(FishAndAlienNormalDropItem, Drop, kind)
+    COMPONENT(FishAndAlienNormalDropItem, Drop, kind, pos)
     TYPE kind = TYPE::Fish;
+    Vec2 pos;  ///< where its creature sits, as seen from here
     bool isFilled = false;
 
     void take(Ref<FishAndAlienNormalDragItem> creature);
@@ -52,6 +53,7 @@ public:
     void placed(TYPE kind);
     void DropComplete();
     void tapped(FishAndAlienNormalDropItem& place);
+    std::string mistakeInScene() const override;
 
 private:
     Routine play();

@@ -1,0 +1,127 @@
+#include "home/home_screen/props.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "core/pet/baby.h"
+#include "core/player/data_helper.h"
+#include "engine/play.h"
+#include "home/home_screen/scene_manager_nibbleton.h"
+
+namespace {
+
+/// A child that has come to an island.
+class OnIsland : public Play {
+public:
+    explicit OnIsland(int island, GameData data = {.loadingMainmenuNotForVeryFirstTime = true})
+        : Play("0_HomeScreen", [&] {
+              data.timesPlayed = 1;
+              data.isSoundOn = true;
+              DataHelper::Save(data);
+          }) {
+        GameManager::instance->SelectedMenuId = island;
+        SceneManagerNibbleton::instance->SetMenuBackFromSubmenu();
+        wait(0.1f);
+        mixer.setListener([this](auto& clip) { heard.push_back(clip.name()); });
+    }
+    std::vector<std::string> heard;
+};
+
+TEST(HomeProps, AnAppleSwellsBurstsAndGrowsAnew) {
+    OnIsland child(0);
+    auto apple = child.first<AppleClick>();
+    auto size = [&] { return apple->object().localScale().x; };
+    child.tap(apple);
+    child.wait(0.5f);
+    child.tap(apple);
+    EXPECT_GT(size(), 1) << "a tap while it grows does nothing";
+    child.wait(0.6f);
+    EXPECT_EQ(size(), 1.3f);
+    child.tap(apple);
+    EXPECT_EQ(size(), 0);
+    child.wait(2.2f);
+    EXPECT_EQ(size(), 1);
+}
+
+TEST(HomeProps, ZazCanBeTouchedWhileHisWindowIsOpen) {
+    OnIsland child(1);
+    auto window = child.first<HouseClick>();
+    child.tap(window->position() + Vec2{0.85f, 0});
+    EXPECT_FALSE(window->lioMask->isShown());
+    child.tap(window);
+    EXPECT_TRUE(window->lioMask->isShown());
+    child.heard.clear();
+    child.tap(window->lioCollider);
+    EXPECT_EQ(child.heard, std::vector<std::string>{"words/zaz"});
+}
+
+TEST(HomeProps, TheHauntedHouseTakesTurnsAndTheCoffinsChange) {
+    OnIsland child(3);
+    child.waitFor([&] { return bool(findObject("MummyCoffin")); }, 8);
+    EXPECT_FALSE(findObject("VampireCoffin"));
+    auto house = findObject("Spooky")->getBelow<CommonObjTapHome>();
+    for (auto& [sound, seconds] : {std::pair{"dracula-laugh", 6.f}, {"dara-laugh", 3.1f}, {"dracula-laugh", 6.f}}) {
+        child.heard.clear();
+        child.tap(house->position() + Vec2{0, 2.6f});
+        EXPECT_EQ(child.heard, std::vector<std::string>{sound});
+        child.wait(seconds - 0.2f);
+        EXPECT_FALSE(house->get<Collider>()->isOn());
+        child.wait(0.3f);
+        EXPECT_TRUE(house->get<Collider>()->isOn());
+    }
+}
+
+TEST(HomeProps, EachTimeTheCurtainOpensSomebodyElseSings) {
+    OnIsland child(8);
+    auto curtain = child.first<CurtainClickHome>();
+    size_t count = curtain->characters.size();
+    for (size_t times = 1; times <= count; times++) {
+        child.tap(curtain);
+        child.wait(1.8f);
+        for (size_t i = 0; i < count; i++) EXPECT_EQ(curtain->characters[i]->isShown(), i == times % count) << times;
+    }
+}
+
+TEST(HomeProps, TuvoDucksBehindTheBushAndComesBack) {
+    OnIsland child(10);
+    auto bush = child.first<BushClick>();
+    float seen = bush->tuvo->localPosition().y;
+    child.tap(bush);
+    child.wait(0.6f);
+    EXPECT_EQ(bush->tuvo->localPosition().y, -3);
+    child.wait(2.5f);
+    EXPECT_EQ(bush->tuvo->localPosition().y, seen);
+}
+
+TEST(HomeProps, BadgesShowWhatIsNew) {
+    OnIsland child(4, {.loadingMainmenuNotForVeryFirstTime = true, .dataIsSavedForPhase4 = true, .showRewardNotification = {false, true, false}});
+    child.wait(0.5f);
+    for (auto& badge : child.all<ShowRewardNotification>()) EXPECT_EQ(badge->get<Sprite>()->isOn(), badge->id == 1) << badge->id;
+}
+
+TEST(HomeProps, TalesAreToldInEnglishElsewhereThereAreCars) {
+    OnIsland child(5);
+    auto shows = [](const char* island) { return bool(findObject(island)); };
+    EXPECT_TRUE(shows("Tales") && !shows("Cars"));
+    GameManager::instance->gameData.language = static_cast<int>(LanguageFiles::deutsch);
+    GameManager::instance->SetLanguageFile();
+    EXPECT_TRUE(!shows("Tales") && shows("Cars"));
+    EXPECT_EQ(findObject("TalesOrCars")->child("Title")->get<Text>()->text, "Autos");
+}
+
+TEST(HomeProps, ThePetWearsWhatItWoreLast) {
+    OnIsland child(0);
+    auto& game = *GameManager::instance;
+    game.petCareCharacterId = 2;
+    game.pc_HatPrefab = createObject("Hat");
+    game.pc_ShoePrefab = createObject("Shoe");
+    game.SelectedMenuId = 2;
+    SceneManagerNibbleton::instance->SetMenuBackFromSubmenu();
+    child.wait(0.1f);
+    auto pet = child.first<Baby>();
+    EXPECT_EQ(pet->get<Figure>()->figureName(), "lamb");
+    EXPECT_TRUE(pet->HatHolder->child("Hat"));
+    EXPECT_TRUE(pet->shoeHolder.at(0)->child("Shoe") && pet->shoeHolder.at(1)->child("Shoe"));
+}
+
+}  // namespace

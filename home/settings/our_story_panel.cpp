@@ -1,0 +1,42 @@
+#include "home/settings/our_story_panel.h"
+
+#include "core/sound_manager/sound_manager.h"
+
+void OurStoryPanel::enabled() {
+    startPlace = scroll->place();
+    highlight(0);
+}
+
+void OurStoryPanel::disabled() {
+    moving.stop();
+    highlight({});
+    scroll->stop();
+    scroll->setPlace(startPlace);
+}
+
+void OurStoryPanel::highlight(std::optional<int> section) {
+    if (selected) allButtonText.at(*selected)->colour = colors.at(0);
+    selected = section;
+    if (selected) allButtonText.at(*selected)->colour = colors.at(1);
+}
+
+void OurStoryPanel::OnSelectedButtonClick(int section) {
+    SoundManager::instance->PlayButtonSound(0);
+    if (selected == section) return;
+    highlight(section);
+    scroll->stop();
+    moving.stop();
+    moving = number(scroll->place(), startPlace + allContentSpeficYPos.at(section), 0.8f, [this](float place) {
+                 scroll->setPlace(place);
+             }).ease(Ease::linear);
+}
+
+/// Whoever pushes the text reads the section whose start is nearest.
+void OurStoryPanel::frame() {
+    if (scroll->isHeld()) moving.stop();
+    if (moving.isRunning()) return;
+    auto away = [&](float section) { return std::abs(scroll->place() - startPlace - section); };
+    auto nearest = std::ranges::min_element(allContentSpeficYPos, {}, away);
+    int section = static_cast<int>(nearest - allContentSpeficYPos.begin());
+    if (section != selected) highlight(section);
+}
