@@ -94,7 +94,7 @@ void GameManager::LoadScene(const std::string& sceneName, std::function<void()> 
 /// A child must never be left before a locked screen because of a scene that does not exist.
 bool GameManager::canLoad(const std::string& sceneName) {
     if (sceneExists(sceneName)) return true;
-    log("there is no scene called " + sceneName);
+    logMistake("there is no scene called " + sceneName);
     disableClickOnScreen = disableClickOnUI = false;
     return false;
 }

@@ -164,6 +164,11 @@ TEST_F(Interface, RowsAndGridsCloseTheirGaps) {
     wait(0.1f);
     EXPECT_FLOAT_EQ(last->object().localPosition().x, 1.75f);
     EXPECT_EQ(cells[3]->object().localPosition(), (Vec2{0, -3}));
+    grid->isCentred = true;
+    cells[0]->show();
+    cells[1]->hide();
+    wait(0.1f);
+    EXPECT_EQ(cells[3]->object().localPosition(), (Vec2{1, -3}));
 }
 
 TEST_F(Interface, OfAGroupOfTogglesOneIsOn) {

@@ -46,8 +46,12 @@ void Row::arrange(const std::vector<Object*>& things) {
 }
 
 void Grid::arrange(const std::vector<Object*>& things) {
-    for (int i = 0; i < static_cast<int>(things.size()); i++)
-        things[i]->setLocalPosition({float(i % columns) * cell.x, -float(i / columns) * cell.y});
+    int count = static_cast<int>(things.size()), inLastRow = (count + columns - 1) % columns + 1;
+    for (int i = 0; i < count; i++) {
+        bool isInLastRow = i >= count - inLastRow;
+        float gap = isCentred && isInLastRow && count > columns ? float(columns - inLastRow) / 2 : 0;
+        things[i]->setLocalPosition({(float(i % columns) + gap) * cell.x, -float(i / columns) * cell.y});
+    }
 }
 
 void EndlessRow::arrange() {

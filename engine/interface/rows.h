@@ -30,9 +30,10 @@ protected:
 /// In cells of one size, row by row from the upper left one, whose middle is at the object's place.
 class Grid : public ChildLayout {
 public:
-    COMPONENT(Grid, Component, columns, cell)
+    COMPONENT(Grid, Component, columns, cell, isCentred)
     int columns = 3;
     Vec2 cell{2, 2};
+    bool isCentred = false;  ///< a last row that is not full stands in the middle
 
 protected:
     void arrange(const std::vector<Object*>& things) override;

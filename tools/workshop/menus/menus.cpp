@@ -177,7 +177,7 @@ pugi::xml_document gamesOf(const Category& category) {
     Load load(category.games.size());
     pugi::xml_document text;
     auto games = add(text, "template", {{"name", "Games"}, {"at", place(load.first().x, load.first().y)}});
-    add(games, "Grid", {{"columns", std::to_string(load.columns)}, {"cell", place(load.cell, load.cell)}});
+    add(games, "Grid", {{"columns", std::to_string(load.columns)}, {"cell", place(load.cell, load.cell)}, {"isCentred", "yes"}});
     add(games, "LoadAnimatedPrefabsForSubmenu", {{"prefabPath", category.path + "/alive"}});
     for (auto& game : category.games) {
         auto spot = add(games, "object", {{"name", "Place"}, {"scale", number(load.itemScale)}});
