@@ -14,6 +14,24 @@ protected:
     virtual void open() = 0;
 };
 
+/// The sign that all doors carry.
+class PlaySign : public Component {
+public:
+    COMPONENT(PlaySign, Component)
+};
+
+/// When nobody touches anything for a while, a hand taps on a door of the island.
+class DoorHint : public Component {
+public:
+    COMPONENT(DoorHint, Component, hand, patience, length)
+    Ref<Object> hand;
+    float patience = 12, length = 4;  ///< seconds
+    void frame() override;
+
+private:
+    float waited = 0;
+};
+
 /// Tapped, it opens the door of its island.
 class IslandSign : public HomeTap {
 public:

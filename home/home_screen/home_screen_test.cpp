@@ -3,6 +3,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/player/constant.h"
 #include "core/player/data_helper.h"
+#include "engine/camera.h"
 #include "engine/play.h"
 #include "home/home_screen/doors.h"
 #include "home/home_screen/scene_manager_nibbleton.h"
@@ -42,7 +43,14 @@ public:
     }
 };
 
-TEST(HomeScreen, AChildWalksAlongAllIslandsAndComesBackToItsOwn) {
+/// On a tablet and on the longest phone.
+class HomeScreenShapes : public testing::TestWithParam<float> {
+    void SetUp() override { setScreenWidth(GetParam()); }
+    void TearDown() override { setScreenWidth(1440); }
+};
+INSTANTIATE_TEST_SUITE_P(All, HomeScreenShapes, testing::Values(1440, 2516));
+
+TEST_P(HomeScreenShapes, AChildWalksAlongAllIslandsAndComesBackToItsOwn) {
     AtHome child;
     child.comeBack();
     EXPECT_FALSE(child.isShown("LeftArrow"));
@@ -69,6 +77,16 @@ TEST(HomeScreen, AChildWalksAlongAllIslandsAndComesBackToItsOwn) {
     child.wait(1);
     EXPECT_EQ(child.island(), 1);
     EXPECT_TRUE(child.shownIsland()->child("Title")->isShown());
+}
+
+TEST(HomeScreen, AHandShowsTheDoorToWhoWaits) {
+    AtHome child;
+    child.comeBack(3);
+    EXPECT_FALSE(child.isShown("DoorHand"));
+    child.wait(12.5f);
+    ASSERT_TRUE(child.isShown("DoorHand"));
+    child.tap(findObject("DoorHand")->position());
+    child.waitFor("newsubmenuandroid");
 }
 
 TEST(HomeScreen, GrownUpsAreAskedOnceThenTheChildPlays) {

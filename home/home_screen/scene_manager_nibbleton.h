@@ -9,8 +9,7 @@ public:
     MANAGER(SceneManagerNibbleton, Manager, welcomeCanvas, settingsCanvas, settingsButton, rateUs, languagePopUp, Menus,
             TotalNumberOfMenus, LastRandomNumberOfMenus, menuOffset, leftArrow, rightArrow, monsterSounds, bgSound, please)
     OPERATIONS(SceneManagerNibbleton, OnMenuSwipeLeftButtonClick, OnMenuSwipeRightButtonClick, CloseWelcomeCanvas,
-               OnLanguageYesButtonClick, EnableDisableSettingsCanvas, ParentalBtnClick, YoutubeBtnClick, MoreAppsButtonClick,
-               RateButtonClick, RateUsNeverButtonClick, HideRateUsCanvas)
+               OnLanguageYesButtonClick, EnableDisableSettingsCanvas, ParentalBtnClick, RateButtonClick, RateUsNeverButtonClick, HideRateUsCanvas)
 
     // ---- The row of islands
 
@@ -47,8 +46,6 @@ public:
     int GetActiveToggleValue() const { return std::max(0, languagePopUp->getBelow<ToggleGroup>()->ticked()); }
     void EnableDisableSettingsCanvas(bool value);
     void ParentalBtnClick();
-    void YoutubeBtnClick();
-    void MoreAppsButtonClick();
     void ShowRateUsCanvas();
     void HideRateUsCanvas();
     void RateButtonClick();
