@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "core/cross_promotion/ad_in_house.h"
 #include "core/game_manager/game_manager.h"
 #include "core/player/constant.h"
 #include "core/player/data_helper.h"
 #include "engine/camera.h"
 #include "engine/play.h"
+#include "engine/web.h"
 #include "home/home_screen/doors.h"
 #include "home/home_screen/scene_manager_nibbleton.h"
 #include "home/settings/settings_panel.h"
@@ -128,17 +130,34 @@ TEST(HomeScreen, AsksForStarsOnlyNowAndThenOnAReturn) {
     }
 }
 
-TEST(HomeScreen, TheBackKeyClosesTheQuestionAndTheWorldAnswersAgain) {
+TEST(HomeScreen, TheBackKeyClosesWhatIsOpenAndTheWorldAnswersAgain) {
     AtHome child;
-    SceneManagerNibbleton::instance->ShowRateUsCanvas();
-    child.wait(1);
-    EXPECT_TRUE(GameManager::instance->disableClickOnScreen);
-    onBackKey();
-    child.wait(0.1f);
-    EXPECT_FALSE(child.isShown("RateUs"));
-    EXPECT_FALSE(GameManager::instance->disableClickOnScreen);
+    auto& game = *GameManager::instance;
+    game.inhouseAds->adImage = Texture(200, 100);
+    for (float until : {0.2f, 1.f}) {
+        SceneManagerNibbleton::instance->ShowRateUsCanvas();
+        child.wait(until);
+        onBackKey();
+        child.wait(1);
+        EXPECT_FALSE(child.isShown("RateUs") || game.disableClickOnScreen) << until;
+        game.inhouseAds->ShowInHouseAdCanvas();
+        child.wait(until);
+        onBackKey();
+        child.wait(1);
+        EXPECT_FALSE(child.first<AdInHouseCanvas>() || game.disableClickOnScreen) << until;
+    }
     onBackKey();
     EXPECT_TRUE(child.isShown("Quit"));
+}
+
+TEST(HomeScreen, RewardGamesAreFetchedAtTheFirstTap) {
+    AtHome child;
+    child.comeBack(4);
+    GameManager::instance->gameData.isRewardAssetsDownloaded = false;
+    isNetworkReachable = [] { return false; };
+    child.tapOn("Pizzeria");
+    isNetworkReachable = [] { return true; };
+    EXPECT_TRUE(child.isShown("NoInternet"));
 }
 
 TEST(HomeScreen, ADoorWithoutASceneAnswersAndStaysShut) {

@@ -243,7 +243,3 @@ Routine Welcome::keepLocked() {
     }
 }
 void Welcome::Close() { SceneManagerNibbleton::instance->CloseWelcomeCanvas(); }
-
-void UnlocksWorld::disabled() {
-    if (GameManager::instance) GameManager::instance->disableClickOnScreen = false;
-}
