@@ -89,9 +89,13 @@ Waiting seconds(float time);
 Waiting realSeconds(float time);
 inline Waiting nextFrame() { return {Waiting::frames, 1}; }
 inline Waiting endOfFrame() { return {Waiting::endOfFrame}; }
-/// Asked once a frame, first in the next one. Inside of `co_await` a lambda must not hold strings, lists or the like: GCC 12
-/// destroys what it captures twice. Capture by reference, or give the lambda a name first.
-inline Waiting until(std::function<bool()> isMet) { return {Waiting::condition, 0, std::move(isMet)}; }
+/// Asked once a frame, first in the next one. It can hold references to what the routine keeps, and handles, but nothing that
+/// has to be cleaned up: some compilers do that twice for a lambda that is written behind `co_await`.
+template <class Condition>
+Waiting until(Condition isMet) {
+    static_assert(std::is_trivially_destructible_v<Condition>, "capture by reference what the routine keeps: [&load]");
+    return {Waiting::condition, 0, isMet};
+}
 
 inline Waiting operator co_await(const Tween& tween) { return Waiting(tween); }
 inline Waiting operator co_await(const RoutineHandle& routine) { return Waiting(routine); }

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object.h"
+#include "engine/sprite.h"
 
 /// Stretches its picture over the whole view.
 class AutoStretchSprite : public Component {
@@ -40,4 +40,14 @@ public:
     COMPONENT(OpensSoon, Component, things)
     Ref<Object> things;
     void started() override;
+};
+
+/// A marker that rides along the end of a bar as it fills.
+class FillBarSmilyTrack : public Component {
+public:
+    COMPONENT(FillBarSmilyTrack, Component, fillImage, multiplierPos, totalCoverDistance)
+    Ref<Sprite> fillImage;
+    Vec2 multiplierPos{1, 0};
+    float totalCoverDistance = 1;  ///< the bar's length
+    void frame() override { object().setLocalPosition(multiplierPos * totalCoverDistance * fillImage->fill); }
 };

@@ -4,6 +4,7 @@
 #include "engine/collider.h"
 #include "engine/content.h"
 #include "engine/interface/rows.h"
+#include "engine/interface/blocker.h"
 #include "engine/interface/drop_down.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/interface/slider.h"
@@ -94,6 +95,21 @@ TEST_F(Scrolling, WhatLiesOutsideOfTheWindowIsNotTouched) {
     view->setPlace(first - 2);
     tap({2, 0});
     EXPECT_EQ(items[3]->felt, "+-");
+}
+
+TEST_F(Scrolling, WhatLiesBehindThePanelsOfTheInterfaceKeepsStill) {
+    auto button = make<Button>({0, -2}, {1, 1});
+    int taps = 0;
+    button->onTap.add(button.get(), [&] { taps++; });
+    auto shade = make<Blocker>({}, {20, 10});
+    shade->object().group = "UI";
+    swipe({2, 0.8f}, {0, 0.8f}, 10);
+    tap({0, -2});
+    EXPECT_EQ(view->place(), first);
+    EXPECT_EQ(taps, 0);
+    shade->hide();
+    tap({0, -2});
+    EXPECT_EQ(taps, 1);
 }
 
 TEST_F(Scrolling, ItGlidesOnAndComesToRestWithinItsEnds) {

@@ -3,6 +3,7 @@
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/interface/blocker.h"
+#include "engine/interface/tappable.h"
 #include "engine/touch.h"
 
 namespace {
@@ -89,7 +90,7 @@ float ScrollView::along(Vec2 screen) const {
 }
 
 bool ScrollView::takesTouch() {
-    if (isLocked) return false;
+    if (isLocked || isBehindInterface(object())) return false;
     const Finger& finger = touchingFinger();
     if (finger.isNew) {
         bool wasFast = std::abs(speed) > fast;

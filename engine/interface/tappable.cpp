@@ -8,6 +8,8 @@ bool isUnderFinger(const Object& object) {
     return std::any_of(under.begin(), under.end(), [&](auto& collider) { return &collider->object() == &object; });
 }
 
+bool isBehindInterface(const Object& object) { return object.wholeGroup() != "UI" && isPointerOverInterface(); }
+
 void Tappable::released() {
-    if (!isTouchLost() && isUnderFinger(object())) tapped();
+    if (!isTouchLost() && isUnderFinger(object()) && !isBehindInterface(object())) tapped();
 }

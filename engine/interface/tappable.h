@@ -4,7 +4,10 @@
 /// Whether the finger whose touch is being handled is still on the object.
 bool isUnderFinger(const Object& object);
 
-/// Answers taps: the finger comes down on it and lifts there again.
+/// Whether it lies in the world and the finger is on something of the interface before it.
+bool isBehindInterface(const Object& object);
+
+/// Answers taps: the finger comes down on it and lifts there again. What the interface covers keeps still.
 class Tappable : public Component {
 public:
     COMPONENT(Tappable, Component)
