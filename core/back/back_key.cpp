@@ -18,6 +18,10 @@ void PopUpCloser::created() {
     get<Button>()->onTap.add(this, [this] { object().getAbove<PopUp>()->Close(); });
 }
 
+void UnlocksWorld::disabled() {
+    if (GameManager::instance) GameManager::instance->disableClickOnScreen = false;
+}
+
 void PopUp::enabled() { BaseSystemBackButtonHandeler::addPopUpEvent(&object()); }
 void PopUp::disabled() { BaseSystemBackButtonHandeler::removePopUpEvent(&object()); }
 

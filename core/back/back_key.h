@@ -14,6 +14,13 @@ public:
     void disabled() override;
 };
 
+/// On a pop-up that keeps the world locked: it answers again when that goes away, whoever closes it.
+class UnlocksWorld : public Component {
+public:
+    COMPONENT(UnlocksWorld, Component)
+    void disabled() override;
+};
+
 /// Lets its button close the pop-up that it belongs to.
 class PopUpCloser : public Component {
 public:

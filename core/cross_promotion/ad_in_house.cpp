@@ -96,7 +96,7 @@ void AdInHouse::ShowInHouseAdCanvas() {
 
 Routine AdInHouse::lockScene() {
     co_await realSeconds(0.5f);
-    if (inHouseCanvas) GameManager::instance->disableClickOnScreen = true;
+    if (inHouseCanvas && inHouseCanvas->isShown()) GameManager::instance->disableClickOnScreen = true;
 }
 
 void AdInHouse::InHouseAdClick() {

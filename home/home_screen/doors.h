@@ -10,8 +10,26 @@ public:
     void tapped() final;
 
 protected:
-    virtual std::string destination() const = 0;
+    virtual bool leadsSomewhere() const = 0;
     virtual void open() = 0;
+};
+
+/// The sign that all doors carry.
+class PlaySign : public Component {
+public:
+    COMPONENT(PlaySign, Component)
+};
+
+/// When nobody touches anything for a while, a hand taps on a door of the island.
+class DoorHint : public Component {
+public:
+    COMPONENT(DoorHint, Component, hand, patience, length)
+    Ref<Object> hand;
+    float patience = 12, length = 4;  ///< seconds
+    void frame() override;
+
+private:
+    float waited = 0;
 };
 
 /// Tapped, it opens the door of its island.
@@ -30,7 +48,7 @@ public:
     std::string submenuName;
 
 protected:
-    std::string destination() const override { return submenuName; }
+    bool leadsSomewhere() const override { return sceneExists(submenuName); }
     void open() override;
 };
 
@@ -41,17 +59,17 @@ public:
     int submenuID = 0;
 
 protected:
-    std::string destination() const override;
+    bool leadsSomewhere() const override { return true; }
     void open() override;
 };
 
-/// To one of the reward games.
+/// To one of the reward games. Their packs are fetched at the first tap, if they did not come with the app.
 class RewardDoor : public IslandDoor {
 public:
     COMPONENT(RewardDoor, IslandDoor, sceneName)
     std::string sceneName;
 
 protected:
-    std::string destination() const override { return sceneName; }
+    bool leadsSomewhere() const override;
     void open() override;
 };

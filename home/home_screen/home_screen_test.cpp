@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "core/cross_promotion/ad_in_house.h"
 #include "core/game_manager/game_manager.h"
 #include "core/player/constant.h"
 #include "core/player/data_helper.h"
+#include "engine/camera.h"
 #include "engine/play.h"
+#include "engine/web.h"
 #include "home/home_screen/doors.h"
 #include "home/home_screen/scene_manager_nibbleton.h"
 #include "home/settings/settings_panel.h"
@@ -42,7 +45,14 @@ public:
     }
 };
 
-TEST(HomeScreen, AChildWalksAlongAllIslandsAndComesBackToItsOwn) {
+/// On a tablet and on the longest phone.
+class HomeScreenShapes : public testing::TestWithParam<float> {
+    void SetUp() override { setScreenWidth(GetParam()); }
+    void TearDown() override { setScreenWidth(1440); }
+};
+INSTANTIATE_TEST_SUITE_P(All, HomeScreenShapes, testing::Values(1440, 2516));
+
+TEST_P(HomeScreenShapes, AChildWalksAlongAllIslandsAndComesBackToItsOwn) {
     AtHome child;
     child.comeBack();
     EXPECT_FALSE(child.isShown("LeftArrow"));
@@ -69,6 +79,16 @@ TEST(HomeScreen, AChildWalksAlongAllIslandsAndComesBackToItsOwn) {
     child.wait(1);
     EXPECT_EQ(child.island(), 1);
     EXPECT_TRUE(child.shownIsland()->child("Title")->isShown());
+}
+
+TEST(HomeScreen, AHandShowsTheDoorToWhoWaits) {
+    AtHome child;
+    child.comeBack(3);
+    EXPECT_FALSE(child.isShown("DoorHand"));
+    child.wait(12.5f);
+    ASSERT_TRUE(child.isShown("DoorHand"));
+    child.tap(findObject("DoorHand")->position());
+    child.waitFor("newsubmenuandroid");
 }
 
 TEST(HomeScreen, GrownUpsAreAskedOnceThenTheChildPlays) {
@@ -110,17 +130,34 @@ TEST(HomeScreen, AsksForStarsOnlyNowAndThenOnAReturn) {
     }
 }
 
-TEST(HomeScreen, TheBackKeyClosesTheQuestionAndTheWorldAnswersAgain) {
+TEST(HomeScreen, TheBackKeyClosesWhatIsOpenAndTheWorldAnswersAgain) {
     AtHome child;
-    SceneManagerNibbleton::instance->ShowRateUsCanvas();
-    child.wait(1);
-    EXPECT_TRUE(GameManager::instance->disableClickOnScreen);
-    onBackKey();
-    child.wait(0.1f);
-    EXPECT_FALSE(child.isShown("RateUs"));
-    EXPECT_FALSE(GameManager::instance->disableClickOnScreen);
+    auto& game = *GameManager::instance;
+    game.inhouseAds->adImage = Texture(200, 100);
+    for (float until : {0.2f, 1.f}) {
+        SceneManagerNibbleton::instance->ShowRateUsCanvas();
+        child.wait(until);
+        onBackKey();
+        child.wait(1);
+        EXPECT_FALSE(child.isShown("RateUs") || game.disableClickOnScreen) << until;
+        game.inhouseAds->ShowInHouseAdCanvas();
+        child.wait(until);
+        onBackKey();
+        child.wait(1);
+        EXPECT_FALSE(child.first<AdInHouseCanvas>() || game.disableClickOnScreen) << until;
+    }
     onBackKey();
     EXPECT_TRUE(child.isShown("Quit"));
+}
+
+TEST(HomeScreen, RewardGamesAreFetchedAtTheFirstTap) {
+    AtHome child;
+    child.comeBack(4);
+    GameManager::instance->gameData.isRewardAssetsDownloaded = false;
+    isNetworkReachable = [] { return false; };
+    child.tapOn("Pizzeria");
+    isNetworkReachable = [] { return true; };
+    EXPECT_TRUE(child.isShown("NoInternet"));
 }
 
 TEST(HomeScreen, ADoorWithoutASceneAnswersAndStaysShut) {

@@ -5,8 +5,6 @@
 #include "engine/collider.h"
 #include "engine/sprite.h"
 
-
-
 /// Answers a finger that lifts less than half a unit from where it came down, unless the home screen is locked.
 class HomeTap : public Component {
 public:
@@ -174,13 +172,4 @@ public:
     COMPONENT(HomePet, Component)
     void started() override { SetUpPetCareCharacter(); }
     void SetUpPetCareCharacter();
-};
-
-/// For those who look at the log: the pets' island was opened.
-class PetcareHome : public Component {
-public:
-    COMPONENT(PetcareHome, Component)
-    OPERATIONS(PetcareHome, GotoSubMenu)
-    void started() override;
-    void GotoSubMenu();
 };

@@ -94,7 +94,9 @@ TEST(HomeProps, TuvoDucksBehindTheBushAndComesBack) {
 }
 
 TEST(HomeProps, BadgesShowWhatIsNew) {
-    OnIsland child(4, {.loadingMainmenuNotForVeryFirstTime = true, .dataIsSavedForPhase4 = true, .showRewardNotification = {false, true, false}});
+    OnIsland child(4, {.loadingMainmenuNotForVeryFirstTime = true,
+                       .dataIsSavedForPhase4 = true,
+                       .showRewardNotification = {false, true, false}});
     child.wait(0.5f);
     for (auto& badge : child.all<ShowRewardNotification>()) EXPECT_EQ(badge->get<Sprite>()->isOn(), badge->id == 1) << badge->id;
 }

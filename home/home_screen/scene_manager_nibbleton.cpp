@@ -187,12 +187,6 @@ void SceneManagerNibbleton::settingsClosed() {
 void SceneManagerNibbleton::ParentalBtnClick() {
     askGrownUp([this] { EnableDisableSettingsCanvas(true); });
 }
-void SceneManagerNibbleton::YoutubeBtnClick() {
-    askGrownUp([] { app().YoutubeButtonClick(); });
-}
-void SceneManagerNibbleton::MoreAppsButtonClick() {
-    askGrownUp([] { app().MoreAppsButtonClick(); });
-}
 
 void SceneManagerNibbleton::ShowRateUsCanvas() {
     if (app().gameData.isRateUs || app().disableClickOnScreen) return;
@@ -249,7 +243,3 @@ Routine Welcome::keepLocked() {
     }
 }
 void Welcome::Close() { SceneManagerNibbleton::instance->CloseWelcomeCanvas(); }
-
-void UnlocksWorld::disabled() {
-    if (GameManager::instance) GameManager::instance->disableClickOnScreen = false;
-}

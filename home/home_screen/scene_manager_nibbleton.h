@@ -9,8 +9,8 @@ public:
     MANAGER(SceneManagerNibbleton, Manager, welcomeCanvas, settingsCanvas, settingsButton, rateUs, languagePopUp, Menus,
             TotalNumberOfMenus, LastRandomNumberOfMenus, menuOffset, leftArrow, rightArrow, monsterSounds, bgSound, please)
     OPERATIONS(SceneManagerNibbleton, OnMenuSwipeLeftButtonClick, OnMenuSwipeRightButtonClick, CloseWelcomeCanvas,
-               OnLanguageYesButtonClick, EnableDisableSettingsCanvas, ParentalBtnClick, YoutubeBtnClick, MoreAppsButtonClick,
-               RateButtonClick, RateUsNeverButtonClick, HideRateUsCanvas)
+               OnLanguageYesButtonClick, EnableDisableSettingsCanvas, ParentalBtnClick, RateButtonClick, RateUsNeverButtonClick,
+               HideRateUsCanvas)
 
     // ---- The row of islands
 
@@ -19,7 +19,7 @@ public:
     int LastRandomNumberOfMenus = 14;  ///< the app opens at one of those before it
     float menuOffset = 24.5f;          ///< from one island to the next
     Ref<Object> leftArrow, rightArrow;
-    int selectedtextId = 0;  ///< the island whose title is shown
+    int selectedtextId = 0;              ///< the island whose title is shown
     static inline Event<int> onArrived;  ///< the row has come to rest at that island
 
     void OnMenuSwipeLeftButtonClick() { moveBy(-1); }
@@ -32,7 +32,6 @@ public:
     // ---- Doors
 
     void OnPlayButtonClick(const std::string& submenuName);
-    void OpenCategory(int submenuID);
     /// A reward game, whose packs may have to be fetched first.
     void LoadRewardGame(const std::string& name);
     bool isLoadRewardSceneStarted = false;
@@ -47,8 +46,6 @@ public:
     int GetActiveToggleValue() const { return std::max(0, languagePopUp->getBelow<ToggleGroup>()->ticked()); }
     void EnableDisableSettingsCanvas(bool value);
     void ParentalBtnClick();
-    void YoutubeBtnClick();
-    void MoreAppsButtonClick();
     void ShowRateUsCanvas();
     void HideRateUsCanvas();
     void RateButtonClick();
@@ -88,11 +85,4 @@ public:
 
 private:
     Routine keepLocked();
-};
-
-/// The world answers again when its pop-up goes away, whoever closes it.
-class UnlocksWorld : public Component {
-public:
-    COMPONENT(UnlocksWorld, Component)
-    void disabled() override;
 };

@@ -29,6 +29,4 @@ void InfiniteScroll::ClickMoreAppsButton(int index) {
     GrownUpPopup::instance->AddOnParentAccessListener(open);
 }
 
-void MoreAppButton::created() {
-    get<Button>()->onTap.add(this, [this] { object().getAbove<InfiniteScroll>()->ClickMoreAppsButton(buttonId); });
-}
+void MoreAppButton::open() { object().getAbove<InfiniteScroll>()->ClickMoreAppsButton(buttonId); }

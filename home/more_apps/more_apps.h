@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/interface/button.h"
+#include "engine/event.h"
 #include "engine/interface/rows.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/sprite.h"
@@ -34,8 +34,9 @@ public:
 /// The icon of an app.
 class MoreAppButton : public Component {
 public:
-    COMPONENT(MoreAppButton, Component, buttonImage)
+    COMPONENT(MoreAppButton, Component, buttonImage, buttonId)
+    OPERATIONS(MoreAppButton, open)
     Ref<Sprite> buttonImage;
     int buttonId = 0;  ///< its number in the list
-    void created() override;
+    void open();
 };

@@ -7,6 +7,7 @@
 #include "core/links/links.h"
 #include "core/player/data_helper.h"
 #include "engine/play.h"
+#include "home/home_screen/scene_manager_nibbleton.h"
 
 namespace {
 
@@ -18,8 +19,7 @@ struct Shop : Play {
     }
     ~Shop() { linkOpener = former; }
 
-    static Ref<Object> firstSeen() {
-        auto strip = findFirst<InfiniteScroll>();
+    static Ref<Object> firstSeen(Ref<InfiniteScroll> strip = findFirst<InfiniteScroll>()) {
         for (Object* icon : strip->row->object().children())
             if (distance(icon->position(), strip->position()) < 0.5f) return icon;
         return nullptr;
@@ -44,6 +44,27 @@ TEST(MoreAppsStrip, AnAppOpensOnceAndOnlyForGrownUps) {
     shop.wait(1);
     ASSERT_EQ(shop.opened.size(), 1);
     EXPECT_TRUE(shop.opened[0].starts_with(page + "&referrer=")) << shop.opened[0];
+}
+
+TEST(MoreAppsStrip, InTheSettingsAnAppOpensOnceHoweverOftenTheyWereOpened) {
+    Shop shop;
+    size_t icons = 0;
+    for (int times = 0; times < 3; times++) {
+        if (times > 0) SceneManagerNibbleton::instance->EnableDisableSettingsCanvas(false);
+        SceneManagerNibbleton::instance->EnableDisableSettingsCanvas(true);
+        shop.wait(0.2f);
+        auto all = shop.all<MoreAppButton>().size();
+        EXPECT_EQ(std::exchange(icons, all), times > 0 ? all : 0);
+    }
+    auto strip = shop.all<InfiniteScroll>().back();
+    strip->scrollRect->setPlace(-strip->row->length() - 1);  // where the row repeats itself
+    shop.wait(0.1f);
+    auto icon = Shop::firstSeen(strip);
+    shop.tap(icon);
+    shop.wait(1);
+    ASSERT_EQ(shop.opened.size(), 1);
+    auto& app = strip->gameAppList->gameAppData.at(std::stoi(icon->name));
+    EXPECT_TRUE(shop.opened[0].starts_with(app.androidURL)) << shop.opened[0];
 }
 
 TEST(MoreAppsStrip, TheRowGoesOnForEverAndNeverShowsAGap) {
