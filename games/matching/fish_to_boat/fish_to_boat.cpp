@@ -55,7 +55,7 @@ void FishToBoatDrag::released() {
         if (auto boat = firstBelow<Boat>()) offerTo(boat);
         if (!isDropped) SoundManager::instance->PlayButtonSound(2);
     }
-    if (!isDropped) escape();
+    if (!isDropped && !isLeaving()) escape();
 }
 
 void FishToBoatDrag::offerTo(Ref<Boat> boat) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_manager/game_manager.h"
 #include "engine/particles.h"
 #include "engine/play.h"
 
@@ -69,6 +70,13 @@ TEST_F(FishToBoat, EachBoatIsSureOfItsFishAndLeavesOnceWhenTheLastHasLanded) {
     game.drag(fourth, sea.boat1);  // while the third is still in the air
     game.wait(2);
     EXPECT_EQ(sea.boatRemoveCount, 1);
+}
+
+TEST_F(FishToBoat, CanBeLeftWithAFishInTheHand) {
+    game.press(fishFor(sea.boat1));
+    openScene("ShapeClock");
+    game.waitFor("ShapeClock");
+    EXPECT_FALSE(GameManager::instance->isDragged);
 }
 
 TEST(FishToBoatAtRandom, AnyChildCanPlayIt) { childPlays("FishToBoat", 600); }

@@ -36,10 +36,12 @@ void DrawlineWithMouse::dragged() {
 }
 
 void DrawlineWithMouse::released() {
+    auto& game = ObjectMatchingGameManager::instance;
+    if (!game) return;  // the scene is left with a line in the hand
     if (match_Obj && !isTouchLost())
-        ObjectMatchingGameManager::instance->join(this, match_Obj);
+        game->join(this, match_Obj);
     else
-        ObjectMatchingGameManager::instance->removeLine(this);
+        game->removeLine(this);
 }
 
 // ---- Levels

@@ -43,6 +43,14 @@ TEST(PairLines, GoesOnFromLevelToLevel) {
     EXPECT_EQ(pairs.orderlevel, 0) << "after the last level the first one comes again";
 }
 
+TEST(PairLines, CanBeLeftWithALineInTheHand) {
+    Play game("PairLines");
+    game.wait(1);
+    game.press(game.first<ObjectMatchingGameManager>()->tempPos1[0]);
+    openScene("MiniGame");
+    game.waitFor("MiniGame");
+}
+
 TEST(PairLines, AnyChildCanPlayIt) { childPlays("PairLines", 600); }
 
 }  // namespace pair_lines

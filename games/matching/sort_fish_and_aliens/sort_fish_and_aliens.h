@@ -1,0 +1,69 @@
+#pragma once
+#include "core/drag/drag.h"
+#include "core/game_frame/mini_game_manager.h"
+#include "engine/animator.h"
+#include "engine/figure.h"
+#include "engine/text.h"
+
+namespace sort_fish_and_aliens {
+
+enum class SortFishAndAlienSpaceType { water, space };
+
+/// Where creatures of a kind belong.
+class SortFishAndAlienDrop : public Component {
+public:
+    COMPONENT(SortFishAndAlienDrop, Component, _spaceType)
+    SortFishAndAlienSpaceType _spaceType = SortFishAndAlienSpaceType::water;
+};
+
+/// A fish or an alien that floats in, in a bubble.
+class SortFishAndAlienDrag : public Drag {
+public:
+    COMPONENT(SortFishAndAlienDrag, Drag, isAbleToDrag, _spaceType, blastColor, isColorBlast)
+    bool isAbleToDrag = true;
+    SortFishAndAlienSpaceType _spaceType = SortFishAndAlienSpaceType::water;
+    std::vector<Colour> blastColor{{1, 1, 1}, {0, 0, 1}, {0, 1, 0}, {0, 1, 1}, {1, 0, 1}, {1, 0, 0}, {1, 235 / 255.f, 4 / 255.f},
+                                   {1, 235 / 255.f, 4 / 255.f}, {1, 0, 0.5f}, {1, 0, 0}, {1, 0, 1}};
+    bool isColorBlast = true;  ///< its bubble bursts in one of these colours
+
+    void arrive();
+    void pressed() override;
+    void released() override;
+    void UpdateLayer(int number);
+
+private:
+    void sortIn();
+    void burst();
+    void flyAway();
+    void swimAway();
+    void AlienRotate();
+    void FishFloating();
+};
+
+/// The monkey collects the aliens in space, the rabbit the fish in the water. Whoever has enough first has won.
+class SceneManagerSortFishAndAlien : public MiniGameManager {
+public:
+    MANAGER(SceneManagerSortFishAndAlien, MiniGameManager, bubblePos, monkeyPos, bunnyPos, monkey, bunny, allAlien, allFish, blastPrefab,
+            winPanel, scorePanel, monkeyUi, bunnyUi, monkeyScoreTxt, bunnyScoreTxt, scoreText, top, bottom, totalRound, boingSound,
+            apearSound, cheerKidSound, yaySound)
+    Ref<Object> bubblePos, monkeyPos, bunnyPos, monkey, bunny;
+    std::vector<Ref<SortFishAndAlienDrag>> allAlien, allFish;
+    Ref<Object> blastPrefab, winPanel, scorePanel, monkeyUi, bunnyUi;
+    Ref<Text> monkeyScoreTxt, bunnyScoreTxt, scoreText;
+    int monkeyScore = 0, bunnyScore = 0;
+    Ref<Object> top, bottom;  ///< the boards with the scores
+    int totalRound = 5;
+    AudioClip boingSound, apearSound, cheerKidSound, yaySound;
+
+    void started() override;
+    void count(const SortFishAndAlienDrag& creature);
+    void CreateFishOrAlien();
+
+private:
+    Routine introduce();
+    bool isAlienNext() const;
+    void flyScore(Vec2 from, Ref<Object> board);
+    Routine DelayOnWinPop(Ref<Object> winner);
+};
+
+}  // namespace sort_fish_and_aliens

@@ -1,0 +1,56 @@
+#include "games/matching/sort_fish_and_aliens/sort_fish_and_aliens.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace sort_fish_and_aliens {
+
+using Creature = SortFishAndAlienDrag;
+
+struct SortFishAndAliens : testing::Test {
+    Play game{"SortFishAndAliens"};
+    SceneManagerSortFishAndAlien& race = *game.first<SceneManagerSortFishAndAlien>();
+
+    Ref<Creature> arrived() {
+        Ref<Creature> found;
+        game.waitFor([&] {
+            for (auto& one : game.all<Creature>())
+                if (one->get<Box>()->isOn()) return found = one, true;
+            return false;
+        });
+        return found;
+    }
+    void carry(Ref<Creature> creature, bool home = true) {
+        bool isUp = (creature->_spaceType == SortFishAndAlienSpaceType::space) == home;
+        game.drag(creature, Vec2{1, isUp ? 2.5f : -2.f});
+    }
+};
+
+TEST_F(SortFishAndAliens, PlaysToItsReward) {
+    game.tap(Vec2{1, 0});  // an impatient child taps where nothing is yet
+    auto lost = arrived();
+    Vec2 home = lost->position();
+    carry(lost, false);
+    game.waitFor([&] { return lost->get<Box>()->isOn(); }, 3);
+    EXPECT_NEAR(distance(lost->position(), home), 0, 1e-3);
+    EXPECT_EQ(race.monkeyScore + race.bunnyScore, 0);
+
+    while (std::max(race.monkeyScore, race.bunnyScore) < race.totalRound) {
+        int sorted = race.monkeyScore + race.bunnyScore;
+        auto creature = arrived();
+        carry(creature);
+        EXPECT_EQ(race.monkeyScore + race.bunnyScore, sorted + 1);
+        EXPECT_LE(std::abs(race.monkeyScore - race.bunnyScore), 2) << "it stays close";
+        EXPECT_LT(drawPlace(*findObject("Surface")->get<Visual>()), drawPlace(*creature->object().getBelow<Visual>()))
+            << "it is seen while it leaves";
+    }
+    game.wait(5);
+    EXPECT_NE(race.monkeyUi->isActive(), race.bunnyUi->isActive());
+    EXPECT_EQ(race.monkeyUi->isActive(), race.monkeyScore == race.totalRound);
+    game.waitFor("MiniGame");
+}
+
+TEST(SortFishAndAliensAtRandom, AnyChildCanPlayIt) { childPlays("SortFishAndAliens", 600); }
+
+}  // namespace sort_fish_and_aliens
