@@ -35,7 +35,11 @@ TEST(FishAndAlien, PlaysToItsReward) {
     }
     game.waitFor([&] { return sorting.canMoveOut; });
     EXPECT_EQ(sorting.tapCount, 0);
-    for (auto& place : game.all<Place>()) game.tap(place);
+    auto places = game.all<Place>();
+    game.tap(places[0]);
+    game.tap(places[0]);  // while it is on its way
+    for (size_t i = 1; i < 11; i++) game.tap(places[i]);
+    EXPECT_EQ(sorting.tapCount, 12) << "taps count, wherever they fall";
     game.waitFor("MiniGame");
 }
 
