@@ -60,7 +60,7 @@ void SceneManagerShapeMAtchClock::DropComplete() {
     wake();
     if (roundCount == gameRound) {
         SoundManager::instance->PlaySfxSound(santaHOHOSound, false, true, 0);
-        after(2, &SceneManagerShapeMAtchClock::GameOver);
+        after(2, &SceneManagerShapeMAtchClock::sayGoodbye);
     } else if (roundCount == 1)
         run(reveal(allDropItemsSet_2, allDragItemsSet_2));
     else
@@ -71,6 +71,12 @@ void SceneManagerShapeMAtchClock::wake() {
     run(SoundOnOff());
     animator->play("monster_clock_happy");
     SoundManager::instance->PlaySfxSound(tickTockSound, false, false, 0);
+}
+
+/// Still awake, so that the circle closes on a happy face.
+void SceneManagerShapeMAtchClock::sayGoodbye() {
+    animator->play("monster_clock_happy");
+    GameOver();
 }
 
 Routine SceneManagerShapeMAtchClock::SoundOnOff() {
