@@ -12,8 +12,8 @@ public:
     Ref<HandDrag> hand;
     Ref<Object> circleMaskForGameEndTransition;  ///< closes where the happiest figure is
     Ref<Object> guest;                           ///< jumps up there to cheer, where the game leaves nobody
-    int dropCount = 0;   ///< right moves in this round
-    int roundCount = 0;  ///< rounds completed
+    int dropCount = 0;                           ///< right moves in this round
+    int roundCount = 0;                          ///< rounds completed
     int gameRound = 3;
     bool isTutorialComplete = false;  ///< the hand was shown
 

@@ -1,6 +1,7 @@
 #include "games/matching/pair_lines/pair_lines.h"
 
 #include "core/analytics/firebase_manager.h"
+#include "core/drag/onlooker.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 #include "games/matching/centred.h"
@@ -192,9 +193,9 @@ Routine ObjectMatchingGameManager::meet(Ref<DrawlineWithMouse> one, Ref<Drawline
         case TypeOfMatching::byDefault:
             co_await move(one, partner->position() + Vec2{1.5f * side, 0}, 0.2f).ease(Ease::linear);
             break;
-        case TypeOfMatching::halfHalfObjectMatching: {
-            float width = (one->picture()->picture.size().x + partner->picture()->picture.size().x) / 2;
-            co_await move(one, partner->position() + Vec2{width * side, 0}, 0.2f).ease(Ease::linear);
+        case TypeOfMatching::halfHalfObjectMatching: {  // both halves are drawn around the middle of the whole
+            Vec2 whole = partner->picture()->position() - one->picture()->object().localPosition();
+            co_await move(one, whole, 0.2f).ease(Ease::linear);
             break;
         }
         case TypeOfMatching::shadowMatching:
@@ -232,6 +233,7 @@ void ObjectMatchingGameManager::NextLevel() {
 void ObjectMatchingGameManager::PlayConfeti() {
     if (!isLastPair()) return;
     copyAt(confeti, {0, 6});
+    for (auto& watching : findAll<Onlooker>()) watching->cheer();
     SoundManager::instance->PlaySfxSound(randomOf(win_sound), false, true, 0);
     SoundManager::instance->PlaySfxSound(cheer_Sound, false, true, 0);
 }
