@@ -34,6 +34,9 @@ std::vector<int> draw(int count, int howMany) {
 
 void AquariumDrag::become(const CutFish& fish) {
     aquarium::show(object(), fish);
+    auto body = object().child("Body")->get<Sprite>();  // fills the corners that the fish leaves empty
+    body->picture = fish.cut;
+    body->colour = fish.body;
     setCollider(true);
     show();
 }
@@ -92,7 +95,7 @@ void SceneManagerAquariumPuzzle::ResetGame() {
          selectedMask = draw(static_cast<int>(allMask.size()), fishCount);
     shuffle(allDragItem);
     for (int i = 0; i < fishCount; i++) {
-        CutFish fish{allFishes[selectedFishes[i]], allMask[selectedMask[i]]};
+        CutFish fish{allFishes[selectedFishes[i]], allMask[selectedMask[i]], bodyColours.at(selectedFishes[i])};
         allDropItem[i]->fishPrefab = allFishPrefab.at(selectedFishes[i]);
         allDropItem[i]->MovedBowelOutSideScreen(fish);
         allDropItem[i]->dragItemRef = allDragItem[i];
