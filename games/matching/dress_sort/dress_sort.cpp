@@ -152,6 +152,7 @@ void SceneManagerDressSortByColor::SetupScissor() {
 }
 
 void SceneManagerDressSortByColor::ActiveHand() {
+    if (roundCount > 0) return;  // the child was quicker
     int next = dragItemsScissor[0]->isDropped || !dragItemsScissor[0]->object().isShown() ? 1 : 0;
     showHint(dragItemsScissor[next], dropItems[next]);
 }
