@@ -1,6 +1,7 @@
 #include "games/matching/aquarium/aquarium.h"
 
 #include "core/sound_manager/sound_manager.h"
+#include "games/matching/draw.h"
 
 namespace aquarium {
 
@@ -17,15 +18,6 @@ void show(Object& half, const CutFish& fish) {
     picture->object().setLocalPosition(-box.middle() - Vec2{box.size().x * faceAhead, 0});
     half.child("Cut")->get<Mask>()->picture = fish.cut;
     half.child("Under")->get<Sprite>()->picture = fish.cut;
-}
-
-/// So many different numbers below `count`, in any order.
-std::vector<int> draw(int count, int howMany) {
-    std::vector<int> all(count);
-    for (int i = 0; i < count; i++) all[i] = i;
-    shuffle(all);
-    all.resize(howMany);
-    return all;
 }
 
 }  // namespace
@@ -51,7 +43,7 @@ void AquariumDrag::enabled() {
 }
 
 void AquariumDrag::PlayAppearSound() {
-    SoundManager::instance->PlaySfxSound(SceneManagerAquariumPuzzle::instance->balloonPopSound, false, false, 0);
+    SoundManager::instance->PlaySfxSound(SceneManagerAquariumPuzzle::instance->balloonPopSound);
 }
 
 void AquariumDrag::released() {
@@ -108,7 +100,7 @@ void SceneManagerAquariumPuzzle::ResetGame() {
         .then([this] { after(2, &SceneManagerAquariumPuzzle::ActivateHand); });
 }
 
-void SceneManagerAquariumPuzzle::PlayAppearSound() { SoundManager::instance->PlaySfxSound(boingSmallSound, false, false, 0); }
+void SceneManagerAquariumPuzzle::PlayAppearSound() { SoundManager::instance->PlaySfxSound(boingSmallSound); }
 
 void SceneManagerAquariumPuzzle::ActivateHand() { showHint(allDragItem[0], allDropItem[0]); }
 

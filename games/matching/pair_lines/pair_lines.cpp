@@ -47,9 +47,7 @@ void DrawlineWithMouse::released() {
 
 // ---- Levels
 
-void ObjectMatchingGameManager::play(const AudioClip& sound) const {
-    SoundManager::instance->PlaySfxSound(sound, false, false, 0);
-}
+void ObjectMatchingGameManager::play(const AudioClip& sound) const { SoundManager::instance->PlaySfxSound(sound); }
 
 void ObjectMatchingGameManager::started() {
     shuffle(CombinationType);
@@ -133,7 +131,7 @@ void ObjectMatchingGameManager::beginLine(DrawlineWithMouse& from) {
 
 Routine ObjectMatchingGameManager::erase(Ref<DrawlineWithMouse> from) {
     erased = from;
-    SoundManager::instance->PlaySfxSound(colorRemoveSound, true, false, 0);
+    SoundManager::instance->PlaySfxSound(colorRemoveSound, true);
     auto& points = lineRend->points;
     while (!points.empty()) {
         points.resize(points.size() - (points.size() >= 6 ? 5 : 1));
@@ -164,7 +162,7 @@ Routine ObjectMatchingGameManager::hop(Ref<DrawlineWithMouse> one, Ref<DrawlineW
     sparkParticle->setPosition(one->position());
     sparkParticle->show();
     for (size_t i = 0; i < hops; i++) {
-        SoundManager::instance->PlaySfxSound(piano_Sound.at(piano_sound_count), false, true, 0);
+        SoundManager::instance->PlaySfxSound(piano_Sound.at(piano_sound_count), false, true);
         piano_sound_count = (piano_sound_count + 1) % static_cast<int>(piano_Sound.size());
         jump(sparkParticle, one->position(), 0.5f, 1, length);
         co_await jump(one, stops[i], 1, 1, length);
@@ -234,8 +232,8 @@ void ObjectMatchingGameManager::PlayConfeti() {
     if (!isLastPair()) return;
     copyAt(confeti, {0, 6});
     for (auto& watching : findAll<Onlooker>()) watching->cheer();
-    SoundManager::instance->PlaySfxSound(randomOf(win_sound), false, true, 0);
-    SoundManager::instance->PlaySfxSound(cheer_Sound, false, true, 0);
+    SoundManager::instance->PlaySfxSound(randomOf(win_sound), false, true);
+    SoundManager::instance->PlaySfxSound(cheer_Sound, false, true);
 }
 
 }  // namespace pair_lines
