@@ -51,7 +51,7 @@ Routine MiniGameManager::popIn(std::vector<Ref<Object>> things, AudioClip pop, f
         Vec2 size = thing->localScale();
         thing->setLocalScale(size * 0.6f);
         scaleTo(thing, size, 0.25f).ease(Ease::backOut);
-        SoundManager::instance->PlaySfxSound(pop, false, false, 0);
+        SoundManager::instance->PlaySfxSound(pop);
         co_await seconds(interval);
     }
 }
@@ -60,10 +60,20 @@ void MiniGameManager::GameOver() { closeCircle(0, 2); }
 
 void MiniGameManager::closeCircle(float delay, float seconds) {
     if (std::exchange(isEnding, true)) return;
-    for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
+    celebrate();
     circleMaskForGameEndTransition->show();
     scaleTo(circleMaskForGameEndTransition, 0, seconds)
         .after(delay)
         .onStart([] { SoundManager::instance->PlayGameCompleteSound(); })
         .then([] { openScene("MiniGame"); });
+}
+
+void MiniGameManager::celebrate() {
+    for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
+    copyAt(objectTemplate("core/effects/confetti"), circleMaskForGameEndTransition->position() + Vec2{0, 5.4f});
+    if (!guest) return;
+    Vec2 place = guest->position();
+    guest->setPosition(place - Vec2{0, 7});
+    guest->show();
+    move(guest, place, 0.5f).ease(Ease::backOut);
 }

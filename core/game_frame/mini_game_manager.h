@@ -7,12 +7,13 @@
 /// tells its own story.
 class MiniGameManager : public Manager {
 public:
-    COMPONENT(MiniGameManager, Manager, bgSound, hand, circleMaskForGameEndTransition, gameRound)
+    COMPONENT(MiniGameManager, Manager, bgSound, hand, circleMaskForGameEndTransition, guest, gameRound)
     AudioClip bgSound;
     Ref<HandDrag> hand;
-    Ref<Object> circleMaskForGameEndTransition;
-    int dropCount = 0;   ///< right moves in this round
-    int roundCount = 0;  ///< rounds completed
+    Ref<Object> circleMaskForGameEndTransition;  ///< closes where the happiest figure is
+    Ref<Object> guest;                           ///< jumps up there to cheer, where the game leaves nobody
+    int dropCount = 0;                           ///< right moves in this round
+    int roundCount = 0;                          ///< rounds completed
     int gameRound = 3;
     bool isTutorialComplete = false;  ///< the hand was shown
 
@@ -36,6 +37,7 @@ protected:
     Routine popIn(std::vector<Ref<Object>> things, AudioClip pop, float interval = 0.3f);
 
 private:
+    void celebrate();
     bool isEnding = false;
 };
 

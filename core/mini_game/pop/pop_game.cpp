@@ -60,5 +60,6 @@ void PopGame::appear(Ref<PopGameTap> vehicle, Vec2 place, Ref<Object> effect, st
 Tween PopGame::leave(Ref<Object> vehicle, Vec2 first, Vec2 last, float seconds) {
     float toFirst = int(vehicle->position().x) == int(first.x) ? 0.f : 2.f;
     move(vehicle, first, toFirst);
-    return move(vehicle, last, seconds).after(toFirst);
+    // A faster start would leave balloons behind the edge of a tablet, where nobody can pop them.
+    return move(vehicle, last, seconds).after(toFirst).ease(Ease::linear);
 }

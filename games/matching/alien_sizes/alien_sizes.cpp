@@ -12,9 +12,7 @@ constexpr int heldInFront = 1200;
 constexpr float aboveView = 12, floating = 3, parked = -2, belowView = -10;
 constexpr float sky = 24, beforePlanets = 26, farAway = 35, planetsFrom = 16, planetsAt = 21;
 
-void playSound(const AudioClip& clip, bool canOverlap = true) {
-    SoundManager::instance->PlaySfxSound(clip, false, canOverlap, 0);
-}
+void playSound(const AudioClip& clip, bool canOverlap = true) { SoundManager::instance->PlaySfxSound(clip, false, canOverlap); }
 }  // namespace
 
 void UfoMovement::started() {
@@ -199,7 +197,7 @@ void SceneManagerAlienSizeSorting::flyUfos(float toY, float seconds) {
 
 void SceneManagerAlienSizeSorting::CameraAndUfoMove() {
     move(cam, {0, sky}, 2);
-    SoundManager::instance->PlaySfxSound(ufoMovesound, true, true, 0);
+    SoundManager::instance->PlaySfxSound(ufoMovesound, true, true);
     flyUfos(beforePlanets, 2);
     run(showPlanets());
 }

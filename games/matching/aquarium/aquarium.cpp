@@ -1,6 +1,7 @@
 #include "games/matching/aquarium/aquarium.h"
 
 #include "core/sound_manager/sound_manager.h"
+#include "games/matching/draw.h"
 
 namespace aquarium {
 
@@ -19,21 +20,15 @@ void show(Object& half, const CutFish& fish) {
     half.child("Under")->get<Sprite>()->picture = fish.cut;
 }
 
-/// So many different numbers below `count`, in any order.
-std::vector<int> draw(int count, int howMany) {
-    std::vector<int> all(count);
-    for (int i = 0; i < count; i++) all[i] = i;
-    shuffle(all);
-    all.resize(howMany);
-    return all;
-}
-
 }  // namespace
 
 // ---- Pieces
 
 void AquariumDrag::become(const CutFish& fish) {
     aquarium::show(object(), fish);
+    auto body = object().child("Body")->get<Sprite>();  // fills the corners that the fish leaves empty
+    body->picture = fish.cut;
+    body->colour = fish.body;
     setCollider(true);
     show();
 }
@@ -48,7 +43,7 @@ void AquariumDrag::enabled() {
 }
 
 void AquariumDrag::PlayAppearSound() {
-    SoundManager::instance->PlaySfxSound(SceneManagerAquariumPuzzle::instance->balloonPopSound, false, false, 0);
+    SoundManager::instance->PlaySfxSound(SceneManagerAquariumPuzzle::instance->balloonPopSound);
 }
 
 void AquariumDrag::released() {
@@ -92,7 +87,7 @@ void SceneManagerAquariumPuzzle::ResetGame() {
          selectedMask = draw(static_cast<int>(allMask.size()), fishCount);
     shuffle(allDragItem);
     for (int i = 0; i < fishCount; i++) {
-        CutFish fish{allFishes[selectedFishes[i]], allMask[selectedMask[i]]};
+        CutFish fish{allFishes[selectedFishes[i]], allMask[selectedMask[i]], bodyColours.at(selectedFishes[i])};
         allDropItem[i]->fishPrefab = allFishPrefab.at(selectedFishes[i]);
         allDropItem[i]->MovedBowelOutSideScreen(fish);
         allDropItem[i]->dragItemRef = allDragItem[i];
@@ -105,7 +100,7 @@ void SceneManagerAquariumPuzzle::ResetGame() {
         .then([this] { after(2, &SceneManagerAquariumPuzzle::ActivateHand); });
 }
 
-void SceneManagerAquariumPuzzle::PlayAppearSound() { SoundManager::instance->PlaySfxSound(boingSmallSound, false, false, 0); }
+void SceneManagerAquariumPuzzle::PlayAppearSound() { SoundManager::instance->PlaySfxSound(boingSmallSound); }
 
 void SceneManagerAquariumPuzzle::ActivateHand() { showHint(allDragItem[0], allDropItem[0]); }
 

@@ -9,6 +9,7 @@ namespace aquarium {
 /// A fish and the shape that is cut out of it: the piece shows what lies inside, the outline what lies outside.
 struct CutFish {
     Picture fish, cut;
+    Colour body;
 };
 
 /// The missing piece of a fish.
@@ -44,10 +45,11 @@ private:
 /// Five tanks with three fish each.
 class SceneManagerAquariumPuzzle : public MiniGameManager {
 public:
-    MANAGER(SceneManagerAquariumPuzzle, MiniGameManager, allFishPrefab, allFishes, allMask, allDragItem, allDropItem, fishBowl,
-            fishCount, balloonPopSound, boingSmallSound)
+    MANAGER(SceneManagerAquariumPuzzle, MiniGameManager, allFishPrefab, allFishes, bodyColours, allMask, allDragItem, allDropItem,
+            fishBowl, fishCount, balloonPopSound, boingSmallSound)
     std::vector<Ref<Object>> allFishPrefab;  ///< the living fish, in the order of their pictures
     std::vector<Picture> allFishes, allMask;
+    std::vector<Colour> bodyColours;  ///< of the fish, in the same order
     std::vector<Ref<AquariumDrag>> allDragItem;
     std::vector<Ref<AquariumDrop>> allDropItem;
     Ref<Object> fishBowl;

@@ -141,13 +141,13 @@ void SceneManagerArrangeBySize::DropComplete() {
 Routine SceneManagerArrangeBySize::sing(Row row) {
     for (size_t i = 0; i < scale.size(); i++) {
         punch(row.at(row.size() - 1 - i), {0, 0.3f}, 0.5f);
-        SoundManager::instance->PlaySfxSound(scale[i], false, true, 0);
+        SoundManager::instance->PlaySfxSound(scale[i], false, true);
         co_await seconds(0.15f);
     }
 }
 
 void SceneManagerArrangeBySize::welcomeGuest() {
-    SoundManager::instance->PlaySfxSound(cheerKidSound, false, false, 0);
+    SoundManager::instance->PlaySfxSound(cheerKidSound);
     auto guest = copyAt(randomOf(characters), {12, -7});
     moveLocal(guest, {5, -7}, 1).then([this, guest] {
         guest->getBelow<Animator>()->play("happy");

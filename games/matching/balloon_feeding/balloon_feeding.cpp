@@ -3,6 +3,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/log.h"
+#include "games/matching/draw.h"
 
 namespace balloon_feeding {
 
@@ -12,17 +13,11 @@ constexpr float foodPlaces[] = {-0.4f, 0.6f, -1.4f, 1.6f};  ///< as seen from th
 constexpr float foodFoot = -0.5f;                           ///< foods stand on it
 constexpr float shown = 1, hidden = 0.1f;                   ///< scales of a star
 constexpr float skyStep = 20;
+constexpr int mostStars = 4;
 
 namespace {
 
-void play(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip, false, false, 0); }
-
-/// Two different numbers from `from` to `to`, which is left out.
-void drawTwo(int (&two)[2], int from, int to) {
-    two[0] = randomInt(from, to);
-    do two[1] = randomInt(from, to);
-    while (two[1] == two[0]);
-}
+void play(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip); }
 
 }  // namespace
 
@@ -58,11 +53,13 @@ void SceneManagerHotAirBaloon::started() {
     run(BaloonEntryRemove(balloonPlace, 0));
 }
 
-void SceneManagerHotAirBaloon::HowManyStarToActive() { drawTwo(noOfStar, 1, 5); }
+void SceneManagerHotAirBaloon::HowManyStarToActive() {
+    auto drawn = draw(mostStars, 2);
+    for (int i = 0; i < 2; i++) noOfStar[i] = drawn[i] + 1;
+}
 
 void SceneManagerHotAirBaloon::PlayerInstantiate() {
-    int playerNo[2];
-    drawTwo(playerNo, 0, 4);
+    auto playerNo = draw(static_cast<int>(players.size()), 2);
     for (int i = 0; i < 2; i++) {
         auto player = copyAt(players.at(playerNo[i]), baloons[i]->position() - Vec2{0, 1}, baloons[i]);
         player->setLocalScale(player->localScale() / 2);
@@ -136,8 +133,7 @@ Routine SceneManagerHotAirBaloon::CloudEntryRemove(float pos, bool thoughtFoodIn
 }
 
 Routine SceneManagerHotAirBaloon::ThoughtFoodInstantiate() {
-    int order[2];
-    drawTwo(order, 0, 2);
+    auto order = draw(2, 2);
     Picture food = randomOf(thoughtFoodSprite);
     for (int i = 0; i < 2; i++) {
         auto group = copyAt(thoughtFoodParent, clouds[i]->position(), clouds[i]);

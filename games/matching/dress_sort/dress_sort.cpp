@@ -9,7 +9,7 @@ constexpr Colour white{1, 1, 1};
 namespace {
 
 void play(const AudioClip& clip, bool isLoop = false, bool overlaps = false) {
-    SoundManager::instance->PlaySfxSound(clip, isLoop, overlaps, 0);
+    SoundManager::instance->PlaySfxSound(clip, isLoop, overlaps);
 }
 
 void hideAll(const SceneManagerDressSortByColor::Items& stage) { stage.at(0)->object().parent()->hide(); }
@@ -152,6 +152,7 @@ void SceneManagerDressSortByColor::SetupScissor() {
 }
 
 void SceneManagerDressSortByColor::ActiveHand() {
+    if (roundCount > 0) return;  // the child was quicker
     int next = dragItemsScissor[0]->isDropped || !dragItemsScissor[0]->object().isShown() ? 1 : 0;
     showHint(dragItemsScissor[next], dropItems[next]);
 }

@@ -69,7 +69,7 @@ void BoxTapMagicHat::comeBack() {
 
 // ---- The show begins
 
-void MagicHatManager::play(const AudioClip& sound) const { SoundManager::instance->PlaySfxSound(sound, false, true, 0); }
+void MagicHatManager::play(const AudioClip& sound) const { SoundManager::instance->PlaySfxSound(sound, false, true); }
 
 Tween MagicHatManager::moveTo(Ref<Object> what, float height, float seconds) {
     return move(what, {what->position().x, height}, seconds);

@@ -58,7 +58,7 @@ void MarryGoRoundDrag::released() {
 
 void MarryGoRoundDrag::mount(Ref<MarryGoRoundDrop> horse) {
     auto& game = *SceneManagerMarryGoRound::instance;
-    SoundManager::instance->PlaySfxSound(randomOf(game.audioClips), false, true, 0);
+    SoundManager::instance->PlaySfxSound(randomOf(game.audioClips), false, true);
     accept();
     game.BringNextAnimal();
     get<Box>()->remove();
@@ -98,7 +98,7 @@ void SceneManagerMarryGoRound::started() {
 void SceneManagerMarryGoRound::turnRide(bool isTurning) {
     merryGoRound->speed = isTurning ? 1.f : 0.f;
     if (isTurning) {
-        SoundManager::instance->PlaySfxSound(musicBoxSound, true, false, 0);
+        SoundManager::instance->PlaySfxSound(musicBoxSound, true);
         notes->play();
     } else {
         SoundManager::instance->StopSfx(musicBoxSound);

@@ -1,6 +1,7 @@
 #include "games/matching/pair_lines/pair_lines.h"
 
 #include "core/analytics/firebase_manager.h"
+#include "core/drag/onlooker.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 #include "games/matching/centred.h"
@@ -46,9 +47,7 @@ void DrawlineWithMouse::released() {
 
 // ---- Levels
 
-void ObjectMatchingGameManager::play(const AudioClip& sound) const {
-    SoundManager::instance->PlaySfxSound(sound, false, false, 0);
-}
+void ObjectMatchingGameManager::play(const AudioClip& sound) const { SoundManager::instance->PlaySfxSound(sound); }
 
 void ObjectMatchingGameManager::started() {
     shuffle(CombinationType);
@@ -132,7 +131,7 @@ void ObjectMatchingGameManager::beginLine(DrawlineWithMouse& from) {
 
 Routine ObjectMatchingGameManager::erase(Ref<DrawlineWithMouse> from) {
     erased = from;
-    SoundManager::instance->PlaySfxSound(colorRemoveSound, true, false, 0);
+    SoundManager::instance->PlaySfxSound(colorRemoveSound, true);
     auto& points = lineRend->points;
     while (!points.empty()) {
         points.resize(points.size() - (points.size() >= 6 ? 5 : 1));
@@ -163,7 +162,7 @@ Routine ObjectMatchingGameManager::hop(Ref<DrawlineWithMouse> one, Ref<DrawlineW
     sparkParticle->setPosition(one->position());
     sparkParticle->show();
     for (size_t i = 0; i < hops; i++) {
-        SoundManager::instance->PlaySfxSound(piano_Sound.at(piano_sound_count), false, true, 0);
+        SoundManager::instance->PlaySfxSound(piano_Sound.at(piano_sound_count), false, true);
         piano_sound_count = (piano_sound_count + 1) % static_cast<int>(piano_Sound.size());
         jump(sparkParticle, one->position(), 0.5f, 1, length);
         co_await jump(one, stops[i], 1, 1, length);
@@ -192,9 +191,9 @@ Routine ObjectMatchingGameManager::meet(Ref<DrawlineWithMouse> one, Ref<Drawline
         case TypeOfMatching::byDefault:
             co_await move(one, partner->position() + Vec2{1.5f * side, 0}, 0.2f).ease(Ease::linear);
             break;
-        case TypeOfMatching::halfHalfObjectMatching: {
-            float width = (one->picture()->picture.size().x + partner->picture()->picture.size().x) / 2;
-            co_await move(one, partner->position() + Vec2{width * side, 0}, 0.2f).ease(Ease::linear);
+        case TypeOfMatching::halfHalfObjectMatching: {  // both halves are drawn around the middle of the whole
+            Vec2 whole = partner->picture()->position() - one->picture()->object().localPosition();
+            co_await move(one, whole, 0.2f).ease(Ease::linear);
             break;
         }
         case TypeOfMatching::shadowMatching:
@@ -232,8 +231,9 @@ void ObjectMatchingGameManager::NextLevel() {
 void ObjectMatchingGameManager::PlayConfeti() {
     if (!isLastPair()) return;
     copyAt(confeti, {0, 6});
-    SoundManager::instance->PlaySfxSound(randomOf(win_sound), false, true, 0);
-    SoundManager::instance->PlaySfxSound(cheer_Sound, false, true, 0);
+    for (auto& watching : findAll<Onlooker>()) watching->cheer();
+    SoundManager::instance->PlaySfxSound(randomOf(win_sound), false, true);
+    SoundManager::instance->PlaySfxSound(cheer_Sound, false, true);
 }
 
 }  // namespace pair_lines

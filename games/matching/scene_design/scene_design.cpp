@@ -180,7 +180,7 @@ void LoadLeavel::pressed() {
 
 // ---- The game
 
-void SceneManagerSceneDesign::play(const AudioClip& sound) const { SoundManager::instance->PlaySfxSound(sound, false, true, 0); }
+void SceneManagerSceneDesign::play(const AudioClip& sound) const { SoundManager::instance->PlaySfxSound(sound, false, true); }
 
 void SceneManagerSceneDesign::started() {
     beginGame();

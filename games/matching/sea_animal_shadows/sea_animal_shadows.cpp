@@ -2,6 +2,7 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "games/matching/draw.h"
 
 namespace sea_animal_shadows {
 
@@ -26,7 +27,7 @@ void SeaAnimalShadowDragItem::released() {
 }
 
 void SeaAnimalShadowDragItem::MoveOut() {
-    SoundManager::instance->PlaySfxSound(SceneManagerSeaAnimalShadow::instance->moveSound, false, true, 0);
+    SoundManager::instance->PlaySfxSound(SceneManagerSeaAnimalShadow::instance->moveSound, false, true);
     shiftOrder(this, 100);
     bool isMirrored = object().localScale().x < 0;
     Vec2 place = object().localPosition();
@@ -47,22 +48,20 @@ void SceneManagerSeaAnimalShadow::StartGame() {
     dropCount = 0;
     deal();
     shuffleShadows();
-    SoundManager::instance->PlaySfxSound(bubbleSound, true, false, 0);
+    SoundManager::instance->PlaySfxSound(bubbleSound, true);
     after(1, &SceneManagerSeaAnimalShadow::StartFoodDistributrAnim);
     moveLocal(monkey, {0, monkey->object().localPosition().y}, 3.5f).then([this] { swimIn(); });
 }
 
 void SceneManagerSeaAnimalShadow::deal() {
-    std::vector<int> all(allUnderWaterAnimals.size());
-    for (size_t i = 0; i < all.size(); i++) all[i] = static_cast<int>(i);
-    shuffle(all);
+    auto dealt = draw(static_cast<int>(allUnderWaterAnimals.size()), static_cast<int>(allDropItems.size()));
     allDragItems.clear();
     for (size_t i = 0; i < allDropItems.size(); i++) {
         auto& shadow = allDropItems[i];
-        auto animal = copyAt(allUnderWaterAnimalsPrefab.at(all.at(i)), {-outOfSight, rowHeight}, dragObjectParent)
+        auto animal = copyAt(allUnderWaterAnimalsPrefab.at(dealt[i]), {-outOfSight, rowHeight}, dragObjectParent)
                           ->get<SeaAnimalShadowDragItem>();
         auto picture = shadow->object().getBelow<Sprite>(true);
-        picture->picture = allUnderWaterAnimals[all[i]];
+        picture->picture = allUnderWaterAnimals[dealt[i]];
         Vec2 middle = picture->picture.box().middle();
         picture->object().setLocalPosition(-middle);
         animal->fishAnimator->object().setLocalPosition(-middle);
@@ -90,7 +89,7 @@ void SceneManagerSeaAnimalShadow::swimIn() {
         animal->setPosition({looksRight ? -outOfSight : outOfSight, rowHeight});
         float x = dragItemPos.at(looksRight ? leftCount-- : startingR++);
         moveLocal(animal, {x, animal->object().localPosition().y}, 1).after(static_cast<float>(i) * 0.5f).onStart([this] {
-            SoundManager::instance->PlaySfxSound(balloonPopSound, false, false, 0);
+            SoundManager::instance->PlaySfxSound(balloonPopSound);
         });
     }
     leaveFood();
@@ -109,7 +108,7 @@ void SceneManagerSeaAnimalShadow::leaveFood() {
 
 void SceneManagerSeaAnimalShadow::showShadows() {
     for (size_t i = 0; i < allDropItems.size(); i++) {
-        SoundManager::instance->PlaySfxSound(balloonPopSound, false, false, 0);
+        SoundManager::instance->PlaySfxSound(balloonPopSound);
         allDropItems[i]->show();
         allDragItems[i]->get<Collider>()->setOn(true);
         allDragItems[i]->defaultPosition = allDragItems[i]->position();

@@ -59,8 +59,8 @@ void SceneManagerShapeMAtchClock::DropComplete() {
     if (!countDrop(gameElementCountPerRound)) return;
     wake();
     if (roundCount == gameRound) {
-        SoundManager::instance->PlaySfxSound(santaHOHOSound, false, true, 0);
-        after(2, &SceneManagerShapeMAtchClock::GameOver);
+        SoundManager::instance->PlaySfxSound(santaHOHOSound, false, true);
+        after(2, &SceneManagerShapeMAtchClock::sayGoodbye);
     } else if (roundCount == 1)
         run(reveal(allDropItemsSet_2, allDragItemsSet_2));
     else
@@ -70,7 +70,13 @@ void SceneManagerShapeMAtchClock::DropComplete() {
 void SceneManagerShapeMAtchClock::wake() {
     run(SoundOnOff());
     animator->play("monster_clock_happy");
-    SoundManager::instance->PlaySfxSound(tickTockSound, false, false, 0);
+    SoundManager::instance->PlaySfxSound(tickTockSound);
+}
+
+/// Still awake, so that the circle closes on a happy face.
+void SceneManagerShapeMAtchClock::sayGoodbye() {
+    animator->play("monster_clock_happy");
+    GameOver();
 }
 
 Routine SceneManagerShapeMAtchClock::SoundOnOff() {
@@ -85,7 +91,7 @@ Routine SceneManagerShapeMAtchClock::SoundOnOff() {
 Routine SceneManagerShapeMAtchClock::PlaySnoringSound() {
     while (!isSoundOff) {
         co_await seconds(5);
-        if (!isSoundOff) SoundManager::instance->PlaySfxSound(sleepSnoringSound, false, false, 0);
+        if (!isSoundOff) SoundManager::instance->PlaySfxSound(sleepSnoringSound);
     }
 }
 

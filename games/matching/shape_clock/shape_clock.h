@@ -50,6 +50,7 @@ private:
     Routine SoundOnOff();
     Routine PlaySnoringSound();
     void wake();
+    void sayGoodbye();
 };
 
 }  // namespace shape_clock

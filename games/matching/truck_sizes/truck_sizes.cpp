@@ -109,7 +109,7 @@ void ShovelDrag::released() {
                 game.hand_1->hide();
                 animator->play("shovel");
                 SoundManager::instance->PlayButtonSound(0);
-                SoundManager::instance->PlaySfxSound(game.diggingSound, true, true, 0);
+                SoundManager::instance->PlaySfxSound(game.diggingSound, true, true);
                 if (mound->isCleared()) game.uncover(mound->buried());
                 after(2, &ShovelDrag::OnCompleteDrag);
                 break;
@@ -179,7 +179,7 @@ void SceneManagerSortBySize::uncover(Ref<Object> thing) {
 
 Tween SceneManagerSortBySize::drive(const std::string& state, float toX, float seconds) {
     truck->child(0)->get<Animator>()->play(state);
-    SoundManager::instance->PlaySfxSound(carSound, false, false, 0);
+    SoundManager::instance->PlaySfxSound(carSound);
     return moveLocal(truck, {toX, truck->localPosition().y}, seconds);
 }
 
@@ -192,7 +192,7 @@ void SceneManagerSortBySize::GameStart() {
 }
 
 void SceneManagerSortBySize::arrive() {
-    SoundManager::instance->PlaySfxSound(helloSound, false, false, 0);
+    SoundManager::instance->PlaySfxSound(helloSound);
     SoundManager::instance->StopSfx(carSound);
     for (auto& crop : allDragItems) punch(crop, {0, 0.4f}, 0.7f);
     showHint(allDragItems.at(0), allDropItems.at(0));
@@ -210,7 +210,7 @@ void SceneManagerSortBySize::leave() {
         after(1, &SceneManagerSortBySize::EnableSmoke);
         growPlants(0);
     }
-    SoundManager::instance->PlaySfxSound(byebyeSound, false, false, 0);
+    SoundManager::instance->PlaySfxSound(byebyeSound);
     drive("truck bye", -farAway, 3).then([this, isLast] {
         SoundManager::instance->StopSfx(carSound);
         isLast ? GameOver() : nextRound();
