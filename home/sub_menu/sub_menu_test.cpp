@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/back/back_button.h"
+#include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
 #include "core/permissions/permissions.h"
 #include "core/pet/chosen_pet.h"
@@ -53,6 +54,47 @@ TEST(SubMenu, AChildFindsItsGameAndComesBackToIt) {
     menu.wait(1);
     EXPECT_EQ(menu.upper().title->get<Text>()->text, "Shapes and Sizes");
     EXPECT_TRUE(menu.item("ShapeClock"));
+}
+
+std::vector<std::pair<int, std::string>> allGames() {
+    std::vector<std::pair<int, std::string>> games;
+    int count = Menu(0).count();
+    for (int category = 0; category < count; category++) {
+        Menu menu(category);
+        for (auto& game : menu.panel(category)->allBelow<BaseScrollItem>()) games.emplace_back(category, game->name());
+    }
+    return games;
+}
+
+/// The child goes while what it has just let go of is still on its way.
+TEST(SubMenu, AGameLeftHalfWayLeavesNothingBehind) {
+    auto games = allGames();
+    EXPECT_GE(games.size(), 17u);
+    for (auto& [category, game] : games) {
+        SCOPED_TRACE(game);
+        Menu menu(category);
+        auto things = menu.all<Sprite>().size();
+        auto open = [&] {
+            while (menu.item(game)->position().x > mainCamera()->view().max.x - 1) menu.drag(Vec2{2, -4.2f}, Vec2{-2, -4.2f});
+            menu.wait(0.5f);
+            menu.tap(menu.item(game));
+            menu.waitFor(game);
+        };
+        open();
+        for (float left = 20; left > 0 && menu.all<Drag>().empty(); left--) menu.wait(1);
+        menu.wait(3);
+        for (auto& item : menu.all<Drag>())
+            if (mainCamera()->view().holds(item->position())) {
+                menu.drag(item->position(), mainCamera()->position());
+                break;
+            }
+        for (int taps = 0; taps < 2; taps++) menu.tap(menu.first<DoubleTapToBack>());
+        menu.waitFor("newsubmenuandroid");
+        menu.wait(1);
+        EXPECT_EQ(menu.all<Sprite>().size(), things);
+        EXPECT_FALSE(GameManager::instance->disableClickOnScreen || GameManager::instance->disableClickOnUI);
+        open();
+    }
 }
 
 TEST(SubMenu, TheRowsHaveNoEndAndFollowEachOther) {
