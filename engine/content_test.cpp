@@ -41,12 +41,12 @@ TEST_F(AddedContent, IsFoundLikeThatOfTheFolder) {
     PictureData picture{.width = 300, .height = 100, .rgba = PixelBytes(4 * 300 * 100, 0)};
     ASSERT_TRUE(writePicture(folder / "cow.pix", picture));
     auto bag = std::make_shared<Bag>();
-    bag->files = {{"scenes/farm/Farm.xml", "<scene><object name='Cow' from='farm/cow'/></scene>"},
-                  {"scenes/farm/cow.template.xml", "<template name='Cow' picture='from the bag'/>"},
+    bag->files = {{"scenes/yard/Farm.xml", "<scene><object name='Cow' from='yard/cow'/></scene>"},
+                  {"scenes/yard/cow.template.xml", "<template name='Cow' picture='from the bag'/>"},
                   {"pictures/" + pictureFile(canonicalName("from the bag")), *readFile(folder / "cow.pix")},
                   {"sounds/effects/moo.ogg", toOgg(std::vector<float>(44100))}};
     EXPECT_FALSE(sceneExists("Farm"));
-    EXPECT_FALSE(templateExists("farm/cow"));
+    EXPECT_FALSE(templateExists("yard/cow"));
     EXPECT_FALSE(AudioClip("moo").exists());
     addContent(bag);
     openScene("Farm");
@@ -54,7 +54,7 @@ TEST_F(AddedContent, IsFoundLikeThatOfTheFolder) {
     EXPECT_EQ(findFirst<Sprite>()->picture.size(), (Vec2{3, 1}));
     EXPECT_EQ(AudioClip("moo").length(), 1);
 
-    writeFile(folder / "content/scenes/farm/Farm.xml", "<scene><object name='Horse'/></scene>");
+    writeFile(folder / "content/scenes/yard/Farm.xml", "<scene><object name='Horse'/></scene>");
     openScene("Farm");
     game::step();
     EXPECT_TRUE(findObject("Horse")) << "nothing that was added replaces what the app has itself";
