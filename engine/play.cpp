@@ -4,12 +4,15 @@
 #include <signal.h>
 #include <unistd.h>
 
+#include <cstdlib>
+#include <filesystem>
 #include <optional>
 #include <random>
 
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/log.h"
+#include "engine/window.h"
 
 namespace {
 
@@ -31,16 +34,28 @@ void watch(const std::string& scene) {
     alarm(60);
 }
 
+/// With `FILM=folder` in the environment it keeps a picture of every half second.
+void film() {
+    static const char* folder = std::getenv("FILM");
+    static int frame = 0;
+    if (!folder || frame++ % 30 != 0) return;
+    auto name = std::to_string(100000 + frame) + "-" + activeScene() + ".png";
+    screenshot(static_cast<int>(screenWidth() / 2), static_cast<int>(screenHeight / 2))
+        .writePng(std::filesystem::path(folder) / name);
+}
+
 void frames(int count) {
     for (int i = 0; i < count; i++) {
         watch(activeScene());
         game::step();
+        film();
     }
     alarm(0);
 }
 
 void begin() {
     game::reset();
+    if (std::getenv("PHONE")) setScreenWidth(2400);
     mistakes.clear();
     setMistakeListener([](std::string_view line) { mistakes.emplace_back(line); });
 }
