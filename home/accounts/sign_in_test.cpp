@@ -131,6 +131,15 @@ TEST_F(SignIn, BringsTheChildsProgressToANewDevice) {
     eavesdropper.expectNothingAbout("Lotte", {"savedGame.dat"});
 }
 
+TEST_F(SignIn, KeepsEverythingThoughTheChildStopsAtOnce) {
+    GrownUp parent(&service);
+    writeFile(dataFolder() / "MotherNote.wav", "a recording");
+    signIn(parent);  // the account has not yet said what it has
+    game::pause(true);
+    EXPECT_TRUE(waitForWeb([&] { return !backup("audio_obj").empty() && !backup("json").empty(); }));
+    game::pause(false);
+}
+
 TEST_F(SignIn, AServiceThatFailsLeavesTheDialogAsItWas) {
     using Mood = AccountService::Mood;
     for (Mood mood : {Mood::failing, Mood::silent, Mood::nonsense}) {

@@ -158,8 +158,8 @@ struct Part {
     std::string (*getAddress)();
     Web::Form (*pack)();  ///< empty if there is nothing to keep
     void (*unpack)(const GetJsondata::Data&);
-    bool isSessionFirst;  ///< in the form
-    bool fillsNewAccount;
+    bool isSessionFirst;   ///< in the form
+    bool fillsNewAccount;  ///< right after the sign-in
     const char *stored, *notStored, *restored, *notRestored;
 };
 
@@ -211,7 +211,8 @@ void restore(const Part& part, const GetJsondata::Data& data) try {
     log(part.notRestored);
 }
 
-void get(const Part& part, const Done& done) {
+/// Asks what the account has, and takes it. What it lacks it gets, if `storesIfNone`.
+void get(const Part& part, bool storesIfNone, const Done& done) {
     std::string session = Account::session();
     APIManager::PostAPIcall<GetJsondata>(
         part.getAddress(), {{"email", Account::mail()}, {"session", session}},
@@ -219,11 +220,12 @@ void get(const Part& part, const Done& done) {
             log(part.notRestored);
             done();
         },
-        [&part, done, session](const GetJsondata& answer) {
+        [&part, storesIfNone, done, session](const GetJsondata& answer) {
             bool isStillSignedIn = session == Account::session();
-            if (isStillSignedIn && answer.code == hasNoCopy) {
+            // Of two questions on their way the first answer counts: the other may bring back what was stored since.
+            if (isStillSignedIn && (answer.code == hasNoCopy || isRestored(part))) {
                 noteRestored(part);
-                if (part.fillsNewAccount) return store(part, done);
+                if (storesIfNone) return store(part, done);
             } else if (isStillSignedIn && answer.code == hasCopy)
                 restore(part, answer.data);
             else
@@ -237,7 +239,7 @@ void get(const Part& part, const Done& done) {
 void StoreAndGetData::GetAllData() {
     forgetWhatWasRestored();
     if (!APIManager::isReachable()) return;
-    for (int i : {0, 3, 1, 2}) get(parts[i], [] {});
+    for (int i : {0, 3, 1, 2}) get(parts[i], parts[i].fillsNewAccount, [] {});
 }
 
 void StoreAndGetData::StoreAllGameSpecificData(std::function<void()> whenDone) {
@@ -247,7 +249,7 @@ void StoreAndGetData::StoreAllGameSpecificData(std::function<void()> whenDone) {
     };
     if (Account::isSignedIn() && APIManager::isReachable()) {
         *left += std::size(parts);
-        for (auto& part : parts) isRestored(part) ? store(part, done) : get(part, done);
+        for (auto& part : parts) isRestored(part) ? store(part, done) : get(part, true, done);
     }
     done();
 }
