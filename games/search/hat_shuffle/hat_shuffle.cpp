@@ -36,6 +36,8 @@ void Hat::created() {
     colliDer->setOn(false);
 }
 
+void Hat::Hat_sound() { Show::play(Show::instance->effect_sound, true); }
+
 bool Hat::hidesFruit() const {
     auto& fruit = Show::instance->temp_obj;
     return fruit && fruit->parent() == &object();
@@ -169,6 +171,7 @@ Routine Show::shuffleHats() {
     co_await seconds(1);
     play(wand_sound);
     hostsPlay("lahir_wand");
+    hat_Anim->play("hats_enchanted");
     co_await seconds(3.5f);
     hat_Anim->play(randomOf(hat_Shuffels_name));
     char_anim->play("swap");

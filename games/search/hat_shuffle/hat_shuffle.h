@@ -2,6 +2,7 @@
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
+#include "engine/event.h"
 
 namespace hat_shuffle {
 
@@ -31,10 +32,13 @@ private:
 class Hat : public Component {
 public:
     COMPONENT(Hat, Component)
+    OPERATIONS(Hat, Hat_sound)
     Ref<Collider> colliDer;
 
     void created() override;
     void pressed() override;
+    /// Whenever two hats change places.
+    void Hat_sound();
     Tween lift() { return moveLocal(this, {0, 0.5f}, 0.2f); }
     Tween sink() { return moveLocal(this, {0, 0}, 0.2f); }
     Tween tilt() { return turnTo(this, -45, 0.2f); }
@@ -51,8 +55,8 @@ class SceneManagerCoconutCurumba : public MiniGameManager {
 public:
     MANAGER(SceneManagerCoconutCurumba, MiniGameManager, zaz_hat, allHat, zaz_yellow_hat, character_List, zazAnim, hat_Anim,
             item_prefabs, progress_item, hats, hat_Shuffels_name, overlay, hint, magic, confeti_partical, nothing, hi_sound,
-            wand_sound, move_sound, fall_sound, thinking_Sound, sad_sound, happy_Sound, expression_sound, hat_open_sound,
-            tada_sound, bite_sound, appear_sound, no_sound, right_sound, tik_sound)
+            wand_sound, move_sound, fall_sound, effect_sound, thinking_Sound, sad_sound, happy_Sound, expression_sound,
+            hat_open_sound, tada_sound, bite_sound, appear_sound, no_sound, right_sound, tik_sound)
     Ref<Object> zaz_hat;  ///< what lies on it moves with Zaz's head
     Ref<Object> allHat, zaz_yellow_hat;
     std::vector<Ref<CoconutCurumbaCharacter>> character_List;
@@ -73,8 +77,8 @@ public:
     bool hand_show = false;                      ///< the hand has pointed at a hat, which it does once
     bool can_tap_hat = false;                    ///< a hat was tapped, and others have to wait
     Ref<Object> hint;                            ///< the hand that taps
-    AudioClip hi_sound, wand_sound, move_sound, fall_sound, thinking_Sound, sad_sound, happy_Sound, expression_sound,
-        hat_open_sound, tada_sound, bite_sound, appear_sound, no_sound, right_sound, tik_sound;
+    AudioClip hi_sound, wand_sound, move_sound, fall_sound, effect_sound, thinking_Sound, sad_sound, happy_Sound,
+        expression_sound, hat_open_sound, tada_sound, bite_sound, appear_sound, no_sound, right_sound, tik_sound;
 
     void started() override;
     void After_find_task();
