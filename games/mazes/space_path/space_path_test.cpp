@@ -52,6 +52,20 @@ Ref<PathDrow> open(Play& game, int level) {
     return game.first<PathDrow>();
 }
 
+TEST(SpacePath, EveryLevelLeadsFromStarToStarToTheEarth) {
+    Play game("SpacePath");
+    for (int level = 0; level < game.first<PathDrow>()->totalNumberOfLevels; level++) {
+        auto space = open(game, level);
+        std::vector<Vec2> places;
+        for (auto& star : space->levelInstantiated->allBelow<StarBlink>()) places.push_back(star->position());
+        int stars = static_cast<int>(places.size());
+        places.push_back(thing(*space, "earth")->position());
+        fly(game, places);
+        EXPECT_TRUE(space->gameEndCanvas->isShown()) << level;
+        EXPECT_EQ(space->starCollectCounter, stars) << level;
+    }
+}
+
 TEST(SpacePath, WhatIsInTheWayEndsTheFlight) {
     Play game("SpacePath");
     auto space = open(game, 2);
