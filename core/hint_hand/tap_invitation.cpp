@@ -7,7 +7,7 @@ void TapInvitation::frame() {
     constexpr int betweenHops = 100;
     if (!get<Collider>()->isWorking()) return end();
     if (waited % betweenHops == 0) hop();
-    if (++waited == pointsAfter()) point();
+    if (++waited == pointsAfter() && hand) point();
 }
 
 void TapInvitation::end() {

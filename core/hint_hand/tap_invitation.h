@@ -5,7 +5,7 @@
 class TapInvitation : public Component {
 public:
     COMPONENT(TapInvitation, Component, hand, patience)
-    Ref<HandDrag> hand;
+    Ref<HandDrag> hand;  ///< without one it only hops
     float patience = 3;  ///< seconds until the hand comes
 
     void frame() override;

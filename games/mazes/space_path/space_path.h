@@ -1,0 +1,82 @@
+#pragma once
+#include "engine/animator.h"
+#include "engine/collider.h"
+#include "engine/text.h"
+#include "games/mazes/path_game.h"
+
+namespace space_path {
+
+/// Turns for ever.
+class BlackHole : public Component {
+public:
+    COMPONENT(BlackHole, Component)
+    void started() override { Rotate(); }
+    void Rotate() { turnBy(this, 360, 10).ease(Ease::linear).loops(0, Loop::adding); }
+};
+
+/// Twinkles for ever, each star in its own time.
+class StarBlink : public Component {
+public:
+    COMPONENT(StarBlink, Component)
+    void started() override { after(randomFloat(0, 1), &StarBlink::Blink); }
+    void Blink() { scaleTo(this, object().localScale() * 1.5f, 1).loops(0, Loop::backAndForth); }
+};
+
+/// The small astronaut. The child draws from it to where it shall fly; what it meets on the way has its say.
+class PlayerOnTap : public Component {
+public:
+    COMPONENT(PlayerOnTap, Component, pilot)
+    Ref<Animator> pilot;  ///< who sits in there
+    Ref<Collider> playerCollider;
+    Ref<Object> blackHole;  ///< the one that swallows it
+    Vec2 playerStartPose, playerDefaultScale;
+    int counter = 0;      ///< stars that have arrived on the board
+    bool isDown = false;  ///< a line is being drawn
+
+    void started() override;
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+    void contactBegan(Collider& other) override;
+    void spin() { turnBy(this, 360, 3).ease(Ease::linear).loops(0, Loop::adding); }
+
+private:
+    void collect(Ref<Object> star);
+    Routine OnBlackHoleCollide();
+    void landOn(Ref<Object> earth);
+    void bumpInto(const Collider& obstacle);
+};
+
+/// The way home: around meteors and black holes, past the stars, to the earth.
+class PathDrow : public PathGameManager {
+public:
+    MANAGER(PathDrow, PathGameManager, levels, gameEndCanvas, starPos, starText, trail, scoreText, scoreStars)
+    enum Sound { starTouched, earthReached, obstacleHit, flying, blackHoleHit, buttonsSlide };
+    std::vector<Ref<Object>> levels;
+    Ref<PlayerOnTap> player;
+    bool canTapOnPlayer = true;
+    Ref<Object> gameEndCanvas;
+    Ref<Object> starPos;  ///< the star on the board
+    Ref<Text> starText;
+    Ref<Object> trail;  ///< what a collected star leaves behind
+    Ref<Object> levelInstantiated;
+    Ref<Text> scoreText;
+    Ref<Object> scoreStars;  ///< on the last panel: one for each that was collected
+    int starCollectCounter = 0;
+
+    void started() override;
+    void MovePlayer();
+    /// The flight is over, wherever it has led.
+    void endFlight();
+    void OnCompleteARound();
+    void play(Sound sound, bool isLoop = false) const;
+
+protected:
+    int& savedLevel() override;
+    int& levelsPlayed() override;
+
+private:
+    Routine ScoreUpdate();
+};
+
+}  // namespace space_path

@@ -1,0 +1,105 @@
+#include "games/mazes/space_path/space_path.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "engine/play.h"
+
+namespace space_path {
+
+Ref<Object> thing(const PathDrow& space, std::string_view kind) {
+    for (auto& collider : space.levelInstantiated->allBelow<Collider>())
+        if (collider->name().find(kind) != std::string::npos) return &collider->object();
+    return nullptr;
+}
+
+void fly(Play& game, const std::vector<Vec2>& places) {
+    auto& space = *game.first<PathDrow>();
+    game.press(space.player);
+    for (Vec2 place : places) game.moveTo(place);
+    game.lift();
+    game.waitFor([&] { return space.canTapOnPlayer || space.gameEndCanvas->isShown(); }, 20);
+}
+
+TEST(SpacePath, PlaysThreeLevelsToItsReward) {
+    Play game("SpacePath");
+    std::vector<Vec2> waysAround[] = {{}, {{0, 0.8f}}, {{1.5f, -3}, {4.4f, -1.2f}}};
+    for (auto places : waysAround) {
+        game.wait(0.5f);
+        auto space = game.first<PathDrow>();
+        places.push_back(thing(*space, "earth")->position());
+        fly(game, places);
+        EXPECT_TRUE(space->gameEndCanvas->isShown());
+        EXPECT_EQ(space->starCollectCounter, 3);
+        game.tap(space->buttonsMovePos->position() + Vec2{1.6f, 0});  // too early
+        if (space->levelId == 2) break;
+        game.waitFor([&] { return !space->disableButtonClick; }, 10);
+        game.tap(space->buttons->child(1)->child(0));
+        game.waitFor([&] { return !space && game.first<PathDrow>(); });
+    }
+    game.waitFor("MiniGame", 10);
+    EXPECT_EQ(GameManager::instance->gameData.currentLevelIndex, 3);
+    EXPECT_EQ(GameManager::instance->mazesSpacePlayCount, 0);
+}
+
+/// A new visit to a level.
+Ref<PathDrow> open(Play& game, int level) {
+    auto before = game.first<PathDrow>();
+    GameManager::instance->gameData.currentLevelIndex = level;
+    openScene("SpacePath");
+    game.waitFor([&] { return !before && game.first<PathDrow>(); });
+    game.wait(0.5f);
+    return game.first<PathDrow>();
+}
+
+TEST(SpacePath, EveryLevelLeadsFromStarToStarToTheEarth) {
+    Play game("SpacePath");
+    for (int level = 0; level < game.first<PathDrow>()->totalNumberOfLevels; level++) {
+        auto space = open(game, level);
+        std::vector<Vec2> places;
+        for (auto& star : space->levelInstantiated->allBelow<StarBlink>()) places.push_back(star->position());
+        int stars = static_cast<int>(places.size());
+        places.push_back(thing(*space, "earth")->position());
+        fly(game, places);
+        EXPECT_TRUE(space->gameEndCanvas->isShown()) << level;
+        EXPECT_EQ(space->starCollectCounter, stars) << level;
+    }
+}
+
+TEST(SpacePath, WhatIsInTheWayEndsTheFlight) {
+    Play game("SpacePath");
+    auto space = open(game, 2);
+    Vec2 start = space->player->position();
+    fly(game, {});
+    EXPECT_EQ(space->player->position(), start) << "a tap leads nowhere";
+    EXPECT_TRUE(space->hand->object().isShown()) << "and the hand shows how to draw";
+
+    auto meteor = thing(*space, "meteor");
+    for (int flight = 0; flight < 2; flight++) {
+        fly(game, {meteor->position(), meteor->position() + Vec2{0, 2}});
+        EXPECT_NEAR(distance(space->player->position(), meteor->position()), 1.7f, 0.2f) << "nobody flies through a meteor";
+        EXPECT_FALSE(space->currentLine);
+    }
+
+    fly(game, {thing(*space, "black-hole")->position()});
+    EXPECT_EQ(space->player->position(), start);
+    EXPECT_EQ(space->player->object().localScale(), space->player->playerDefaultScale);
+    EXPECT_FALSE(space->gameEndCanvas->isShown());
+}
+
+TEST(SpacePath, BeginsAgainAfterTheLastLevel) {
+    Play game("SpacePath");
+    int last = game.first<PathDrow>()->totalNumberOfLevels - 1;
+    EXPECT_EQ(open(game, last + 1)->levelId, 0) << "saved by an app with more levels";
+    auto space = open(game, last);
+    EXPECT_EQ(space->levelId, last);
+    space->NextButtonClick();
+    EXPECT_EQ(GameManager::instance->gameData.currentLevelIndex, last) << "the buttons are not there yet";
+    space->disableButtonClick = false;
+    space->NextButtonClick();
+    EXPECT_EQ(GameManager::instance->gameData.currentLevelIndex, 0);
+}
+
+TEST(SpacePath, AnyChildCanPlayIt) { childPlays("SpacePath", 600); }
+
+}  // namespace space_path
