@@ -1,6 +1,7 @@
 #include "games/halloween/whack_a_vampire/whack_a_vampire.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/hint_hand/tap_invitation.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/log.h"
 
@@ -155,6 +156,7 @@ void WakaVampireManager::SwitchWeapon(bool broom) {
 // ---- Hits
 
 void WakaVampireManager::UpdateProgress() {
+    for (auto& hint : findAll<TapInvitation>()) hint->remove();
     progressBar->fill = static_cast<float>(++beatCount) / hitsToWin;
     punchScale(progressBar->object().parent(), {0.12f, 0.12f}, 0.4f);
     if (beatCount >= hitsToWin && clickable) OnGameEnd();
