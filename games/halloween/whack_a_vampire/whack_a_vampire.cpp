@@ -156,7 +156,7 @@ void WakaVampireManager::SwitchWeapon(bool broom) {
 // ---- Hits
 
 void WakaVampireManager::UpdateProgress() {
-    for (auto& hint : findAll<TapInvitation>()) hint->remove();
+    TapInvitation::endAll();
     progressBar->fill = static_cast<float>(++beatCount) / hitsToWin;
     punchScale(progressBar->object().parent(), {0.12f, 0.12f}, 0.4f);
     if (beatCount >= hitsToWin && clickable) OnGameEnd();
