@@ -9,7 +9,7 @@ namespace mummy_hide_and_seek {
 namespace {
 constexpr int hiding = 3, rounds = 5;
 constexpr float belowSand = -4, lidOpen = -1.45f;
-constexpr Colour behindOthers{0.62f, 0.55f, 0.8f};  ///< an open lid stands in the shade
+constexpr Colour behindOthers{0.72f, 0.66f, 0.88f};  ///< an open lid stands in the shade
 
 MummyHideAndSeekManager& game() { return *MummyHideAndSeekManager::instance; }
 Ref<CoffinController> coffinOf(const Ref<Object>& mummy) { return mummy->getAbove<CoffinController>(); }
@@ -35,6 +35,7 @@ void MummyLayering::open(bool isOpen) {
 void CoffinController::created() {
     doorOpenAudioSource = get<AudioSource>();
     collider2D = get<Collider>();
+    coffin->get<Sprite>()->picture = box;
     coffin_cover->get<Sprite>()->picture = lid;
     game().gameOver.listen(this, &CoffinController::HideCoffin);
 }
@@ -53,8 +54,10 @@ void CoffinController::ShowCoffin() {
 void CoffinController::CoffinMoveUp() {
     log("CoffinMoveUp");
     mummyLayering->open(false);
+    log("CoffinMoveUp 1");
     glide(0).then([this] {
         settle();
+        log("CoffinMoveUp 2");
         OpenCoffin(1, false);
     });
 }
@@ -94,6 +97,7 @@ void CoffinController::OpenCoffin(float delay, bool enableClick) {
         .onStart([this] { game().PlayCoffinDoorSound(doorOpenAudioSource); })
         .then([this, enableClick] {
             mummyLayering->open(true);
+            log("OpenCoffin 1");
             CloseCoffin(enableClick);
         });
 }
@@ -104,10 +108,14 @@ void CoffinController::CloseCoffin(bool enableClick) {
     moveLocal(coffin_cover, {0, 0}, 2)
         .after(1)
         .onStart([this] {
+            log("CloseCoffin 1");
             game().PlayCoffinDoorSound(doorOpenAudioSource);
+            log("CloseCoffin 2");
             mummyLayering->open(false);
+            log("CloseCoffin 3");
         })
         .then([this, enableClick] {
+            log("CloseCoffin 4");
             if (enableClick) collider2D->setOn(true);
         });
 }
@@ -247,6 +255,7 @@ void MummyHideAndSeekManager::CheckGameStatus() {
         log("Game Over!!");
         return GameOver();
     }
+    guard->play("happy");
     log("Game Start!!");
     gameOver();
     PlayCoffinMoveSound();

@@ -21,11 +21,11 @@ public:
 /// A coffin that rises out of the sand. Perhaps a mummy hides in it.
 class CoffinController : public Component {
 public:
-    COMPONENT(CoffinController, Component, sand, coffin, coffin_cover, lid, mummyLayering, coffin_mummy, path, layeringUp_val, scaleX,
-              mummyPrefab)
+    COMPONENT(CoffinController, Component, sand, coffin, coffin_cover, box, lid, mummyLayering, coffin_mummy, path,
+              layeringUp_val, scaleX, mummyPrefab)
     Ref<Visual> sand;  ///< flies about while the coffin moves
     Ref<Object> coffin, coffin_cover;
-    Picture lid;  ///< each has its own colour, which helps to remember
+    Picture box, lid;  ///< each coffin has its own colour, which helps to remember
     Ref<MummyLayering> mummyLayering;
     Ref<Object> coffin_mummy;
     Ref<AudioSource> doorOpenAudioSource;

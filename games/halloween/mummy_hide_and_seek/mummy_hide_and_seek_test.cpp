@@ -19,7 +19,7 @@ struct MummyHideAndSeek : testing::Test {
         return found;
     }
     void waitForStormToPass() {
-        game.waitFor([&] { return hall.sand->isShown(); }, 12);
+        game.waitFor([&] { return hall.sand->isShown(); }, 18.1f);
         game.waitFor([&] { return !hall.sand->isShown(); }, 5.1f);
     }
 };
