@@ -86,8 +86,7 @@ void Coffin::swing(Vec2 beside, float turn, Vec2 home, std::function<void()> isH
     turnTo(weapon, turn, 0.15f);
     move(weapon, position() + beside, 0.15f).then([this, weapon, home, isHome] {
         auto& game = *WakaVampireManager::instance;
-        copyAt(objectTemplate("core/effects/pop"), position() + Vec2{0, 0.5f});
-        auto star = copyAt(game.flyingStar, position());
+        auto star = copyAt(game.flyingStar, position() + Vec2{0, 0.9f});
         move(star, game.progressBar->position(), 0.4f).ease(Ease::sineIn).then([star] { star->destroy(); });
         turnTo(weapon, 0, 0.4f);
         move(weapon, home, 0.4f).then([isHome] {
