@@ -3,6 +3,10 @@
 #include "engine/collider.h"
 #include "engine/game.h"
 
+void TapInvitation::endAll() {
+    for (auto& one : findAll<TapInvitation>()) one->remove();
+}
+
 void TapInvitation::frame() {
     constexpr int betweenHops = 100;
     if (!get<Collider>()->isWorking()) return end();

@@ -8,6 +8,9 @@ public:
     Ref<HandDrag> hand;  ///< without one it only hops
     float patience = 3;  ///< seconds until the hand comes
 
+    /// The child knows how: all invitations of the scene are over.
+    static void endAll();
+
     void frame() override;
     void disabled() override { end(); }
 

@@ -1,0 +1,117 @@
+#pragma once
+#include "core/game_frame/mini_game_manager.h"
+#include "engine/animator.h"
+#include "engine/audio_source.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/sprite.h"
+
+namespace mummy_hide_and_seek {
+
+/// Two eyes in the dark of a coffin. They are seen only through their holes, which open like lids.
+class MummyLayering : public Component {
+public:
+    COMPONENT(MummyLayering, Component, eyeMask1, eyeMask2)
+    Ref<Object> eyeMask1, eyeMask2;
+
+    void created() override;
+    void open(bool isOpen);
+};
+
+/// A coffin that rises out of the sand. Perhaps a mummy hides in it.
+class CoffinController : public Component {
+public:
+    COMPONENT(CoffinController, Component, sand, coffin, coffin_cover, box, lid, mummyLayering, coffin_mummy, path,
+              layeringUp_val, scaleX, mummyPrefab)
+    Ref<Visual> sand;  ///< flies about while the coffin moves
+    Ref<Object> coffin, coffin_cover;
+    Picture box, lid;  ///< each coffin has its own colour, which helps to remember
+    Ref<MummyLayering> mummyLayering;
+    Ref<Object> coffin_mummy;
+    Ref<AudioSource> doorOpenAudioSource;
+    std::vector<Vec2> path;  ///< where a found mummy runs, as seen from the coffin
+    int layeringUp_val = 500;
+    int scaleX = 1;  ///< -1 for a mummy that runs to the left
+    bool mummy_exist = false;
+    Ref<Collider> collider2D;
+    Ref<Object> mummyPrefab;
+
+    void created() override;
+    void enabled() override;
+    void pressed() override;
+
+private:
+    void ShowCoffin();
+    void HideCoffin();
+    void CoffinMoveUp();
+    void COffinmoveDown();
+    Tween glide(float height);
+    void settle();
+    void OpenCoffin(float delay, bool enableClick);
+    void CloseCoffin(bool enableClick);
+    void MummyRun();
+};
+
+/// A storm that sweeps through the hall. Nobody can open a coffin in it.
+class SandStorm : public Component {
+public:
+    COMPONENT(SandStorm, Component, coffinColliders)
+    std::vector<Ref<Collider>> coffinColliders;
+
+    void enabled() override;
+    void disabled() override { letTouch(true); }
+
+private:
+    void letTouch(bool isOn);
+};
+
+/// Sand trickles from the ceiling, now here, now there: the streams are its children.
+class SandFall : public Component {
+public:
+    COMPONENT(SandFall, Component)
+    std::vector<Ref<Object>> sandDusts;
+
+    void started() override;
+
+private:
+    Routine trickle();
+};
+
+/// Three mummies show where they hide. Five times the child finds them all.
+class MummyHideAndSeekManager : public MiniGameManager {
+public:
+    MANAGER(MummyHideAndSeekManager, MiniGameManager, camera, mashal1, mashal2, coffins, mummies, sand, progress_fill, guard,
+            coffinMoveSound, mummyFound, incorrectSound, sandStormSound, mummyRunSounds)
+    Ref<Camera> camera;
+    Ref<Object> mashal1, mashal2;  ///< torches at the sides of the view
+    std::vector<Ref<Object>> coffins;
+    std::vector<Ref<Object>> mummies;  ///< one in each coffin; the first three of them hide in this round
+    Ref<Object> sand;                  ///< the storm
+    Ref<Sprite> progress_fill;
+    Ref<Animator> guard;  ///< watches, and knows it all
+    AudioClip coffinMoveSound, mummyFound, incorrectSound, sandStormSound;
+    std::vector<AudioClip> mummyRunSounds;
+    int mummy_gone = 0;   ///< of this round, have run away
+    int mummy_found = 0;  ///< of this round, have begun to run
+    int playCount = 0;    ///< rounds completed
+    Event<> gameOver;     ///< a round is over, and the coffins sink
+
+    void started() override;
+    void CheckGameStatus();
+    void playMummyRunSound();
+    void PlayMummyFoundSound();
+    void PlayWrongSound();
+    void PlayCoffinMoveSound();
+    void PlayCoffinDoorSound(Ref<AudioSource> audioSource);
+
+private:
+    void StartGame();
+    void SandStorm();
+    void EnableCoffins(bool enable);
+    void DisableMummies();
+    void RandomEnableMummies();
+    void lightTorches();
+    void invite();
+};
+
+}  // namespace mummy_hide_and_seek

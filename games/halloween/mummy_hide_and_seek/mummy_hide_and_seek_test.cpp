@@ -1,0 +1,75 @@
+#include "games/halloween/mummy_hide_and_seek/mummy_hide_and_seek.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace mummy_hide_and_seek {
+
+using Coffin = CoffinController;
+
+struct MummyHideAndSeek : testing::Test {
+    Play game{"MummyHideAndSeek"};
+    MummyHideAndSeekManager& hall = *game.first<MummyHideAndSeekManager>();
+
+    std::vector<Ref<Coffin>> coffins(bool withMummy) {
+        std::vector<Ref<Coffin>> found;
+        for (auto& coffin : game.all<Coffin>())
+            if (coffin->mummy_exist == withMummy) found.push_back(coffin);
+        return found;
+    }
+    void waitForStormToPass() {
+        game.waitFor([&] { return hall.sand->isShown(); }, 18.1f);
+        game.waitFor([&] { return !hall.sand->isShown(); }, 5.1f);
+    }
+};
+
+TEST_F(MummyHideAndSeek, PlaysToItsReward) {
+    game.tap(Vec2{0, -2});  // an impatient child
+    for (int round = 1; round <= 5; round++) {
+        waitForStormToPass();
+        ASSERT_EQ(coffins(true).size(), 3u);
+        if (round == 1) {
+            game.tap(coffins(false)[0]);
+            game.wait(2);
+            EXPECT_EQ(hall.mummy_found, 0) << "nobody is in there";
+        }
+        for (auto& coffin : coffins(true)) game.tap(coffin);
+        game.waitFor([&] { return hall.playCount == round; }, 9.7f);
+        EXPECT_FLOAT_EQ(hall.progress_fill->fill, 0.2f * static_cast<float>(round));
+    }
+    game.waitFor("MiniGame", 2.1f);
+}
+
+TEST_F(MummyHideAndSeek, NoCoffinOpensBeforeTheStormHasPassed) {
+    for (int second = 0; second < 15; second++) {
+        game.wait(1);
+        for (auto& coffin : game.all<Coffin>()) ASSERT_FALSE(coffin->collider2D->isOn()) << "after " << second + 1 << " s";
+    }
+    game.wait(1.1f);
+    for (auto& coffin : game.all<Coffin>()) EXPECT_TRUE(coffin->collider2D->isOn());
+}
+
+TEST_F(MummyHideAndSeek, AFoundCoffinIsEmptyWhenItHasClosed) {
+    waitForStormToPass();
+    auto coffin = coffins(true)[0];
+    game.tap(coffin);
+    EXPECT_FALSE(coffin->mummy_exist);
+    game.wait(5);
+    EXPECT_FALSE(coffin->collider2D->isOn()) << "it is still closing";
+    game.wait(0.2f);
+    game.tap(coffin);
+    game.wait(9);
+    EXPECT_EQ(hall.mummy_found, 1);
+    EXPECT_EQ(hall.mummy_gone, 1);
+
+    for (auto& other : coffins(true)) game.tap(other);
+    game.wait(1.6f);
+    EXPECT_EQ(hall.mummy_found, 3);
+    game.tap(coffins(false)[0]);
+    EXPECT_TRUE(coffins(false)[0]->collider2D->isOn()) << "all are found, so no coffin opens any more";
+}
+
+TEST(MummyHideAndSeekAtRandom, AnyChildCanPlayIt) { childPlays("MummyHideAndSeek", 600); }
+
+}  // namespace mummy_hide_and_seek

@@ -1,0 +1,177 @@
+#include "games/halloween/whack_a_vampire/whack_a_vampire.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/hint_hand/tap_invitation.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/log.h"
+
+namespace whack_a_vampire {
+
+namespace {
+constexpr int hitsToWin = 20, beforeCoffins = 200;
+}
+
+// ---- Coffins
+
+void Coffin::started() {
+    WakaVampireManager::instance->nightTime.listen(this, &Coffin::StartShakeAnimation);
+    collider2D = get<Collider>();
+    collider2D->setOn(false);
+}
+
+void Coffin::StartShakeAnimation() {
+    shake(this, {0.02f, 0.02f}, 2)
+        .after(2)
+        .onStart([this] {
+            animator->play("rattle");
+            WakaVampireManager::instance->PlayShakeSound();
+        })
+        .then([this] { run(DraculaWakeUp()); });
+}
+
+Routine Coffin::DraculaWakeUp() {
+    while (true) {
+        co_await seconds(randomFloat(1, 7));
+        isHit = false;
+        animator->play("dracula_wake_up_1");
+        collider2D->setOn(true);
+        WakaVampireManager::instance->PlayDracUpSound();
+        co_await seconds(1.1f);
+        if (!isHit) animator->play("Idle");
+        co_await seconds(0.4f);
+        collider2D->setOn(false);
+        WakaVampireManager::instance->PlayDracUpSound();
+        co_await seconds(0.6f);
+    }
+}
+
+void Coffin::pressed() {
+    auto& game = *WakaVampireManager::instance;
+    if (GameManager::instance->disableClickOnScreen || !game.clickable) return;
+    log("CLICKED!!!");
+    collider2D->setOn(false);
+    isHit = true;
+    animator->play("caught");
+    if (game.isBroom)
+        MoveBroom();
+    else
+        MovePumpkin();
+    run(DraculaKO());
+}
+
+Routine Coffin::DraculaKO() {
+    co_await seconds(0.3f);
+    WakaVampireManager::instance->PlayDracKOSound();
+    animator->play(randomInt(0, 2) ? "dracula knocked2" : "dracula_knocked");
+}
+
+void Coffin::MoveBroom() {
+    auto holdStill = [] {
+        auto broom = WakaVampireManager::instance->beatingObject->getBelow<Animator>(true);
+        if (!broom) return;
+        broom->setOn(false);
+        broom->reset();
+    };
+    holdStill();
+    swing({0.8f, 0.8f}, 40, {0, 4}, holdStill);
+}
+
+void Coffin::MovePumpkin() {
+    swing({-1.5f, 1.5f}, -30, {0, 3.8f}, [] { log("BROOM_FEFAULT"); });
+}
+
+void Coffin::swing(Vec2 beside, float turn, Vec2 home, std::function<void()> isHome) {
+    auto& game = *WakaVampireManager::instance;
+    Ref<Object> weapon = game.beatingObjPos;
+    turnTo(weapon, turn, 0.15f);
+    move(weapon, position() + beside, 0.15f).then([this, weapon, home, isHome] {
+        auto& game = *WakaVampireManager::instance;
+        auto star = copyAt(game.flyingStar, position() + Vec2{0, 0.9f});
+        move(star, game.progressBar->position(), 0.4f).ease(Ease::sineIn).then([star] { star->destroy(); });
+        turnTo(weapon, 0, 0.4f);
+        move(weapon, home, 0.4f).then([isHome] {
+            WakaVampireManager::instance->UpdateProgress();
+            isHome();
+        });
+    });
+}
+
+// ---- Day and night
+
+void WakaVampireManager::started() {
+    clickable = true;
+    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    enterGame();
+    run(DayToNight());
+    PlayHowlSound();
+    InstantiateBroom();
+    ShowBeatingObject(5);
+}
+
+Tween WakaVampireManager::fadeDay(float alpha) {
+    for (auto& layer : {sky, ground, bush1, bush2}) fade(layer, alpha, 2);
+    return fade(bush3, alpha, 2);
+}
+
+Routine WakaVampireManager::DayToNight() {
+    co_await seconds(0.2f);
+    fadeDay(0).then([this] { nightTime(); });
+}
+
+Routine WakaVampireManager::NigthToDay() {
+    co_await seconds(0.2f);
+    fadeDay(1).then([this] { run(DayToNight()); });
+}
+
+// ---- The weapon
+
+void WakaVampireManager::takeWeapon(Ref<Object> weapon) {
+    if (beatingObject) beatingObject->destroy();
+    beatingObject = copyAt(weapon, beatingObjPos->position(), beatingObjPos);
+    shiftOrder(beatingObject, beforeCoffins);
+    beatingObject->setLocalPosition({0, 7});
+}
+
+void WakaVampireManager::ShowBeatingObject(int delay) {
+    moveLocal(beatingObject, {beatingObject->localPosition().x, 0}, 1).after(static_cast<float>(delay));
+}
+
+void WakaVampireManager::WeaponPanelEnable(bool enable) {
+    if (!clickable) return;
+    weaponPanel->setShown(enable);
+    GameManager::instance->disableClickOnScreen = enable;
+}
+
+void WakaVampireManager::SwitchWeapon(bool broom) {
+    WeaponPanelEnable(false);
+    isBroom = broom;
+    if (broom)
+        InstantiateBroom();
+    else
+        InstantiatePumpkin();
+    ShowBeatingObject(0);
+}
+
+// ---- Hits
+
+void WakaVampireManager::UpdateProgress() {
+    TapInvitation::endAll();
+    progressBar->fill = static_cast<float>(++beatCount) / hitsToWin;
+    punchScale(progressBar->object().parent(), {0.12f, 0.12f}, 0.4f);
+    if (beatCount >= hitsToWin && clickable) OnGameEnd();
+}
+
+/// The way to the reward is free, though the child may just have been choosing a weapon.
+void WakaVampireManager::OnGameEnd() {
+    WeaponPanelEnable(false);
+    clickable = false;
+    run(NigthToDay());
+    GameOver();
+}
+
+void WakaVampireManager::PlayHowlSound() { SoundManager::instance->PlaySfxSound(howlSound); }
+void WakaVampireManager::PlayShakeSound() { SoundManager::instance->PlaySfxSound(shakeSound); }
+void WakaVampireManager::PlayDracKOSound() { SoundManager::instance->PlaySfxSound(dracKoSound); }
+void WakaVampireManager::PlayDracUpSound() { SoundManager::instance->PlaySfxSound(dracUpSound, false, true); }
+
+}  // namespace whack_a_vampire

@@ -1,0 +1,79 @@
+#include "games/halloween/whack_a_vampire/whack_a_vampire.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "engine/play.h"
+
+namespace whack_a_vampire {
+
+struct WhackAVampire : testing::Test {
+    Play game{"WhackAVampire"};
+    WakaVampireManager& night = *game.first<WakaVampireManager>();
+
+    Ref<Coffin> nextVampire() {
+        Ref<Coffin> up;
+        game.waitFor([&] {
+            for (auto& coffin : game.all<Coffin>())
+                if (coffin->collider2D->isOn()) return up = coffin, true;
+            return false;
+        });
+        return up;
+    }
+    void hit() {
+        int before = night.beatCount;
+        game.tap(nextVampire());
+        game.waitFor([&] { return night.beatCount == before + 1; }, 0.7f);
+    }
+};
+
+TEST_F(WhackAVampire, PlaysToItsReward) {
+    game.tap(Vec2{0, -3});  // an impatient child knocks on a coffin by day
+    EXPECT_EQ(night.beatCount, 0);
+    for (int hits = 0; hits < 19; hits++) {
+        if (hits == 10) night.SwitchWeapon(false);
+        hit();
+    }
+    EXPECT_FLOAT_EQ(night.progressBar->fill, 0.95f);
+    EXPECT_TRUE(night.clickable);
+    hit();
+    EXPECT_EQ(night.progressBar->fill, 1);
+    game.waitFor("MiniGame", 2.1f);
+}
+
+TEST_F(WhackAVampire, AVampireIsHitOnceEachTimeHeComesUp) {
+    auto coffin = nextVampire();
+    Vec2 place = coffin->position();
+    game.tap(place);
+    game.tap(place);
+    EXPECT_FALSE(coffin->collider2D->isOn());
+    game.wait(0.8f);
+    EXPECT_EQ(night.beatCount, 1);
+}
+
+TEST_F(WhackAVampire, NobodyIsHitWhileAWeaponIsChosen) {
+    auto broom = night.beatingObject;
+    game.tap(findObject("Choose"));
+    auto coffin = nextVampire();
+    coffin->pressed();
+    EXPECT_TRUE(coffin->collider2D->isOn());
+
+    game.tap(findObject("TakePumpkin"));
+    game.wait(1.1f);
+    EXPECT_FALSE(broom) << "only one weapon hangs there";
+    EXPECT_FALSE(night.isBroom);
+    EXPECT_EQ(night.beatingObject->localPosition().y, 0);
+    hit();
+}
+
+TEST_F(WhackAVampire, TheRewardCanBePlayedAlthoughTheWeaponsWereOpen) {
+    night.beatCount = 19;
+    game.tap(nextVampire());
+    game.tap(findObject("Choose"));
+    game.waitFor("MiniGame", 3);
+    EXPECT_FALSE(GameManager::instance->disableClickOnScreen);
+}
+
+TEST(WhackAVampireAtRandom, AnyChildCanPlayIt) { childPlays("WhackAVampire", 600); }
+
+}  // namespace whack_a_vampire
