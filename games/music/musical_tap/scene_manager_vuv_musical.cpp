@@ -1,11 +1,13 @@
 #include "games/music/musical_tap/scene_manager_vuv_musical.h"
 
 #include "core/sound_manager/sound_manager.h"
+#include "engine/touch.h"
 
 namespace musical_tap {
 
 void SceneManagerVuvMusical::started() {
     enterGame();
+    letEachFingerHold();
     SoundManager::instance->StopBgMusic();
     after(2, &SceneManagerVuvMusical::PlayTutorial);
 }

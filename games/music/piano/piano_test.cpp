@@ -44,7 +44,9 @@ TEST_F(Piano, AnimalsSingInTurnAndBorrowTheInstrument) {
     EXPECT_EQ(scene.selectedAnimalIndex, 0) << "after the last comes the first";
     EXPECT_EQ(tuneOf("C"), "cat-sings-1 ");
     EXPECT_EQ(bird[0]->clip, "bird-sings-1") << "who leaves gets its voice back";
-    EXPECT_EQ(findObject("Animal")->get<Sprite>()->picture, scene.animalButtonImages[1]) << "the button shows who comes next";
+    game.tap(findObject("NextAnimal"));
+    EXPECT_EQ(scene.listeners[0]->state(), "idle") << "nobody dances without music";
+    EXPECT_EQ(findObject("Animal")->get<Sprite>()->picture, scene.animalButtonImages[2]) << "the button shows who comes next";
 }
 
 TEST_F(Piano, TheAnimalPerformsUntilTheChildHasStopped) {

@@ -34,7 +34,7 @@ void SceneManagerPiano::OnAnimalChangeButtonClick() {
 
 void SceneManagerPiano::ChangeAnimal() {
     StopEyeAnimationCoroutine.stop();
-    selectedAnimator->reset();
+    rest();
     selectedAnimal->hide();
     showAnimal(nextSelectedAnimalIndex);
 }
@@ -71,6 +71,10 @@ void SceneManagerPiano::PlayEyeAnimation() {
 
 Routine SceneManagerPiano::StopAnimation() {
     co_await seconds(1.5f);
+    rest();
+}
+
+void SceneManagerPiano::rest() {
     selectedAnimator->reset();
     selectedAnimator->get<Figure>()->lookAround();
     for (auto& listener : listeners) listener->reset();

@@ -41,6 +41,7 @@ private:
     void ChooseNextAnimal();
     void ChangeAnimal();
     Routine StopAnimation();
+    void rest();
     bool isSinging() const;
     /// In degrees.
     static float getAngle(Vec2 from, Vec2 to);
