@@ -27,7 +27,8 @@ struct Keyboard : testing::Test {
     void SetUp() override {
         createObject("Camera")->add<Camera>();
         auto keyboard = createObject("Keyboard");
-        for (int i = 0; i < 4; i++) addBox(std::string(1, static_cast<char>('A' + i)), -2.f + 2.f * static_cast<float>(i), keyboard);
+        for (int i = 0; i < 4; i++)
+            addBox(std::string(1, static_cast<char>('A' + i)), -2.f + 2.f * static_cast<float>(i), keyboard);
         addBox("Button", 4, nullptr);
         keyboard->add<Letters>();
         game::step();
@@ -75,15 +76,15 @@ TEST_F(Keyboard, FingersPlayByThemselves) {
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {"1A", "A", "A"},
         {"1A 1B 1C 1B", "ABCB", "B"},
-        {"1A 2C 1B 2B", "ACB", "B"},        // nobody glides onto a key that is held
-        {"1A 2A", "AA", "A"},               // but both can land on one
-        {"1A 2A 1-", "AA", "A"},            // which stays down as long as one is there
-        {"1A 2C 1- 2B 2A", "ACBA", "A"},    // the one that stays plays on
-        {"1@ 1A 1B", "", ""},               // whoever landed beside the keys does not play
-        {"1A 1@ 1A", "A", ""},              // nor who left them, before the next key
-        {"1A 1@ 1B", "AB", "B"},            //
-        {"1A 2B 1@ 1- 2A", "ABA", "A"},     // a key is free again wherever its finger was lifted
-        {"1D", "", ""},                     // what lies over a key takes the touch
+        {"1A 2C 1B 2B", "ACB", "B"},      // nobody glides onto a key that is held
+        {"1A 2A", "AA", "A"},             // but both can land on one
+        {"1A 2A 1-", "AA", "A"},          // which stays down as long as one is there
+        {"1A 2C 1- 2B 2A", "ACBA", "A"},  // the one that stays plays on
+        {"1@ 1A 1B", "", ""},             // whoever landed beside the keys does not play
+        {"1A 1@ 1A", "A", ""},            // nor who left them, before the next key
+        {"1A 1@ 1B", "AB", "B"},
+        {"1A 2B 1@ 1- 2A", "ABA", "A"},  // a key is free again wherever its finger was lifted
+        {"1D", "", ""},                  // what lies over a key takes the touch
     };
     for (auto& [story, notes, down] : cases) {
         EXPECT_EQ(play(story), notes) << story;

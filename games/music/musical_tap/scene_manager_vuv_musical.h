@@ -8,8 +8,8 @@ namespace musical_tap {
 /// A glade where everything sounds. Vuv dances in the middle and plays what the child hands over.
 class SceneManagerVuvMusical : public MiniGameManager {
 public:
-    MANAGER(SceneManagerVuvMusical, MiniGameManager, allRocks, honeyBeeAudios, rockTapSound, tappedOnInstruments, tutorial, offTutorial,
-            vuv)
+    MANAGER(SceneManagerVuvMusical, MiniGameManager, allRocks, honeyBeeAudios, rockTapSound, tappedOnInstruments, tutorial,
+            offTutorial, vuv)
     std::vector<Ref<RockTap>> allRocks;
     std::vector<AudioClip> honeyBeeAudios;  ///< of the honey pot, one for each step of its story
     AudioClip rockTapSound;

@@ -86,7 +86,8 @@ double pitchOf(const Signal& sound, size_t start) {
 }
 
 TEST(AnimalVoices, AreInTuneEquallyLoudAndDoNotClick) {
-    const std::tuple<const char*, int> animals[] = {{"cat", 72}, {"dog", 60}, {"cow", 60}, {"frog", 60}, {"sheep", 60}, {"bird", 84}};
+    const std::tuple<const char*, int> animals[] = {{"cat", 72},  {"dog", 60},   {"cow", 60},
+                                                    {"frog", 60}, {"sheep", 60}, {"bird", 84}};
     constexpr int scale[] = {0, 2, 4, 5, 7, 9, 11, 12};
     for (auto& [animal, lowest] : animals)
         for (int key = 0; key < 8; key++) {

@@ -20,9 +20,9 @@ public:
     std::vector<Ref<AudioSource>> selectedAnimalAudioSources;
     std::vector<Ref<Object>> levelAnimals;
     std::vector<Ref<Animator>> levelAnimalAnimators;
-    std::vector<Colour> buttonColors;  ///< a pressed key takes one of them
-    Ref<Sprite> tuneImage;             ///< shows what the keys would change to:
-    std::vector<Picture> tuneImages;   ///< the instrument, or the voice
+    std::vector<Colour> buttonColors;      ///< a pressed key takes one of them
+    Ref<Sprite> tuneImage;                 ///< shows what the keys would change to:
+    std::vector<Picture> tuneImages;       ///< the instrument, or the voice
     std::vector<Ref<Animator>> listeners;  ///< dance along
     Ref<Object> selectedAnimal;
     Ref<Animator> selectedAnimator;
