@@ -28,7 +28,7 @@ class HoneyTap;
 class BeeTapVuv : public Playable {
 public:
     COMPONENT(BeeTapVuv, Playable, thisCollider)
-    Ref<HoneyTap> connectedObj;  ///< says so itself
+    Ref<HoneyTap> connectedObj;  ///< its pot, which makes itself known
     Ref<Collider> thisCollider;
     int state = 2;  ///< 0: on its way into the pot; 1: in it; 2: outside
 

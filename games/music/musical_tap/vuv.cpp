@@ -1,17 +1,9 @@
 #include "games/music/musical_tap/vuv.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/touch.h"
 #include "games/music/musical_tap/scene_manager_vuv_musical.h"
 
 namespace musical_tap {
-
-void Playable::pressed() {
-    if (!GameManager::instance->disableClickOnScreen && !isPointerOverInterface()) play();
-}
-
-// ---- Vuv
 
 void Vuv::started() { playLoop(tapAudioClips.at(1)); }
 
