@@ -15,7 +15,7 @@ namespace {
 
 const std::set<std::string> soundOptions{"loop", "variants", "level", "spread"};
 const std::set<std::string> layerOptions{"at",     "db",  "in",     "out",   "bright", "wide", "size",
-                                         "breath", "say", "wobble", "shake", "x",      "every"};
+                                         "breath", "say", "wobble", "shake", "x",      "every", "even"};
 /// What holds for a layer that does not say it.
 const std::map<std::string, std::string> usual{{"at", "0"},   {"db", "0"},   {"in", "0.004"},  {"bright", "5000"},
                                                {"wide", "1"}, {"size", "1"}, {"breath", "0.1"}};
@@ -99,6 +99,7 @@ private:
 
         bool isStruck = !texts.contains("out") && !isEndless(), isBlown = thing == "air" || thing == "mouth";
         Signal sound = voiced(pitch, isStruck);
+        if (texts.contains("even")) sound = steadied(sound, value("even"));
         if (isStruck && isBlown)
             for (size_t i = 0; i < length; i++) sound[i] *= std::exp(-6.9 * static_cast<double>(i) / static_cast<double>(length));
         if (!isEndless()) shape(sound, value("in"), isStruck ? .01 : value("out"));
@@ -109,6 +110,19 @@ private:
         Signal loudness = curve(pointsOf("db"), length);
         for (size_t i = 0; i < length; i++) sound[i] *= fromDb(loudness[i]);
         return sound;
+    }
+
+    /// Equally loud from moment to moment: who sings an "i" pushes more than for an "a".
+    static Signal steadied(const Signal& sound, double seconds) {
+        auto reach = static_cast<size_t>(seconds * sampleRate / 2);
+        std::vector<double> sums(sound.size() + 1);
+        for (size_t i = 0; i < sound.size(); i++) sums[i + 1] = sums[i] + sound[i] * sound[i];
+        Signal result(sound.size());
+        for (size_t i = 0; i < sound.size(); i++) {
+            size_t from = i - std::min(i, reach), to = std::min(sound.size(), i + reach);
+            result[i] = sound[i] * .5 / std::sqrt((sums[to] - sums[from]) / static_cast<double>(to - from) + 1e-9);
+        }
+        return result;
     }
 
     Signal voiced(Signal& pitch, bool isStruck) {

@@ -1,0 +1,76 @@
+#include "core/keyboard/multi_touch_keyboard.h"
+
+#include "core/character/musical_note_prefab.h"
+#include "core/game_manager/game_manager.h"
+
+void MultiTouchKeyboard::started() { colliders = object().allBelow<Collider>(); }
+
+void MultiTouchKeyboard::frame() {
+    if (isLocked()) return;
+    if (fingers().empty()) return Reset();
+    isTouching = true;
+    for (const Finger& finger : fingers()) {
+        if (finger.isNew)
+            CheckTouch(finger);
+        else if (finger.isGone)
+            CheckTouchEnd(finger);
+        else
+            CheckTouchMove(finger);
+    }
+}
+
+void MultiTouchKeyboard::CheckTouch(const Finger& finger) {
+    Key key = keyAt(finger.position());
+    if (!key) return;
+    PlayPiano(key);
+    touchRecorder[finger.id] = {key, finger.screen};
+}
+
+void MultiTouchKeyboard::CheckTouchMove(const Finger& finger) {
+    auto touch = touchRecorder.find(finger.id);
+    if (touch == touchRecorder.end() || touch->second.screen == finger.screen) return;
+    touch->second.screen = finger.screen;
+    Key key = keyAt(finger.position()), before = touch->second.key;
+    if (key == before) return;
+    letGo(before, finger);
+    if (!key || isHeldByOther(key, finger)) return;
+    PlayPiano(key);
+    touch->second.key = key;
+}
+
+void MultiTouchKeyboard::CheckTouchEnd(const Finger& finger) {
+    if (auto touch = touchRecorder.extract(finger.id)) letGo(touch.mapped().key, finger);
+}
+
+/// Also for fingers whose end was never seen, because the screen was locked or the app paused.
+void MultiTouchKeyboard::Reset() {
+    if (!std::exchange(isTouching, false)) return;
+    touchRecorder.clear();
+    for (auto& key : colliders) rest(key);
+}
+
+MultiTouchKeyboard::Key MultiTouchKeyboard::keyAt(Vec2 place) const {
+    auto hit = collidersAt(place);
+    bool isKey = !hit.empty() && std::ranges::find(colliders, hit[0]) != colliders.end();
+    return isKey ? hit[0] : nullptr;
+}
+
+void MultiTouchKeyboard::letGo(const Key& key, const Finger& finger) {
+    if (!isHeldByOther(key, finger)) rest(key);
+}
+
+bool MultiTouchKeyboard::isHeldByOther(const Key& key, const Finger& finger) const {
+    return std::ranges::any_of(touchRecorder, [&](auto& one) { return one.first != finger.id && one.second.key == key; });
+}
+
+void MultiTouchKeyboard::rest(Key key) { key->get<Visual>()->colour = {}; }
+
+bool MultiTouchKeyboard::isLocked() const { return GameManager::instance->disableClickOnScreen; }
+
+void MultiTouchKeyboard::GenerateNotePrefab(Vec2 notePosition, float scale, Ref<Object> noteParent) const {
+    auto note = copyAt(musicNotePrefab, notePosition)->get<MusicalNotePrefab>();
+    note->Scale(scale);
+    note->object().setParent(noteParent);
+    note->MoveNotePrefab(2.5f, 0.2f);
+    note->Destroy(1.9f);
+}

@@ -1,0 +1,45 @@
+#pragma once
+#include <map>
+
+#include "engine/collider.h"
+#include "engine/touch.h"
+
+/// Keys for many fingers at once: every collider on this object and below it is one. A finger plays the key it lands on and
+/// each further one it glides over. What a key does is for each instrument to say.
+class MultiTouchKeyboard : public Component {
+public:
+    COMPONENT(MultiTouchKeyboard, Component, musicNotePrefab)
+    using Key = Ref<Collider>;
+    /// What a finger plays, and where it was when that was looked up last.
+    struct Touch {
+        Key key;
+        Vec2 screen;
+    };
+
+    std::vector<Key> colliders;
+    std::map<int, Touch> touchRecorder;  ///< by the fingers' ids; a finger that landed beside the keys has none
+    Ref<Object> musicNotePrefab;
+
+    void started() override;
+    void frame() override;
+
+protected:
+    virtual void PlayPiano(Key key) = 0;
+    /// The key looks as if nobody touched it.
+    virtual void rest(Key key);
+    /// No finger counts at the moment.
+    virtual bool isLocked() const;
+    /// A note that rises from there and fades away.
+    void GenerateNotePrefab(Vec2 notePosition, float scale, Ref<Object> noteParent) const;
+
+private:
+    void CheckTouch(const Finger& finger);
+    void CheckTouchMove(const Finger& finger);
+    void CheckTouchEnd(const Finger& finger);
+    void Reset();
+    Key keyAt(Vec2 place) const;
+    void letGo(const Key& key, const Finger& finger);
+    bool isHeldByOther(const Key& key, const Finger& finger) const;
+
+    bool isTouching = false;
+};

@@ -1,0 +1,125 @@
+#include <gtest/gtest.h>
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/play.h"
+#include "games/music/musical_tap/scene_manager_vuv_musical.h"
+#include "games/music/musical_tap/scroll_cam.h"
+
+namespace musical_tap {
+
+struct MusicalTap : testing::Test {
+    Play game{"MusicalTap"};
+    SceneManagerVuvMusical& scene = *SceneManagerVuvMusical::instance;
+    Vuv& vuv = *scene.vuv;
+    ScrollCam& view = *game.first<ScrollCam>();
+    std::vector<std::string> heard;
+
+    MusicalTap() {
+        mixer.setListener([this](auto& clip) { heard.push_back(clip.name()); });
+    }
+    ~MusicalTap() override { mixer.setListener({}); }
+    void waitForTheView() {
+        game.waitFor([&] { return view.canScroll; });
+    }
+    /// Pushes the view as far to a side as it goes; -1 brings what lies on the right.
+    void push(float side) {
+        for (int i = 0; i < 4; i++) {
+            auto place = [&](float share) { return Vec2{screenWidth() * (0.5f + side * share), 1050}; };
+            input::fingerDown(0, place(-0.4f));
+            game.wait(0);
+            input::fingerMoved(0, place(0.4f));
+            game.wait(0);
+            game.lift();
+        }
+    }
+    std::string instrumentsAround() const {
+        std::string names;
+        for (auto& one : game.all<Instruments>()) names += one->name() + " ";
+        return names;
+    }
+};
+
+TEST_F(MusicalTap, VuvPlaysWhatHeGetsAndDancesWithoutIt) {
+    EXPECT_EQ(vuv.selectedAudioClip, "vuv-dance-2");
+    waitForTheView();
+    EXPECT_TRUE(scene.tutorial->isShown());
+    Vec2 drum = findObject("Drum")->position();
+
+    game.tap(findObject("Drum"));
+    EXPECT_FALSE(scene.tutorial->isShown());
+    EXPECT_EQ(vuv.animator->state(), "dram");
+    EXPECT_EQ(heard.back(), "vuv-drum");
+    EXPECT_EQ(instrumentsAround(), "Microphone Pompoms Maracas ");
+    EXPECT_TRUE(findObject("DrumInHands"));
+
+    game.tap(findObject("Maracas"));
+    EXPECT_EQ(vuv.animator->state(), "jhunjhuni");
+    EXPECT_EQ(instrumentsAround(), "Drum Microphone Pompoms ");
+    EXPECT_EQ(findObject("Drum")->position(), drum);
+
+    for (int i = 0; i < 5; i++) {
+        game.tap(Ref<Vuv>(&vuv));
+        EXPECT_EQ(vuv.selectedAudioClip, vuv.tapAudioClips.at(std::stoi(vuv.animator->state())));
+        EXPECT_EQ(instrumentsAround(), "Drum Microphone Pompoms Maracas ");
+    }
+    game.wait(0.2f);
+    int loops = 0;
+    for (auto& source : SoundManager::instance->asForAnySFX) loops += source->isPlaying() && source->isLooping;
+    EXPECT_EQ(loops, 1) << "one piece of music at a time";
+}
+
+TEST_F(MusicalTap, TheFingerPushesTheViewToItsEnds) {
+    float furthest = 16 - mainCamera()->view().size().x / 2;
+    game.press(Vec2{0, 4.5f});
+    game.wait(0.9f);
+    EXPECT_LT(mainCamera()->position().x, -5) << "it looks around by itself first";
+    waitForTheView();
+    EXPECT_EQ(mainCamera()->position().x, 0) << "and a finger that was there all the time pushes nothing";
+    game.lift();
+    push(-1);
+    EXPECT_FLOAT_EQ(mainCamera()->position().x, furthest);
+    push(1);
+    EXPECT_FLOAT_EQ(mainCamera()->position().x, -furthest);
+}
+
+TEST_F(MusicalTap, TheBeeStaysInTheHoneyUntilItIsLetOut) {
+    waitForTheView();
+    push(-1);
+    auto bee = game.first<BeeTapVuv>();
+    auto pot = game.first<HoneyTap>();
+    heard.clear();
+    const std::tuple<bool, const char*, int> steps[] = {
+        {false, "honey-drop", 2}, {true, "honey-dive", 1}, {false, "honey-out", 2}, {false, "honey-drop", 2}};
+    for (auto& [isBee, sound, state] : steps) {
+        isBee ? game.tap(bee) : game.tap(pot);
+        EXPECT_EQ(heard.back(), sound);
+        game.wait(2);
+        EXPECT_EQ(bee->state, state) << sound;
+        EXPECT_EQ(bee->thisCollider->isOn(), state == 2) << sound;
+    }
+}
+
+TEST_F(MusicalTap, TheStonesSingOneAfterAnother) {
+    waitForTheView();
+    push(-1);
+    heard.clear();
+    game.tap(scene.allRocks[0]);
+    auto order = scene.allRocks;
+    game.tap(scene.allRocks[0]);
+    EXPECT_EQ(scene.allRocks, order) << "a song is not begun twice";
+    std::set<Object*> sung;
+    for (int i = 0; i < 150; i++) {
+        for (auto& rock : scene.allRocks)
+            if (rock->spriteRenderer->picture == rock->GlowSprite) sung.insert(&rock->object());
+        game.wait(0);
+    }
+    EXPECT_EQ(sung.size(), 6u);
+    EXPECT_EQ(std::ranges::count(heard, "stone-sings"), 6);
+    for (auto& rock : scene.allRocks) EXPECT_EQ(rock->spriteRenderer->picture, rock->normSprite);
+    game.tap(scene.allRocks[0]);
+    EXPECT_NE(scene.allRocks, order);
+}
+
+TEST(MusicalTapScene, AnyChildCanPlayIt) { childPlays("MusicalTap", 600); }
+
+}  // namespace musical_tap

@@ -1,0 +1,12 @@
+#include "games/music/musical_tap/playable.h"
+
+#include "core/game_manager/game_manager.h"
+#include "engine/touch.h"
+
+namespace musical_tap {
+
+void Playable::pressed() {
+    if (!GameManager::instance->disableClickOnScreen && !isPointerOverInterface()) play();
+}
+
+}  // namespace musical_tap

@@ -1,0 +1,82 @@
+#pragma once
+#include "engine/animator.h"
+#include "engine/audio.h"
+#include "engine/collider.h"
+#include "engine/sprite.h"
+#include "games/music/musical_tap/playable.h"
+
+namespace musical_tap {
+
+/// One of a row of stones that sing together.
+class RockTap : public Playable {
+public:
+    COMPONENT(RockTap, Playable, GlowSprite)
+    Picture GlowSprite, normSprite;
+    Ref<Sprite> spriteRenderer;
+
+    void started() override;
+    void glow() { spriteRenderer->picture = GlowSprite; }
+    void rest() { spriteRenderer->picture = normSprite; }
+
+protected:
+    void play() override;
+};
+
+class HoneyTap;
+
+/// Sends the bee into the honey pot, where it stays until the child lets it out.
+class BeeTapVuv : public Playable {
+public:
+    COMPONENT(BeeTapVuv, Playable, thisCollider)
+    Ref<HoneyTap> connectedObj;  ///< its pot, which makes itself known
+    Ref<Collider> thisCollider;
+    int state = 2;  ///< 0: on its way into the pot; 1: in it; 2: outside
+
+protected:
+    void play() override;
+};
+
+/// A honey pot. What it does depends on where the bee is.
+class HoneyTap : public Playable {
+public:
+    COMPONENT(HoneyTap, Playable, animator, connectedObj, animDuration, thisCollider)
+    Ref<Animator> animator;
+    Ref<BeeTapVuv> connectedObj;
+    float animDuration = 1;
+    Ref<Collider> thisCollider;
+
+    void started() override { connectedObj->connectedObj = this; }
+    Routine PlayAnim();
+
+protected:
+    void play() override { run(PlayAnim()); }
+};
+
+/// Any other thing that moves and sounds.
+class CommonObjectTap : public Playable {
+public:
+    COMPONENT(CommonObjectTap, Playable, animator, audioClip, animDuration, thisCollider)
+    Ref<Animator> animator;
+    AudioClip audioClip;
+    float animDuration = 0.5f;
+    Ref<Collider> thisCollider;
+
+protected:
+    void play() override { run(PlayAnim()); }
+
+private:
+    Routine PlayAnim();
+};
+
+/// The glade itself: wherever nothing else is, the finger finds a quiet tone and a little glitter.
+class GladeTap : public Playable {
+public:
+    COMPONENT(GladeTap, Playable, audioClip, glitter)
+    AudioClip audioClip;
+    Ref<Object> glitter;
+
+protected:
+    void play() override;
+};
+
+}  // namespace musical_tap

@@ -1,0 +1,32 @@
+#pragma once
+#include "core/game_frame/mini_game_manager.h"
+#include "games/music/musical_tap/props.h"
+#include "games/music/musical_tap/vuv.h"
+
+namespace musical_tap {
+
+/// A glade where everything sounds. Vuv dances in the middle and plays what the child hands over.
+class SceneManagerVuvMusical : public MiniGameManager {
+public:
+    MANAGER(SceneManagerVuvMusical, MiniGameManager, allRocks, honeyBeeAudios, rockTapSound, tappedOnInstruments, tutorial,
+            offTutorial, vuv)
+    std::vector<Ref<RockTap>> allRocks;
+    std::vector<AudioClip> honeyBeeAudios;  ///< of the honey pot, one for each step of its story
+    AudioClip rockTapSound;
+    Ref<Instruments> selectedInstrument;  ///< the one that Vuv has
+    bool tappedOnInstruments = false;     ///< a finger does not push the view
+    Ref<Object> tutorial;
+    bool offTutorial = false;
+    Ref<Vuv> vuv;
+
+    void started() override;
+    /// All rocks sing, one after another. While they do, nothing starts them again.
+    Routine DoRockAnim();
+
+private:
+    void PlayTutorial();
+    static Routine ResetRock(Ref<RockTap> rock);
+    bool canTapOnRock = true;
+};
+
+}  // namespace musical_tap

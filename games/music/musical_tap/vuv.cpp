@@ -1,0 +1,47 @@
+#include "games/music/musical_tap/vuv.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "games/music/musical_tap/scene_manager_vuv_musical.h"
+
+namespace musical_tap {
+
+void Vuv::started() { playLoop(tapAudioClips.at(1)); }
+
+void Vuv::playLoop(const AudioClip& clip) {
+    SoundManager::instance->StopSfx(selectedAudioClip);
+    SoundManager::instance->PlaySfxSound(clip, true);
+    selectedAudioClip = clip;
+}
+
+void Vuv::play() {
+    if (auto instrument = std::exchange(SceneManagerVuvMusical::instance->selectedInstrument, nullptr)) instrument->putBack();
+    int dance = randomInt(0, 7);
+    animator->play(std::to_string(dance));
+    playLoop(tapAudioClips.at(dance));
+}
+
+void Vuv::PlayAnim(int id) {
+    static const std::vector<std::string> states{"dram", "sing", "pompom", "jhunjhuni"};
+    playLoop(instrumentSounds.at(id));
+    if (id < static_cast<int>(states.size())) animator->play(states[id]);
+}
+
+// ---- What Vuv plays
+
+void Instruments::play() {
+    SceneManagerVuvMusical& scene = *SceneManagerVuvMusical::instance;
+    scene.tappedOnInstruments = false;
+    scene.vuv->PlayAnim(id);
+    hide();
+    inHands->show();
+    scene.tutorial->hide();
+    if (auto before = std::exchange(scene.selectedInstrument, this)) before->putBack();
+}
+
+void Instruments::putBack() {
+    inHands->hide();
+    object().setPosition(thisPos);
+    object().show();
+}
+
+}  // namespace musical_tap

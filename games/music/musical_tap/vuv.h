@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/animator.h"
+#include "engine/audio.h"
+#include "games/music/musical_tap/playable.h"
+
+namespace musical_tap {
+
+/// The dancer. A tap brings another dance.
+class Vuv : public Playable {
+public:
+    COMPONENT(Vuv, Playable, animator, tapAudioClips, instrumentSounds)
+    Ref<Animator> animator;
+    std::vector<AudioClip> tapAudioClips;     ///< the music of each dance
+    std::vector<AudioClip> instrumentSounds;  ///< by the ids of the instruments
+    AudioClip selectedAudioClip;              ///< heard now, round and round
+
+    void started() override;
+    /// Plays an instrument.
+    void PlayAnim(int id);
+
+protected:
+    void play() override;
+
+private:
+    void playLoop(const AudioClip& clip);
+};
+
+/// Lies around until the child gives it to Vuv.
+class Instruments : public Playable {
+public:
+    COMPONENT(Instruments, Playable, id, inHands)
+    int id = 0;
+    Ref<Object> inHands;  ///< shows that Vuv has it
+    Vec2 thisPos;
+
+    void started() override { thisPos = position(); }
+    void putBack();
+
+protected:
+    void play() override;
+};
+
+}  // namespace musical_tap
