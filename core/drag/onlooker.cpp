@@ -11,6 +11,14 @@ void Onlooker::created() {
     Drag::onRefused.listen(this, [this](Ref<Drag>) { react(wrong); });
 }
 
+std::string Onlooker::mistakeInScene() const {
+    auto animator = get<Animator>();
+    if (!animator) return "an onlooker needs a figure";
+    for (auto& state : {right, wrong, touched})
+        if (!animator->knows(state)) return "the onlooker's figure has no state " + state;
+    return "";
+}
+
 void Onlooker::watch(Ref<Drag> carried) { get<Figure>()->lookAt(carried); }
 
 void Onlooker::react(const std::string& state) {

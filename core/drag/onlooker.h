@@ -13,6 +13,7 @@ public:
 
     void cheer() { react(right); }
     void created() override;
+    std::string mistakeInScene() const override;
 
 protected:
     void answer() override;
