@@ -5,18 +5,21 @@
 #include <unordered_map>
 
 #include "engine/collider_shape.h"
+#include "engine/physics.h"
 #include "engine/tree.h"
+
+using physics::world;
+
+b2World& physics::world() {
+    static auto* one = new b2World({usualGravity.x, usualGravity.y});  // outlives every body
+    return *one;
+}
 
 namespace {
 
 constexpr float toRadians = b2_pi / 180;
 b2Vec2 toB2(Vec2 v) { return {v.x, v.y}; }
 Vec2 from(const b2Vec2& v) { return {v.x, v.y}; }
-
-b2World& world() {
-    static auto* one = new b2World(toB2(usualGravity));  // outlives every body
-    return *one;
-}
 
 /// One collider as a part of a solid thing.
 struct Part {
@@ -169,6 +172,8 @@ struct BodyState {
     std::unique_ptr<Solid> solid;
     float mass = 0;
 
+    static b2Body* realOf(const Body& body) { return body.state->solid ? body.state->solid->real : nullptr; }
+
     /// Before the step: all that code has changed.
     static void take(Body& body) {
         BodyState& state = *body.state;
@@ -249,6 +254,8 @@ private:
     }
 };
 
+b2Body* physics::realBody(const Body& body) { return BodyState::realOf(body); }
+
 Body::Body() : state(std::make_unique<BodyState>()) { bodies.push_back(this); }
 Body::~Body() { std::erase(bodies, this); }
 
@@ -269,6 +276,7 @@ void steps::bodies() {
     for (Body* one : all) BodyState::take(*one);
     for (Body* one : all) BodyState::wakeNearby(*one);
     std::erase_if(nearby, [](auto& one) { return one.second->neededAt != frameCount(); });
+    physics::takeJoints();
     world().Step(frameLength, 8, 3);
     for (Body* one : all) BodyState::give(*one);
 }

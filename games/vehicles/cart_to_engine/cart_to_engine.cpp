@@ -107,7 +107,7 @@ Routine SceneManagerCartToEngine::ResetGame() {
     ByeBye();
     cart_to_engine::play(trainSound);
     act(engineInstantiated, "engine");
-    co_await move(engineInstantiated, {farLeft, farRight.y}, 4);
+    co_await move(engineInstantiated, {farLeft, farRight.y}, 4).ease(Ease::quadIn);
     engineInstantiated->destroy();
 }
 
