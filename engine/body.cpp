@@ -26,8 +26,13 @@ struct Part {
     Ref<Collider> collider;
     std::vector<Piece> pieces;  ///< as seen from the thing
     float bounce = 0, friction = 0;
+    bool isPlatform = false;
     std::vector<b2Fixture*> fixtures;
 };
+
+bool isPlatform(const Collider& collider) {
+    return collider.typeInfo().is(Edge::type()) && static_cast<const Edge&>(collider).isPlatform;
+}
 
 bool areAlike(const std::vector<Piece>& a, const std::vector<Piece>& b) {
     constexpr float rounding = 1e-4f;
@@ -66,9 +71,11 @@ public:
             Part& part = known == parts.end() ? parts.emplace_back(Part{collider}) : *known;
             std::vector<Piece> pieces;
             ColliderShape::build(*collider, pieces, toThing * collider->object().world());
-            if (areAlike(pieces, part.pieces) && part.bounce == collider->bounce && part.friction == collider->friction) continue;
+            if (areAlike(pieces, part.pieces) && part.bounce == collider->bounce && part.friction == collider->friction &&
+                part.isPlatform == isPlatform(*collider))
+                continue;
             for (b2Fixture* one : part.fixtures) real->DestroyFixture(one);
-            part = {collider, std::move(pieces), collider->bounce, collider->friction};
+            part = {collider, std::move(pieces), collider->bounce, collider->friction, isPlatform(*collider)};
             addFixtures(part);
             hasChanged = true;
         }
@@ -135,11 +142,15 @@ private:
         b2Vec2 a = pieces[i].points[0], b = pieces[i].points[1];
         b2Vec2 before = i > 0 ? pieces[i - 1].points[0] : a + (a - b),
                after = i + 1 < pieces.size() ? pieces[i + 1].points[1] : b + (b - a);
-        b2EdgeShape side;
-        side.SetOneSided(before, a, b, after);
-        add(part, side);
-        side.SetOneSided(after, b, a, before);
-        add(part, side);
+        b2EdgeShape side;  // its front is on the right of the way from its first end to the second
+        if (!part.isPlatform || real->GetWorldVector(b - a).x < 0) {
+            side.SetOneSided(before, a, b, after);
+            add(part, side);
+        }
+        if (!part.isPlatform || real->GetWorldVector(b - a).x >= 0) {
+            side.SetOneSided(after, b, a, before);
+            add(part, side);
+        }
     }
     void add(Part& part, b2Shape& shape) {
         if (shape.GetType() == b2Shape::e_polygon && areaOf(static_cast<b2PolygonShape&>(shape)) < pixel * pixel) return;
