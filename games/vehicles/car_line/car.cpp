@@ -11,6 +11,7 @@ void CarLineCarController::started() {
     wheelJoint = object().allBelow<WheelJoint>();
     for (auto& wheel : {wh1, wh2}) wheels.push_back({wheel, wheel->object().localPosition()});
     Gravity_Modifier(1, 5, 2);
+    Stop();
 }
 
 void CarLineCarController::frame() {

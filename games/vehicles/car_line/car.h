@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/animator.h"
 #include "engine/audio_source.h"
-#include "engine/figure.h"
 #include "engine/joint.h"
 #include "engine/particles.h"
 
@@ -28,7 +27,7 @@ public:
     void started() override;
     void frame() override;
     void OnFrontPointerDown();
-    /// Brakes as hard as it can.
+    /// Brakes until it stands.
     void Stop();
     /// Back to where it came from, and at rest.
     void Reset_Car_pos();

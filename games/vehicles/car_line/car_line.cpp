@@ -38,7 +38,7 @@ void WaterCollision::contactBegan(Collider& other) {
 
 void CarlineDragObj::pressed() {
     Drag::pressed();
-    SceneMangerCarLineGame::instance->tutorial_hand2->hide();
+    SceneMangerCarLineGame::instance->hideHint();
     motion::stopAll(this);
     object().setLocalScale(1.2f);
 }
@@ -84,10 +84,11 @@ void SceneMangerCarLineGame::Set_carAndObstacel_LevelWise() {
     for (size_t i = 0; i < 3; i++) {
         auto car = copyAt(all_car.at(i), level->car_Position.at(i)->position())->get<CarLineCarController>();
         cars.push_back(car);
-        copyAt(flag, level->flag_Position.at(i)->position());
+        flags.push_back(copyAt(flag, level->flag_Position.at(i)->position()));
         for (Object* place : level->allCollectablePos.at(i)->children())
             collecteable_obj.push_back(copyAt(car->collectable, place->position()));
-        for (size_t k = 0; k < 3; k++) copyAt(car->dropObj.at(k), level->allDropPos.at(i)->child(k)->position());
+        for (size_t k = 0; k < 3; k++)
+            guests.push_back(copyAt(car->dropObj.at(k), level->allDropPos.at(i)->child(k)->position()));
     }
 }
 
@@ -112,7 +113,7 @@ Routine SceneMangerCarLineGame::play() {
 /// From the nose of the car to the flag.
 void SceneMangerCarLineGame::showHowToDraw() {
     tutorial_hand1->startPos = carController->position() + Vec2{1.9f, 0.5f};
-    tutorial_hand1->endPos = findFirst<CarlineObstacle>()->position() + Vec2{-1.2f, 0.5f};
+    tutorial_hand1->endPos = flags.at(car_count)->position() + Vec2{-1.2f, 0.5f};
     tutorial_hand1->show();
 }
 
@@ -198,7 +199,7 @@ Routine SceneMangerCarLineGame::CollectObjSpwan() {
     thing->defaultPosition = thing->position();
     thing->get<Collider>()->setOn(true);
     thing->ScaleUpDown();
-    if (!std::exchange(isTutorialComplete, true)) tutorial_hand2->showWay(thing, findFirst<CarlineDropObj>());
+    showHint(thing, guests.at(car_count * 3));
     co_await until([&thing] { return !thing; });
     co_await seconds(0.6f);
 }

@@ -73,7 +73,7 @@ public:
 class SceneMangerCarLineGame : public MiniGameManager {
 public:
     MANAGER(SceneMangerCarLineGame, MiniGameManager, all_level, all_car, flag, play_btn, reset_btn, line_draw_parent, play_anim,
-            tutorial_hand1, tutorial_hand2, collectable_sound, flag_sound, move_sound, camera_Move_Sound, game_Reset_Sound)
+            tutorial_hand1, collectable_sound, flag_sound, move_sound, camera_Move_Sound, game_Reset_Sound)
     OPERATIONS(SceneMangerCarLineGame, On_Play_Btn_Click, Reset_Game)
     std::vector<Ref<CarLineDrawLevelInformation>> all_level;  ///< templates, as are the cars
     std::vector<Ref<CarLineCarController>> all_car;
@@ -82,7 +82,6 @@ public:
     Ref<LinesDrawer> line_draw_parent;
     Ref<Animator> play_anim;
     Ref<HandDrag> tutorial_hand1;  ///< shows how to draw
-    Ref<HandDrag> tutorial_hand2;  ///< shows how to hand out
     AudioClip collectable_sound, flag_sound, move_sound, camera_Move_Sound, game_Reset_Sound;
 
     int level_Count = 0;
@@ -111,7 +110,7 @@ private:
     void letDraw(bool canDraw);
     void removeRoads();
 
-    std::vector<Ref<Object>> collecteable_obj;
+    std::vector<Ref<Object>> flags, collecteable_obj, guests;
     Call attempt;
     bool isAtFlag = false;
 };

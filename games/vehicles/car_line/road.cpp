@@ -2,7 +2,7 @@
 
 #include "core/drag/drag.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/body.h"
+#include "engine/line_drawing.h"
 #include "engine/touch.h"
 #include "games/vehicles/car_line/car_line.h"
 
@@ -29,14 +29,14 @@ void Line::settle() {
     }
     for (int pass = 0; pass < 4; pass++) tighten();
     show();
-    isSettled = false;
+    framesToSettle = 120;  // what is still steep then, such as a post, stays so
 }
 
 void Line::frame() {
-    if (isSettled) return;
-    for (int pass = 0; pass < 100 && isSteep(); pass++) tighten();
+    if (framesToSettle == 0) return;
+    for (size_t pass = 0; pass < points.size() / 2 && isSteep(); pass++) tighten();
     show();
-    isSettled = !isSteep();
+    framesToSettle = isSteep() ? framesToSettle - 1 : 0;
 }
 
 /// Somewhere it goes up or down more than a car can climb, or back to where it came from.

@@ -1,7 +1,8 @@
 #pragma once
-#include "core/hint_hand/hand_drag.h"
+#include <optional>
+
 #include "engine/audio.h"
-#include "engine/line_drawing.h"
+#include "engine/object.h"
 
 namespace car_line {
 
@@ -24,9 +25,9 @@ private:
     void joinEnd();
     bool isSteep() const;
     void tighten();
-    bool isSettled = true;
     std::optional<Vec2> groundNear(Vec2 end) const;
     void show();
+    int framesToSettle = 0;
 };
 
 /// Lets the finger draw roads wherever nothing is in the way. They are its children.
