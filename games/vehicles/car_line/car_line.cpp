@@ -131,7 +131,7 @@ void SceneMangerCarLineGame::roadBegun() {
 void SceneMangerCarLineGame::On_Play_Btn_Click() {
     if (stop_LineDraw) return;
     tutorial_hand1->hide();
-    line_draw_parent->EndDraw();
+    line_draw_parent->finish();
     letDraw(false);
     carController->OnFrontPointerDown();
     attempt = after(6, &SceneMangerCarLineGame::Reset_Game);

@@ -7,7 +7,7 @@
 
 namespace car_line {
 
-/// Solid ground, whose top carries cars. Roads join it.
+/// Ground whose top carries cars. Roads join it.
 class Ground : public Component {
 public:
     COMPONENT(Ground, Component)

@@ -85,7 +85,7 @@ TEST(CarLine, AfterAFailedAttemptAllIsBack) {
     auto car = play.carController;
     Vec2 start = car->position();
     for (bool isStuck : {false, true}) {
-        child.draw({{-2, -1.5f}, {0, -1.3f}});
+        child.draw({{-2, -2.7f}, {-1.5f, -2.7f}});
         EXPECT_EQ(child.roads(), 1u);
         if (isStuck) car->torque = 0;
         EXPECT_FALSE(child.drive()) << (isStuck ? "six seconds are enough" : "it falls into the water");

@@ -39,6 +39,10 @@ void Line::frame() {
     framesToSettle = isSteep() ? framesToSettle - 1 : 0;
 }
 
+void Line::finish() {
+    while (framesToSettle > 0) frame();
+}
+
 /// Somewhere it goes up or down more than a car can climb, or back to where it came from.
 bool Line::isSteep() const {
     constexpr float steepest = 0.9f;
@@ -54,23 +58,28 @@ void Line::tighten() {
     for (size_t i = 1; i + 1 < points.size(); i++) points[i] = points[i] / 2 + (points[i - 1] + points[i + 1]) / 4;
 }
 
-/// Of a scribble, the way from its left end to its right end stays.
+/// Of a scribble, the way from its left end to its right end stays, in no more points than a road needs.
 void Line::straighten() {
+    constexpr size_t enough = 150;
     auto [left, right] = std::ranges::minmax_element(points, {}, &Vec2::x);
     if (right < left) std::swap(left, right);
-    points = std::vector(left, right + 1);
+    std::vector<Vec2> way;
+    for (size_t length = right - left, steps = std::min(length, enough), i = 0; i <= steps; i++)
+        way.push_back(left[i * length / steps]);
+    points = way;
 }
 
-/// Moves the first point to the ground, and the next ones along with it, less and less.
+/// Moves the first point to the ground, and the next ones along with it, less and less. The other end stays.
 void Line::joinEnd() {
     auto ground = groundNear(points.front());
     if (!ground) return;
-    Vec2 shift = *ground - points.front(), before = points.front();
-    float reach = 1 + 2.5f * shift.length(), way = 0;
-    for (auto& point : points) {
-        way += distance(point, std::exchange(before, point));
-        float share = std::max(0.f, 1 - way / reach);
-        point += shift * (share * share * (3 - 2 * share));
+    std::vector<float> way{0};
+    for (size_t i = 1; i < points.size(); i++) way.push_back(way.back() + distance(points[i], points[i - 1]));
+    Vec2 shift = *ground - points.front();
+    float reach = std::min(way.back(), 1 + 2.5f * shift.length());
+    for (size_t i = 0; i < points.size(); i++) {
+        float share = std::max(0.f, 1 - way[i] / reach);
+        points[i] += shift * (share * share * (3 - 2 * share));
     }
 }
 
@@ -122,6 +131,11 @@ void LinesDrawer::EndDraw() {
     if (!road) return;
     if (road->points.size() < 2) return road->destroy();
     road->settle();
+}
+
+void LinesDrawer::finish() {
+    EndDraw();
+    for (auto& road : object().allBelow<Line>()) road->finish();
 }
 
 }  // namespace car_line

@@ -18,6 +18,8 @@ public:
     /// It is finished: its ends bend to the ground or the road beside them. Then it tightens like a rope until a car can drive
     /// over it, whatever the child has drawn.
     void settle();
+    /// At once, since a car is coming.
+    void finish();
     void frame() override;
 
 private:
@@ -41,6 +43,8 @@ public:
 
     void frame() override;
     void EndDraw();
+    /// The roads stay as they are now.
+    void finish();
 
 private:
     void BeginDraw();
