@@ -5,7 +5,15 @@
 #include <unordered_map>
 
 #include "engine/collider_shape.h"
+#include "engine/physics.h"
 #include "engine/tree.h"
+
+using physics::world;
+
+b2World& physics::world() {
+    static auto* one = new b2World({usualGravity.x, usualGravity.y});  // outlives every body
+    return *one;
+}
 
 namespace {
 
@@ -13,18 +21,18 @@ constexpr float toRadians = b2_pi / 180;
 b2Vec2 toB2(Vec2 v) { return {v.x, v.y}; }
 Vec2 from(const b2Vec2& v) { return {v.x, v.y}; }
 
-b2World& world() {
-    static auto* one = new b2World(toB2(usualGravity));  // outlives every body
-    return *one;
-}
-
 /// One collider as a part of a solid thing.
 struct Part {
     Ref<Collider> collider;
     std::vector<Piece> pieces;  ///< as seen from the thing
     float bounce = 0, friction = 0;
+    bool isPlatform = false;
     std::vector<b2Fixture*> fixtures;
 };
+
+bool isPlatform(const Collider& collider) {
+    return collider.typeInfo().is(Edge::type()) && static_cast<const Edge&>(collider).isPlatform;
+}
 
 bool areAlike(const std::vector<Piece>& a, const std::vector<Piece>& b) {
     constexpr float rounding = 1e-4f;
@@ -63,9 +71,11 @@ public:
             Part& part = known == parts.end() ? parts.emplace_back(Part{collider}) : *known;
             std::vector<Piece> pieces;
             ColliderShape::build(*collider, pieces, toThing * collider->object().world());
-            if (areAlike(pieces, part.pieces) && part.bounce == collider->bounce && part.friction == collider->friction) continue;
+            if (areAlike(pieces, part.pieces) && part.bounce == collider->bounce && part.friction == collider->friction &&
+                part.isPlatform == isPlatform(*collider))
+                continue;
             for (b2Fixture* one : part.fixtures) real->DestroyFixture(one);
-            part = {collider, std::move(pieces), collider->bounce, collider->friction};
+            part = {collider, std::move(pieces), collider->bounce, collider->friction, isPlatform(*collider)};
             addFixtures(part);
             hasChanged = true;
         }
@@ -132,11 +142,15 @@ private:
         b2Vec2 a = pieces[i].points[0], b = pieces[i].points[1];
         b2Vec2 before = i > 0 ? pieces[i - 1].points[0] : a + (a - b),
                after = i + 1 < pieces.size() ? pieces[i + 1].points[1] : b + (b - a);
-        b2EdgeShape side;
-        side.SetOneSided(before, a, b, after);
-        add(part, side);
-        side.SetOneSided(after, b, a, before);
-        add(part, side);
+        b2EdgeShape side;  // its front is on the right of the way from its first end to the second
+        if (!part.isPlatform || real->GetWorldVector(b - a).x < 0) {
+            side.SetOneSided(before, a, b, after);
+            add(part, side);
+        }
+        if (!part.isPlatform || real->GetWorldVector(b - a).x >= 0) {
+            side.SetOneSided(after, b, a, before);
+            add(part, side);
+        }
     }
     void add(Part& part, b2Shape& shape) {
         if (shape.GetType() == b2Shape::e_polygon && areaOf(static_cast<b2PolygonShape&>(shape)) < pixel * pixel) return;
@@ -168,6 +182,8 @@ std::unordered_map<const Collider*, std::unique_ptr<Solid>> nearby;
 struct BodyState {
     std::unique_ptr<Solid> solid;
     float mass = 0;
+
+    static b2Body* realOf(const Body& body) { return body.state->solid ? body.state->solid->real : nullptr; }
 
     /// Before the step: all that code has changed.
     static void take(Body& body) {
@@ -249,6 +265,8 @@ private:
     }
 };
 
+b2Body* physics::realBody(const Body& body) { return BodyState::realOf(body); }
+
 Body::Body() : state(std::make_unique<BodyState>()) { bodies.push_back(this); }
 Body::~Body() { std::erase(bodies, this); }
 
@@ -269,6 +287,7 @@ void steps::bodies() {
     for (Body* one : all) BodyState::take(*one);
     for (Body* one : all) BodyState::wakeNearby(*one);
     std::erase_if(nearby, [](auto& one) { return one.second->neededAt != frameCount(); });
+    physics::takeJoints();
     world().Step(frameLength, 8, 3);
     for (Body* one : all) BodyState::give(*one);
 }

@@ -107,6 +107,21 @@ TEST_F(Bodies, BounceAndRoll) {
     EXPECT_LT(rolling->spin, -90);
 }
 
+TEST_F(Bodies, JumpThroughAPlatformAndLandOnIt) {
+    for (float way : {1.f, -1.f}) {
+        auto cloud = createObject("cloud")->add<Edge>();
+        cloud->points = std::vector<Vec2>{{-3 * way, 0}, {0, 0}, {3 * way, 0}};
+        cloud->isPlatform = true;
+        ball->object().setPosition({0.2f, -2});
+        ball->speed = {0, 9};
+        wait(0.6f);
+        EXPECT_GT(ball->position().y, 1);
+        wait(1.5f);
+        EXPECT_NEAR(ball->position().y, 0.5f, 0.03f);
+        cloud->object().destroy();
+    }
+}
+
 TEST_F(Bodies, CanBeTinyAndFarFromTheirMiddle) {
     for (float radius : {0.1f, 0.01f, 0.001f}) {
         auto crumb = createObject("crumb")->add<Circle>();

@@ -116,8 +116,9 @@ private:
 /// An open line, such as the ground: it has no inside.
 class Edge : public Collider {
 public:
-    COMPONENT(Edge, Collider, points)
+    COMPONENT(Edge, Collider, points, isPlatform)
     Measure<std::vector<Vec2>> points{this};
+    bool isPlatform = false;  ///< carries bodies, but lets them through from below
 
 protected:
     void build(std::vector<Piece>& pieces, const Affine& world) const override;

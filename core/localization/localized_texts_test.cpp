@@ -5,22 +5,19 @@
 #include <fstream>
 
 #include "engine/log.h"
+#include "engine/test_folder.h"
 
 namespace fs = std::filesystem;
 
 namespace {
 
 struct Texts : testing::Test {
-    fs::path folder = fs::path(testing::TempDir()) / "texts";
+    TestFolder folder;
     std::string logged;
     void SetUp() override {
-        fs::create_directories(folder);
         setLogListener([this](std::string_view line) { logged += line; });
     }
-    void TearDown() override {
-        setLogListener({});
-        fs::remove_all(folder);
-    }
+    void TearDown() override { setLogListener({}); }
     fs::path file(const std::string& text) {
         std::ofstream(folder / "some.json") << text;
         return folder / "some.json";

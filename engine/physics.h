@@ -1,0 +1,13 @@
+#pragma once
+// For the engine's own files: the world in which Box2D moves bodies.
+class b2Body;
+class b2World;
+class Body;
+
+namespace physics {
+b2World& world();
+/// None before the body's first step.
+b2Body* realBody(const Body& body);
+/// Takes over all that has changed about joints; bodies are up to date already.
+void takeJoints();
+}  // namespace physics

@@ -1,0 +1,217 @@
+#include "games/vehicles/car_line/car_line.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "engine/settings.h"
+
+namespace car_line {
+
+namespace {
+constexpr char savedLevel[] = "save_level_NO";
+constexpr float stretch = 21;  ///< from one view to the next
+
+void sound(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip, false, true); }
+void stars(Vec2 place, float size) { copyAt(GameManager::instance->particleEffect, place)->setLocalScale(size); }
+Ref<CarLineCarController> carOf(Collider& collider) { return collider.object().getAbove<CarLineCarController>(); }
+}  // namespace
+
+// ---- On the way
+
+void CarlineObstacle::contactBegan(Collider& other) {
+    if (!carOf(other) || !object().isShown()) return;
+    auto& game = *SceneMangerCarLineGame::instance;
+    if (!isFlag) return game.collect(this);
+    if (!std::exchange(isReached, true)) game.reachFlag(this);
+}
+
+void WaterCollision::contactBegan(Collider& other) {
+    auto car = carOf(other);
+    if (!car || !get<Collider>()->isOn()) return;
+    get<Collider>()->setOn(false);
+    SoundManager::instance->PlaySfxSound(water_sound);
+    copyAt(p, {car->position().x, get<Collider>()->bounds().max.y});
+    car->sink();
+}
+
+// ---- Handing out
+
+void CarlineDragObj::pressed() {
+    Drag::pressed();
+    SceneMangerCarLineGame::instance->hideHint();
+    motion::stopAll(this);
+    object().setLocalScale(1.2f);
+}
+
+void CarlineDragObj::released() {
+    bool isOffered = isLetGo();
+    GameManager::instance->isDragged = false;
+    if (!std::exchange(isDragged, false)) return;
+    auto guest = isOffered ? firstUnder<CarlineDropObj>([](auto& one) { return !one.is_drop; }) : nullptr;
+    if (!guest) return glideHome();
+    accept();
+    guest->MatchComplete();
+    destroy();
+}
+
+void CarlineDragObj::arrivedHome() {
+    Drag::arrivedHome();
+    ScaleUpDown();
+}
+
+void CarlineDragObj::ScaleUpDown() { scaleTo(this, 1, 0.4f).loops(0, Loop::backAndForth); }
+
+void CarlineDropObj::MatchComplete() {
+    is_drop = true;
+    thought_Bubble->hide();
+    present->show();
+    get<Animator>()->play(randomOf(anim_name));
+    SoundManager::instance->PlaySfxSound(objsound, false, true, sound_Delay);
+}
+
+// ---- The game
+
+void SceneMangerCarLineGame::started() {
+    beginGame();
+    shuffle(all_car);
+    Set_carAndObstacel_LevelWise();
+    run(play());
+}
+
+void SceneMangerCarLineGame::Set_carAndObstacel_LevelWise() {
+    level_Count = settings.get(savedLevel, 0) % static_cast<int>(all_level.size());
+    auto level = copy(all_level.at(level_Count));
+    for (size_t i = 0; i < 3; i++) {
+        auto car = copyAt(all_car.at(i), level->car_Position.at(i)->position())->get<CarLineCarController>();
+        cars.push_back(car);
+        flags.push_back(copyAt(flag, level->flag_Position.at(i)->position()));
+        for (Object* place : level->allCollectablePos.at(i)->children())
+            collecteable_obj.push_back(copyAt(car->collectable, place->position()));
+        for (size_t k = 0; k < 3; k++)
+            guests.push_back(copyAt(car->dropObj.at(k), level->allDropPos.at(i)->child(k)->position()));
+    }
+}
+
+Routine SceneMangerCarLineGame::play() {
+    while (true) {
+        carController = cars.at(car_count);
+        isAtFlag = false;
+        letDraw(true);
+        if (car_count == 0) showHowToDraw();
+        co_await until([this] { return isAtFlag; });
+        co_await CompletefirstStep();
+        while (Obj_Count > 0) co_await CollectObjSpwan();
+        if (++car_count == 3) break;
+        co_await seconds(1.5f);
+        co_await moveCamera();
+    }
+    settings.set(savedLevel, (level_Count + 1) % static_cast<int>(all_level.size()));
+    co_await seconds(1);
+    GameOver();
+}
+
+/// From the nose of the car to the flag.
+void SceneMangerCarLineGame::showHowToDraw() {
+    tutorial_hand1->startPos = carController->position() + Vec2{1.9f, 0.5f};
+    tutorial_hand1->endPos = flags.at(car_count)->position() + Vec2{-1.2f, 0.5f};
+    tutorial_hand1->show();
+}
+
+void SceneMangerCarLineGame::letDraw(bool canDraw) {
+    stop_LineDraw = !canDraw;
+    play_btn->setShown(canDraw);
+    if (canDraw) reset_btn->show();
+}
+
+void SceneMangerCarLineGame::roadBegun() {
+    tutorial_hand1->hide();
+    play_anim->play("playBtn");
+}
+
+void SceneMangerCarLineGame::On_Play_Btn_Click() {
+    if (stop_LineDraw) return;
+    tutorial_hand1->hide();
+    line_draw_parent->finish();
+    letDraw(false);
+    carController->OnFrontPointerDown();
+    attempt = after(6, &SceneMangerCarLineGame::Reset_Game);
+}
+
+void SceneMangerCarLineGame::Reset_Game() {
+    if (isAtFlag) return;
+    attempt.stop();
+    line_draw_parent->EndDraw();
+    sound(game_Reset_Sound);
+    for (auto& thing : collecteable_obj) thing->show();
+    for (auto& water : findAll<WaterCollision>()) water->get<Collider>()->setOn(true);
+    Obj_Count = 0;
+    removeRoads();
+    carController->Reset_Car_pos();
+    letDraw(true);
+}
+
+void SceneMangerCarLineGame::removeRoads() {
+    for (Object* road : line_draw_parent->object().children()) road->destroy();
+}
+
+void SceneMangerCarLineGame::collect(Ref<Object> thing) {
+    sound(collectable_sound);
+    stars(thing->position(), 0.5f);
+    thing->hide();
+    Obj_Count++;
+}
+
+void SceneMangerCarLineGame::reachFlag(Ref<Object> reached) {
+    isAtFlag = true;
+    attempt.stop();
+    reset_btn->hide();
+    sound(flag_sound);
+    stars(reached->position() + Vec2{0, 3}, 1);
+    carController->Stop();
+    carController->driver->play("drive_happy");
+}
+
+/// On to those who wait.
+Routine SceneMangerCarLineGame::CompletefirstStep() {
+    co_await seconds(0.8f);
+    carController->carsound->stop();
+    co_await moveCamera();
+    removeRoads();
+    auto car = carController;
+    car->park();
+    car->object().setPosition({mainCamera()->position().x - 13.2f, car->position().y});
+    co_await seconds(0.5f);
+    SoundManager::instance->PlaySFX(car->carsound);
+    co_await moveBy(car, {9, 0}, 1.2f).ease(Ease::sineOut);
+    car->carsound->stop();
+    co_await seconds(0.5f);
+}
+
+/// One thing comes out of the car, and the next one when it has been handed out.
+Routine SceneMangerCarLineGame::CollectObjSpwan() {
+    Obj_Count--;
+    Vec2 place = carController->position() + Vec2{0, 1};
+    auto thing = copyAt(carController->collect_Obj, place)->get<CarlineDragObj>();
+    thing->object().setLocalScale(0);
+    sound(move_sound);
+    scaleTo(thing, 1.2f, 0.4f);
+    co_await move(thing, place + Vec2{0, 2.5f}, 0.4f);
+    thing->defaultPosition = thing->position();
+    thing->get<Collider>()->setOn(true);
+    thing->ScaleUpDown();
+    showHint(thing, guests.at(car_count * 3));
+    co_await until([&thing] { return !thing; });
+    co_await seconds(0.6f);
+}
+
+Routine SceneMangerCarLineGame::moveCamera() {
+    sound(camera_Move_Sound);
+    co_await moveBy(mainCamera(), {stretch, 0}, 2).ease(Ease::sineInOut);
+}
+
+std::string SceneMangerCarLineGame::mistakeInScene() const {
+    if (all_level.empty()) return "there is no level";
+    return all_car.size() < 3 ? "it needs three or more cars" : "";
+}
+
+}  // namespace car_line

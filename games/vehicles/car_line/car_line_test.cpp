@@ -1,0 +1,124 @@
+#include "games/vehicles/car_line/car_line.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+#include "engine/settings.h"
+
+namespace car_line {
+
+using Stroke = std::vector<Vec2>;
+
+/// A child at the game.
+struct Child {
+    Play game{"CarLine", [] { settings.set("save_level_NO", 2); }};
+    SceneMangerCarLineGame& play = *game.first<SceneMangerCarLineGame>();
+
+    /// Places are as seen from the middle between car and flag.
+    void draw(const Stroke& way) {
+        Vec2 here{play.car_count * 42.f, 0};
+        game.press(way.at(0) + here);
+        for (Vec2 place : way) game.moveTo(place + here);
+        game.lift();
+    }
+    void waitToDraw(float most = 8) {
+        game.waitFor([&] { return !play.stop_LineDraw; }, most);
+    }
+    /// Whether the car gets to the flag.
+    bool drive() {
+        game.tap(play.play_btn);
+        game.waitFor([&] { return !play.reset_btn->isShown() || !play.stop_LineDraw; }, 6.1f);
+        return play.stop_LineDraw;
+    }
+    Ref<CarlineDragObj> nextThing() {
+        Ref<CarlineDragObj> thing;
+        game.waitFor([&] { return (thing = game.first<CarlineDragObj>()) && thing->get<Box>()->isOn(); }, 12);
+        return thing;
+    }
+    size_t roads() { return play.line_draw_parent->object().children().size(); }
+};
+
+TEST(CarLine, PlaysToItsReward) {
+    Child child;
+    auto& [game, play] = child;
+    for (int car = 0; car < 3; car++) {
+        child.waitToDraw();
+        child.draw({{-2, -1.5f}, {0, -1.2f}, {2.5f, -1.6f}});
+        EXPECT_TRUE(child.drive());
+        EXPECT_EQ(play.Obj_Count, 3);
+        for (int i = 0; i < 3; i++) {
+            auto thing = child.nextThing();
+            auto guests = game.all<CarlineDropObj>();
+            if (i == 1) {
+                Vec2 home = thing->position();
+                game.drag(thing, guests.at(car * 3));
+                game.waitFor([&] { return thing->position() == home && thing->get<Box>()->isOn(); }, 2);
+                EXPECT_EQ(play.Obj_Count, 1) << "who has one takes no second";
+            }
+            game.drag(thing, guests.at(car * 3 + i));
+            EXPECT_TRUE(guests[car * 3 + i]->is_drop);
+        }
+    }
+    game.waitFor("MiniGame");
+    EXPECT_EQ(settings.get("save_level_NO", -1), 0) << "after the last level comes the first";
+}
+
+TEST(CarLine, WhateverIsDrawnCarriesTheCar) {
+    std::vector<std::pair<std::string, std::vector<Stroke>>> drawings{
+        {"from the car to the flag", {{{-4.6f, -1}, {-1, -0.8f}, {1, -1.1f}, {4.6f, -1}}}},
+        {"backwards", {{{4, -0.6f}, {1, -1}, {-3, -0.8f}}}},
+        {"a steep mountain", {{{-2.8f, -1.5f}, {-0.4f, 2.5f}, {0.4f, 2.5f}, {2.8f, -1.5f}}}},
+        {"walls", {{{-2, -1.8f}, {-1.9f, 1}, {-1, -1.5f}, {0, 1.5f}, {0.5f, -1.5f}, {2, 0.5f}, {2.2f, -1}}}},
+        {"two pieces, high up", {{{-2.6f, 1}, {-0.5f, 0.8f}}, {{0.5f, 1}, {2.6f, 0.7f}}}},
+        {"a scribble", {{{0, 0}, {-2.5f, 1}, {2, -1}, {-1, -1.6f}, {2.6f, 1}, {-2, -0.5f}, {1, 1.4f}, {0, -1}}}},
+    };
+    for (auto& [name, strokes] : drawings) {
+        Child child;
+        for (auto& stroke : strokes) child.draw(stroke);
+        EXPECT_TRUE(child.drive()) << name;
+    }
+}
+
+TEST(CarLine, AfterAFailedAttemptAllIsBack) {
+    Child child;
+    auto& [game, play] = child;
+    auto car = play.carController;
+    Vec2 start = car->position();
+    for (bool isStuck : {false, true}) {
+        child.draw({{-2, -2.7f}, {-1.5f, -2.7f}});
+        EXPECT_EQ(child.roads(), 1u);
+        if (isStuck) car->torque = 0;
+        EXPECT_FALSE(child.drive()) << (isStuck ? "six seconds are enough" : "it falls into the water");
+        game.wait(0.2f);
+        EXPECT_EQ(child.roads(), 0u);
+        EXPECT_EQ(play.Obj_Count, 0);
+        for (auto& thing : game.all<CarlineObstacle>()) EXPECT_TRUE(thing->object().isActive());
+        EXPECT_EQ(game.all<CarlineObstacle>().size(), 12u);
+        EXPECT_NEAR(distance(car->position(), start), 0, 0.1f);
+        EXPECT_NEAR(car->object().turn(), 0, 3);
+    }
+}
+
+TEST(CarLine, RoadsBeginWhereThereIsRoom) {
+    Child child;
+    child.game.tap(Vec2{0, 0});
+    EXPECT_EQ(child.roads(), 0u) << "a tap is no road";
+    child.draw({{-5, -1}, {-4.3f, -0.8f}});
+    EXPECT_EQ(child.roads(), 0u) << "not on the car";
+    child.draw({{5.4f, 3.9f}, {5.2f, 3.6f}});
+    EXPECT_EQ(child.roads(), 0u) << "not on a button";
+}
+
+TEST(CarLine, ACarWithoutThingsMakesRoomForTheNext) {
+    Child child;
+    for (auto& thing : child.game.all<CarlineObstacle>())
+        if (!thing->isFlag) thing->destroy();
+    child.draw({{-2, -1.5f}, {2.5f, -1.6f}});
+    EXPECT_TRUE(child.drive());
+    child.waitToDraw(12);
+    EXPECT_EQ(child.play.car_count, 1);
+}
+
+TEST(CarLineAtRandom, AnyChildCanPlayIt) { childPlays("CarLine", 600); }
+
+}  // namespace car_line

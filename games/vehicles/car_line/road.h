@@ -1,0 +1,54 @@
+#pragma once
+#include <optional>
+
+#include "engine/audio.h"
+#include "engine/object.h"
+
+namespace car_line {
+
+/// A road that the child has drawn. It carries cars, and lets them through from below.
+class Line : public Component {
+public:
+    COMPONENT(Line, Component, pointsMinDistance)
+    std::vector<Vec2> points;
+    float pointsMinDistance = 0.1f;
+
+    void AddPoint(Vec2 newPoint);
+    Vec2 GetLastPoint() const { return points.back(); }
+    /// It is finished: its ends bend to the ground or the road beside them. Then it tightens like a rope until a car can drive
+    /// over it, whatever the child has drawn.
+    void settle();
+    /// At once, since a car is coming.
+    void finish();
+    void frame() override;
+
+private:
+    void straighten();
+    void joinEnd();
+    bool isSteep() const;
+    void tighten();
+    std::optional<Vec2> groundNear(Vec2 end) const;
+    void show();
+    int framesToSettle = 0;
+};
+
+/// Lets the finger draw roads wherever nothing is in the way. They are its children.
+class LinesDrawer : public Component {
+public:
+    COMPONENT(LinesDrawer, Component, line, cantDrawOverLayer, lineWidth, linedraw_Sound)
+    Ref<Line> line;  ///< a template
+    std::string cantDrawOverLayer;
+    float lineWidth = 0.2f;
+    AudioClip linedraw_Sound;
+
+    void frame() override;
+    void EndDraw();
+    /// The roads stay as they are now.
+    void finish();
+
+private:
+    void BeginDraw();
+    Ref<Line> currentLine;
+};
+
+}  // namespace car_line

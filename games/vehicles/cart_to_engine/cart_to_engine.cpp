@@ -1,0 +1,201 @@
+#include "games/vehicles/cart_to_engine/cart_to_engine.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/animator.h"
+
+namespace cart_to_engine {
+
+namespace {
+constexpr Vec2 farRight{18.48f, 1.5f};
+constexpr float atStation = 0.5f, farLeft = -18, cartsOutside = 20, betweenCarts = 4.4f;
+
+void play(const AudioClip& sound) { SoundManager::instance->PlaySfxSound(sound); }
+void act(Ref<Object> thing, const std::string& state) { thing->child(0)->get<Animator>()->play(state); }
+}  // namespace
+
+// ---- Places and carts
+
+bool DropCartToEngine::isPaintedLike(const DragCartToEngine& cart) const {
+    return eMask->colour == cart.cMask->colour && ePattern->picture == cart.cPattern->picture;
+}
+
+void DragCartToEngine::pressed() {
+    defaultPosition = position();
+    Drag::pressed();
+    if (isDragged) shadow->hide();
+}
+
+void DragCartToEngine::released() {
+    auto& game = *SceneManagerCartToEngine::instance;
+    if (isLetGo()) {
+        game.ColliderActiveDeactive(false);
+        auto place = firstUnder<DropCartToEngine>([&](auto& one) {
+            if (one.isPaintedLike(*this)) return true;
+            game.hideHint();
+            return false;
+        });
+        if (place) couple(place);
+    }
+    Drag::released();
+}
+
+void DragCartToEngine::arrivedHome() {
+    Drag::arrivedHome();
+    shadow->show();
+    SceneManagerCartToEngine::instance->ColliderActiveDeactive(true);
+}
+
+void DragCartToEngine::couple(Ref<DropCartToEngine> place) {
+    accept();
+    place->eCart->hide();
+    place->get<Box>()->setOn(false);
+    object().setParent(SceneManagerCartToEngine::instance->engineInstantiated);
+    setPosition({place->eCart->position().x, 0.77f});
+    object().setLocalScale(1.1f);
+    punchScale(this, {0.12f, -0.1f}, 0.5f);
+    place->DropComplete();
+    SceneManagerCartToEngine::instance->coupled(place);
+}
+
+// ---- The story
+
+void SceneManagerCartToEngine::started() {
+    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    enterGame();
+    run(play());
+}
+
+Routine SceneManagerCartToEngine::play() {
+    while (roundCount < gameRound) {
+        co_await StartGame();
+        co_await until([this] { return dropCount == 1; });
+        co_await CallNextCarts();
+        co_await until([this] { return dropCount == 2; });
+        roundCount++;
+        dropCount = 0;
+        co_await ResetGame();
+    }
+    GameOver();
+}
+
+Routine SceneManagerCartToEngine::StartGame() {
+    engineInstantiated = copyAt(engine, farRight)->get<DropCartToEngine>();
+    ColorsAndPatternsSet();
+    EngineSet();
+    CartSet1();
+    playersSet();
+    cart_to_engine::play(trainSound);
+    co_await move(engineInstantiated, {atStation, farRight.y}, 4);
+    act(engineInstantiated, "engineIdle");
+    cart_to_engine::play(helloSound);
+    cart_to_engine::play(boingSound);
+    co_await bringCarts();
+    showHint(cartInstantiated.at(eColorIndexNo), engineInstantiated->eCarts.at(0));
+}
+
+/// Those left over leave; the next ones have the engine's colour, and one has its pattern, too.
+Routine SceneManagerCartToEngine::CallNextCarts() {
+    co_await takeCartsAway();
+    CartSet2();
+    co_await bringCarts();
+}
+
+Routine SceneManagerCartToEngine::ResetGame() {
+    cart_to_engine::play(boingSound);
+    co_await takeCartsAway();
+    ByeBye();
+    cart_to_engine::play(trainSound);
+    act(engineInstantiated, "engine");
+    co_await move(engineInstantiated, {farLeft, farRight.y}, 4).ease(Ease::quadIn);
+    engineInstantiated->destroy();
+}
+
+Routine SceneManagerCartToEngine::bringCarts() {
+    co_await move(cartParent, {0, cartParent->position().y}, 4).ease(Ease::linear);
+    GameManager::instance->disableClickOnScreen = false;
+    ColliderActiveDeactive(true);
+}
+
+Routine SceneManagerCartToEngine::takeCartsAway() {
+    co_await move(cartParent, {farLeft, cartParent->position().y}, 2).ease(Ease::linear);
+    for (Object* left : cartParent->children()) left->destroy();
+    cartParent->setPosition({cartsOutside, cartParent->position().y});
+}
+
+void SceneManagerCartToEngine::coupled(Ref<DropCartToEngine> place) {
+    GameManager::instance->disableClickOnScreen = true;
+    hideHint();
+    act(place->player, "a_happy");
+    cart_to_engine::play(yaySound);
+    dropCount++;
+}
+
+void SceneManagerCartToEngine::ColliderActiveDeactive(bool status) {
+    for (auto& one : cartInstantiated)
+        if (one && !one->isDropped) one->get<Box>()->setOn(status);
+}
+
+void SceneManagerCartToEngine::ByeBye() {
+    cart_to_engine::play(byebyeSound);
+    everyPlayer("a_hello");
+}
+
+void SceneManagerCartToEngine::everyPlayer(const std::string& state) {
+    for (auto& place : engineInstantiated->eCarts) act(place->player, state);
+}
+
+// ---- Paint and passengers
+
+/// The first three colours and patterns are those of this engine and its carts.
+void SceneManagerCartToEngine::ColorsAndPatternsSet() {
+    for (int k = 0; k < 3; k++) {
+        int colour = randomInt(k, static_cast<int>(colorsM.size()));
+        std::swap(colorsM[k], colorsM[colour]);
+        std::swap(colorsP[k], colorsP[colour]);
+        std::swap(patterns[k], patterns[randomInt(k, static_cast<int>(patterns.size()))]);
+    }
+    patternIndexNo = randomInt(0, 3);
+    eColorIndexNo = randomInt(0, 3);
+}
+
+void SceneManagerCartToEngine::EngineSet() {
+    auto& paint = *engineInstantiated;
+    paint.ePattern->picture = patterns.at(patternIndexNo);
+    paint.eMask->colour = colorsM.at(eColorIndexNo);
+    for (auto& part : {paint.ePattern, paint.eTopBox, paint.ePipe, paint.eFront}) part->colour = colorsP.at(eColorIndexNo);
+}
+
+void SceneManagerCartToEngine::CartSet(int i, int cIndex, int pIndex) {
+    auto made = copyAt(cart, {cartsOutside + (i - 1) * betweenCarts, -3}, cartParent)->get<DragCartToEngine>();
+    made->cPattern->picture = patterns.at(pIndex);
+    made->cPattern->colour = made->cTopBox->colour = colorsP.at(cIndex);
+    made->cMask->colour = colorsM.at(cIndex);
+    cartInstantiated.resize(3);
+    cartInstantiated[i] = made;
+}
+
+void SceneManagerCartToEngine::CartSet1() {
+    for (int c = 0; c < 3; c++) CartSet(c, c, patternIndexNo);
+}
+
+void SceneManagerCartToEngine::CartSet2() {
+    for (int p = 0; p < 3; p++) CartSet(p, eColorIndexNo, p);
+}
+
+void SceneManagerCartToEngine::playersSet() {
+    shuffle(players);
+    for (size_t i = 0; i < 2; i++) {
+        auto place = engineInstantiated->eCarts.at(i);
+        place->player = copyAt(players.at(i), place->position(), place);
+        place->player->setLocalScale(place->player->localScale() / 1.5f);
+    }
+}
+
+std::string SceneManagerCartToEngine::mistakeInScene() const {
+    if (colorsM.size() < 3 || colorsM.size() != colorsP.size()) return "it needs three or more colorsM, and as many colorsP";
+    if (patterns.size() < 3) return "it needs three or more patterns";
+    return players.size() < 2 ? "it needs two or more players" : "";
+}
+
+}  // namespace cart_to_engine

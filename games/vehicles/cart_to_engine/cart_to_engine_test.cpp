@@ -1,0 +1,72 @@
+#include "games/vehicles/cart_to_engine/cart_to_engine.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "engine/play.h"
+
+namespace cart_to_engine {
+
+struct CartToEngine : testing::Test {
+    Play game{"CartToEngine"};
+    SceneManagerCartToEngine& station = *game.first<SceneManagerCartToEngine>();
+
+    auto& carts() { return station.cartInstantiated; }
+    Ref<DropCartToEngine> place(int i) { return station.engineInstantiated->eCarts.at(i); }
+    void waitForCarts() {
+        game.waitFor([&] { return station.cartParent->position().x == 0 && carts().at(0)->get<Box>()->isOn(); }, 15);
+    }
+    std::vector<Ref<DragCartToEngine>> matching() {
+        std::vector<Ref<DragCartToEngine>> all;
+        for (auto& cart : carts())
+            if (place(0)->isPaintedLike(*cart)) all.push_back(cart);
+        return all;
+    }
+    Ref<DragCartToEngine> other() {
+        return *std::ranges::find_if(carts(), [&](auto& cart) { return !place(0)->isPaintedLike(*cart); });
+    }
+};
+
+TEST_F(CartToEngine, PlaysToItsReward) {
+    game.wait(7.5f);
+    game.tap(carts().at(1)->position());  // an impatient child
+    for (int engine = 0; engine < 3; engine++)
+        for (int i = 0; i < 2; i++) {
+            waitForCarts();
+            ASSERT_EQ(matching().size(), 1u);
+            for (auto& cart : carts())  // first the colour decides, then the pattern
+                EXPECT_TRUE(i == 0 ? cart->cPattern->picture == place(0)->ePattern->picture
+                                   : cart->cMask->colour == place(0)->eMask->colour);
+            auto cart = matching()[0];
+            game.drag(cart, place(engine == 1 ? 1 - i : i));  // either place may be the first
+            EXPECT_EQ(cart->object().parent(), Ref<Object>(station.engineInstantiated));
+            EXPECT_TRUE(GameManager::instance->disableClickOnScreen);
+        }
+    game.waitFor("MiniGame");
+}
+
+TEST_F(CartToEngine, ACartThatLooksDifferentRollsBack) {
+    waitForCarts();
+    EXPECT_TRUE(station.hand->object().isActive());
+    auto goesHome = [&](Ref<DragCartToEngine> cart, const Play::Target& to) {
+        Vec2 home = cart->position();
+        game.drag(cart, to);
+        EXPECT_FALSE(carts().at(0)->get<Box>()->isOn()) << "one after the other";
+        game.waitFor([&] { return cart->position() == home && carts().at(0)->get<Box>()->isOn(); }, 3);
+        EXPECT_TRUE(cart->shadow->isActive());
+    };
+    goesHome(matching()[0], Vec2{-4, -0.5f});
+    EXPECT_TRUE(station.hand->object().isActive()) << "the child has not found the place yet";
+    goesHome(other(), place(0));
+    EXPECT_FALSE(station.hand->object().isActive());
+    EXPECT_EQ(station.dropCount, 0);
+
+    game.drag(matching()[0], place(0));
+    waitForCarts();
+    goesHome(matching()[0], place(0));
+    EXPECT_EQ(station.dropCount, 1) << "that place has its cart";
+}
+
+TEST(CartToEngineAtRandom, AnyChildCanPlayIt) { childPlays("CartToEngine", 600); }
+
+}  // namespace cart_to_engine
