@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <map>
 #include <set>
 #include <string>
@@ -22,6 +23,9 @@ std::string escaped(std::string_view text);
 class Svg {
 public:
     std::string elements;
+    /// Writes colours in another way, for those who need the shapes of a picture and not its looks.
+    using OwnPaint = std::function<std::string(const Tones& tones, std::string_view way)>;
+    OwnPaint ownPaint;
     /// Tints that met something to tint. One that never does is a mistake of whoever asked for it.
     std::set<std::string, std::less<>> usedTints;
 
