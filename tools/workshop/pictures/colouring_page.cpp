@@ -4,10 +4,12 @@ namespace pictures::colouring_page {
 
 namespace {
 
-/// Neither light nor shade, which would get lines of their own.
-std::string flatPaint(const Tones& tones, std::string_view way) {
-    if (way == "glow" || way == "melt") return "none";
-    return inHex(way == "side" ? mix(tones[1], tones[2], 0.3f) : tones[1]);
+/// Neither light nor shade, which would get lines of their own. What grows out of a face gets its line where it has left it.
+std::string flatPaint(Svg& svg, const Tones& tones, std::string_view way) {
+    if (way == "glow") return "none";
+    Tone side = mix(tones[1], tones[2], 0.3f);
+    if (way == "melt") return svg.usualPaint({side, side, side}, way, {});
+    return inHex(way == "side" ? side : tones[1]);
 }
 
 void paintedAs(Svg& svg, Svg::OwnPaint paint, const Write& write) {
@@ -22,7 +24,7 @@ constexpr std::string_view findLines = R"svg(
     <feMorphology in="SourceGraphic" operator="erode" radius="1.6"/>
     <feColorMatrix values="-1 0 0 0 1  0 -1 0 0 1  0 0 -1 0 1  0 0 0 1 0"/>
     <feComposite in="grown" operator="arithmetic" k2=".5" k3=".5"/>
-    <feColorMatrix values="0 0 0 0 0  0 0 0 0 0  0 0 0 0 0  45 45 45 0 -68.4" result="meeting"/>
+    <feColorMatrix values="0 0 0 0 0  0 0 0 0 0  0 0 0 0 0  90 90 90 0 -138.1" result="meeting"/>
     <feColorMatrix in="SourceGraphic" values="0 0 0 0 0  0 0 0 0 0  0 0 0 0 0  -18 -54 -9 0 22" result="dark"/>
     <feMorphology operator="dilate" radius="3" result="near-dark"/>
     <feComposite in="meeting" in2="near-dark" operator="out" result="between"/>
@@ -43,7 +45,8 @@ void writeOn(std::string_view paper, Svg& svg, const Write& write) {
     ((svg.elements += findLines) += paper) += drawThem;
     svg.elements += "</filter>";
     svg.beginGroup("filter=\"url(#" + id + ")\"");
-    paintedAs(svg, flatPaint, write);
+    paintedAs(
+        svg, [&svg](auto& tones, auto way) { return flatPaint(svg, tones, way); }, write);
     svg.endGroup();
 }
 
@@ -63,11 +66,9 @@ void beginPart(Svg& svg, const Tones& colour, const Write& write) {
     std::string id = svg.idsOfItsOwn() + "part";
     svg.elements += "<mask id=\"" + id + "\">";
     paintedAs(
-        svg,
-        [&](const Tones& tones, std::string_view way) {
-            return way == "glow" || way == "melt" ? "none" : tones == colour ? "#fff" : "#000";
-        },
-        write);
+        svg, [&](auto& tones, auto way) { return way == "glow"     ? "none"
+                                                 : tones == colour ? "#fff"
+                                                                   : "#000"; }, write);
     svg.elements += "</mask>";
     svg.beginGroup("mask=\"url(#" + id + ")\"");
 }

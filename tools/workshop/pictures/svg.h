@@ -31,7 +31,10 @@ public:
 
     /// How to write a colour in a fill or a stroke. The way is a flat tone (`light`, `mid`, `dark`, `side`) or a gradient
     /// (none, `deep`, `ball`, `glow`, `melt`); one that is neither gives nothing.
-    std::string paint(const Tones& tones, std::string_view way, const Air& air);
+    std::string paint(const Tones& tones, std::string_view way, const Air& air) {
+        return ownPaint ? ownPaint(tones, way) : usualPaint(tones, way, air);
+    }
+    std::string usualPaint(const Tones& tones, std::string_view way, const Air& air);
     /// Each copy of a drawing has ids of its own.
     std::string idsOfItsOwn() { return "c" + std::to_string(++copies) + "-"; }
 
