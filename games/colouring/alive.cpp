@@ -19,6 +19,11 @@ void Alive::cheer() {
     after(animator->length(), [=, this] { animator->play(usual); });
 }
 
+void Alive::celebrate() {
+    if (get<Figure>() && get<Animator>()->knows("dance")) usual = "dance";
+    cheer();
+}
+
 void Alive::greet() {
     cheer();
     SoundManager::instance->PlaySfxSound(sound);

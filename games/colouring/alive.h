@@ -12,6 +12,8 @@ public:
     void started() override;
     void cheer();
     void greet();
+    /// It cheers, and figures dance from then on.
+    void celebrate();
 
 protected:
     void answer() override { greet(); }

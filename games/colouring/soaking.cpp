@@ -1,5 +1,7 @@
 #include "games/colouring/soaking.h"
 
+#include <optional>
+
 #include "engine/collider.h"
 #include "engine/group.h"
 #include "games/colouring/alive.h"
@@ -10,10 +12,10 @@ constexpr float soakingTime = 0.6f;
 constexpr float smallHand = 1.6f;
 
 Rect seenOf(const Object& thing) {
-    auto visuals = thing.allBelow<Visual>();
-    Rect box = visuals.at(0)->bounds();
-    for (auto& visual : visuals) box = box.with(visual->bounds());
-    return box;
+    std::optional<Rect> all;
+    for (auto& visual : thing.allBelow<Visual>())
+        if (Rect box = visual->bounds(); box.size() != Vec2{}) all = all ? all->with(box) : box;
+    return all.value_or(Rect{thing.position(), thing.position()});
 }
 
 void heedMask(const Object& coloured, Masked how) {
@@ -42,8 +44,12 @@ void soakIn(Ref<Object> paper, Ref<Object> coloured, Vec2 finger) {
 
 void makeTouchable(Object& thing) {
     Rect seen = seenOf(thing);
-    Vec2 size{std::max(seen.size().x, smallHand), std::max(seen.size().y, smallHand)}, scale = thing.scale();
-    auto box = thing.add<Box>();
-    box->size = size * Vec2{1 / std::abs(scale.x), 1 / std::abs(scale.y)};
-    box->offset = (seen.middle() - thing.position()) * Vec2{1 / scale.x, 1 / scale.y};
+    Vec2 half = seen.size() / 2, middle = seen.middle();
+    half = {std::max(half.x, smallHand / 2), std::max(half.y, smallHand / 2)};
+    bool isGround = half.x > 7;
+    float cut = isGround ? 0.98f : 0.5f;  // what shows beside the corners of a thing belongs to others
+    std::vector<Vec2> points;
+    for (Vec2 corner : {Vec2{1, cut}, {cut, 1}, {-cut, 1}, {-1, cut}, {-1, -cut}, {-cut, -1}, {cut, -1}, {1, -cut}})
+        points.push_back(thing.world().inverse()(middle + corner * half));
+    thing.add<Outline>()->points = points;
 }

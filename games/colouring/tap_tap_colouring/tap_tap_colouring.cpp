@@ -26,7 +26,7 @@ void ColoringObject::pressed() {
     game().newColoringPage->get<ColoringPage>()->OnColorItemTouched();
 }
 
-Vec2 ColoringObject::place() const { return imagePosition ? imagePosition->position() : get<Box>()->bounds().middle(); }
+Vec2 ColoringObject::place() const { return imagePosition ? imagePosition->position() : get<Collider>()->bounds().middle(); }
 
 // ---- A page
 
@@ -84,7 +84,7 @@ void SceneManagerTapTapColoring::started() {
 
 /// The new page slides over the old one.
 void SceneManagerTapTapColoring::LoadNextColoringPage() {
-    constexpr Vec2 beside{23.4f, 0};
+    constexpr Vec2 beside{26, 0};
     auto old = newColoringPage;
     newColoringPage = copyAt(coloringPagesPrefabs.at(coloringPageNumber), old ? beside : Vec2{}, this);
     if (old) move(newColoringPage, {}, 0.5f).then([old] { old->destroy(); });
@@ -104,7 +104,7 @@ void SceneManagerTapTapColoring::finishPage() {
             SoundManager::instance->PlaySfxSound(sounds.at(0));
             endParticle->show();
             endParticle->play();
-            for (auto& thing : newColoringPage->allBelow<Alive>()) thing->cheer();
+            for (auto& thing : newColoringPage->allBelow<Alive>()) thing->celebrate();
             disableButtonClick = false;
             buttonAnimation = run(AnimateButtons());
         });
