@@ -3,7 +3,6 @@
 #include "core/analytics/firebase_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
-#include "engine/log.h"
 #include "engine/touch.h"
 #include "games/colouring/soaking.h"
 
@@ -50,7 +49,27 @@ void TapColorAndAnimationObject::SetAttacedImage(bool state) {
 
 // ---- A drawing
 
+void BookDrawing::layOut() {
+    add("Paper", parts.paper);
+    for (auto& [colour, paper, coloured] : parts.parts) {
+        auto white = add(colour, paper);
+        white->add<Outline>();
+        auto region = white->add<TapColorAndAnimationObject>();
+        region->colorValue = colour;
+        region->colorImage = add(colour + " coloured", coloured);
+        region->colorImage->hide();
+    }
+    add("Lines", parts.lines);
+}
+
+Ref<Object> BookDrawing::add(const std::string& name, const Picture& picture) {
+    auto made = createObject(name, objectPointer());
+    made->add<Sprite>()->picture = picture;
+    return made;
+}
+
 void TapColorAndAnimationPage::created() {
+    for (auto& drawing : object().allBelow<BookDrawing>()) drawing->layOut();
     coloringItems = object().allBelow<TapColorAndAnimationObject>(true);
     itemAnimator = get<Animator>();
 }

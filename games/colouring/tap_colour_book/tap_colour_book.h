@@ -4,6 +4,7 @@
 #include "engine/audio.h"
 #include "engine/interface/tappable.h"
 #include "engine/sprite.h"
+#include "games/colouring/drawing_parts.h"
 
 namespace tap_colour_book {
 
@@ -42,7 +43,19 @@ private:
     void colour();
 };
 
-/// One drawing. While nothing happens for long, it asks for a hint.
+/// Lays out a drawing in white, with a region for each of its colours.
+class BookDrawing : public Component {
+public:
+    COMPONENT(BookDrawing, Component, parts)
+    DrawingParts parts;
+
+    void layOut();
+
+private:
+    Ref<Object> add(const std::string& name, const Picture& picture);
+};
+
+/// One drawing of a page. While nothing happens for long, it asks for a hint.
 class TapColorAndAnimationPage : public Component {
 public:
     COMPONENT(TapColorAndAnimationPage, Component)
