@@ -9,6 +9,7 @@ namespace pictures {
 struct Tone {
     float r = 0, g = 0, b = 0, alpha = 1;
 
+    bool operator==(const Tone&) const = default;
     Tone faded(float to) const { return {r, g, b, to}; }
 };
 Tone mix(const Tone& from, const Tone& to, float share);

@@ -2,6 +2,7 @@
 
 #include "engine/picture_name.h"
 #include "tools/workshop/figures/prepare.h"
+#include "tools/workshop/pictures/colouring_page.h"
 #include "tools/workshop/pictures/render.h"
 #include "tools/workshop/pictures/things.h"
 
@@ -13,6 +14,7 @@ struct Composed {
     std::string document;
     bool isReadable;
     float density;  ///< what has no edges needs few pixels
+    Rect view = everything;
 };
 
 Composed compose(std::string_view name, float density) {
@@ -25,11 +27,17 @@ Composed compose(std::string_view name, float density) {
     if (auto share = drawing ? drawing->place("density") : nullptr) density *= share->at(0);
     constexpr float far = 0.4f;
     if (line.has("haze") && std::stof(line.get("haze")) >= far) density /= 2;  // a little out of focus, as far things are
-    return {svg.document(everything), isReadable, density};
+    Rect view = everything;
+    if (colouring_page::makePlain(line)) {
+        Svg plain;
+        writePicture(plain, library(), line);
+        view = inkOf(plain.document(everything));  // masks and filters are slow where they have much room
+    }
+    return {svg.document(view), isReadable, density, view};
 }
 
 PictureData draw(const Composed& composed) {
-    PictureData picture = render(composed.document, composed.density);
+    PictureData picture = render(composed.document, composed.density, composed.view);
     picture.isReadable = composed.isReadable;
     return picture;
 }

@@ -95,21 +95,28 @@ Box visiblePart(const Pixels& pixels) {
     return box;
 }
 
-}  // namespace
-
-PictureData render(const std::string& document, float density) {
-    Handle handle = open(document);
+Rect inkOf(const Handle& handle) {
     RsvgRectangle size{0, 0, everything.size().x, everything.size().y}, ink, logical;
     GError* error = nullptr;
     if (!rsvg_handle_get_geometry_for_layer(handle.get(), nullptr, &size, &ink, &logical, &error)) fail(error);
+    Vec2 corner = everything.min + Vec2{float(ink.x), float(ink.y)};
+    return {corner, corner + Vec2{float(ink.width), float(ink.height)}};
+}
+
+}  // namespace
+
+Rect inkOf(const std::string& document) { return inkOf(open(document)); }
+
+PictureData render(const std::string& document, float density, const Rect& view) {
+    Handle handle = open(document);
+    Rect ink = view == everything ? inkOf(handle) : view;
 
     // From here on in pixels to the right of and below 0 0.
-    double unit = density / 100, whole = size.width * unit;
-    int left = std::floor((ink.x + everything.min.x) * unit) - 1,
-        right = std::ceil((ink.x + ink.width + everything.min.x) * unit) + 1;
-    int top = std::floor((ink.y + everything.min.y) * unit) - 1,
-        bottom = std::ceil((ink.y + ink.height + everything.min.y) * unit) + 1;
-    Surface surface = paint(handle, right - left, bottom - top, {-whole / 2 - left, -whole / 2 - top, whole, whole});
+    double unit = density / 100;
+    int left = std::floor(ink.min.x * unit) - 1, right = std::ceil(ink.max.x * unit) + 1;
+    int top = std::floor(ink.min.y * unit) - 1, bottom = std::ceil(ink.max.y * unit) + 1;
+    Surface surface = paint(handle, right - left, bottom - top,
+                            {view.min.x * unit - left, view.min.y * unit - top, view.size().x * unit, view.size().y * unit});
     Pixels pixels(surface);
     Box box = visiblePart(pixels);
     if (box.left >= box.right) throw ContentError("nothing of it can be seen");

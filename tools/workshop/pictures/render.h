@@ -9,9 +9,12 @@ namespace pictures {
 /// No drawing reaches further than this from its 0 0.
 constexpr Rect everything{{-5000, -5000}, {5000, 5000}};
 
-/// Draws what is visible of `svg.document(everything)`, with one clear pixel around it; 0 0 lies exactly between pixels.
+/// Where something can be seen of `svg.document(everything)`, in its units, y down.
+Rect inkOf(const std::string& document);
+
+/// Draws what is visible of `svg.document(view)`, with one clear pixel around it; 0 0 lies exactly between pixels.
 /// 100 units of the drawing take `density` pixels.
-PictureData render(const std::string& document, float density);
+PictureData render(const std::string& document, float density, const Rect& view = everything);
 
 /// Draws a part of it into a PNG.
 void renderPng(const Svg& svg, const Rect& view, const std::filesystem::path& file);

@@ -72,7 +72,7 @@ std::string escaped(std::string_view text) {
     return safe;
 }
 
-std::string Svg::paint(const Tones& tones, std::string_view way, const Air& air) {
+std::string Svg::usualPaint(const Tones& tones, std::string_view way, const Air& air) {
     if (auto tone = flat(tones, way)) return inHex(air(*tone));
     auto gradient = gradual({air(tones[0]), air(tones[1]), air(tones[2])}, way);
     if (!gradient) return "";

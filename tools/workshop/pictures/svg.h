@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <map>
 #include <set>
 #include <string>
@@ -22,12 +23,18 @@ std::string escaped(std::string_view text);
 class Svg {
 public:
     std::string elements;
+    /// Writes colours in another way, for those who need the shapes of a picture and not its looks.
+    using OwnPaint = std::function<std::string(const Tones& tones, std::string_view way)>;
+    OwnPaint ownPaint;
     /// Tints that met something to tint. One that never does is a mistake of whoever asked for it.
     std::set<std::string, std::less<>> usedTints;
 
     /// How to write a colour in a fill or a stroke. The way is a flat tone (`light`, `mid`, `dark`, `side`) or a gradient
     /// (none, `deep`, `ball`, `glow`, `melt`); one that is neither gives nothing.
-    std::string paint(const Tones& tones, std::string_view way, const Air& air);
+    std::string paint(const Tones& tones, std::string_view way, const Air& air) {
+        return ownPaint ? ownPaint(tones, way) : usualPaint(tones, way, air);
+    }
+    std::string usualPaint(const Tones& tones, std::string_view way, const Air& air);
     /// Each copy of a drawing has ids of its own.
     std::string idsOfItsOwn() { return "c" + std::to_string(++copies) + "-"; }
 

@@ -1,5 +1,6 @@
 #include "tools/workshop/pictures/things.h"
 
+#include "tools/workshop/pictures/colouring_page.h"
 #include "tools/workshop/pictures/figure.h"
 #include "tools/workshop/pictures/icon.h"
 
@@ -38,6 +39,12 @@ std::optional<std::string> take(Tints& words, std::string_view key) {
     std::string value = found->second;
     words.erase(found);
     return value;
+}
+
+const Tones& tonesOf(const Library& library, const std::string& colour) {
+    auto tones = library.palette.find(colour);
+    if (tones == library.palette.end()) throw ContentError("there is no colour " + colour);
+    return tones->second;
 }
 
 float readNumber(const std::string& text) {
@@ -91,15 +98,23 @@ void writePicture(Svg& svg, const Library& library, const Line& name) {
     float size = name.numberAt(0, 1), turn = readNumber(take(words, "turn").value_or("0"));
     bool isFlipped = take(words, "flip").has_value();
     Air air{readNumber(take(words, "haze").value_or("0"))};
-    std::string airColour = take(words, "air").value_or("sky");
-    auto tones = library.palette.find(airColour);
-    if (tones == library.palette.end()) throw ContentError("there is no colour " + airColour);
-    air.colour = tones->second[0];
+    air.colour = tonesOf(library, take(words, "air").value_or("sky"))[0];
 
     svg.usedTints.clear();
-    svg.beginGroup("transform=\"rotate(" + shortest(turn) + ") scale(" + shortest({isFlipped ? -size : size, size}) + ")\"");
-    writeThing(svg, library, name.name, words, air);
-    svg.endGroup();
+    auto write = [&] {
+        svg.beginGroup("transform=\"rotate(" + shortest(turn) + ") scale(" + shortest({isFlipped ? -size : size, size}) + ")\"");
+        writeThing(svg, library, name.name, words, air);
+        svg.endGroup();
+    };
+    auto part = take(words, "only");
+    if (part) colouring_page::beginPart(svg, tonesOf(library, *part), write);
+    if (take(words, "uncoloured"))
+        colouring_page::writeUncoloured(svg, write);
+    else if (take(words, "lines"))
+        colouring_page::writeLines(svg, write);
+    else
+        write();
+    if (part) svg.endGroup();
     // A car is painted piece by piece, so some pieces may know nothing of a colour that exists.
     for (auto& [word, _] : words)
         if (!svg.usedTints.contains(word) && !library.palette.contains(word) && !partColours().contains(word))

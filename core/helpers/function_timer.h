@@ -1,0 +1,18 @@
+#pragma once
+#include <functional>
+
+#include "engine/game.h"
+
+/// A countdown for hints. Whoever owns it steps it once a frame, and only while it should run; it calls back once and then
+/// stands until it is started anew.
+class FunctionTimer {
+public:
+    std::function<void()> action;
+    float timer;  ///< seconds left
+    bool isStopTimer = false;
+
+    FunctionTimer(std::function<void()> action, float timer) : action(std::move(action)), timer(timer) {}
+    void StartTimer(std::function<void()> newAction, float seconds) { *this = FunctionTimer(std::move(newAction), seconds); }
+    void StopTimer() { isStopTimer = true; }
+    void timeUpdater();
+};

@@ -1,0 +1,110 @@
+#include "games/colouring/tap_colour_book/tap_colour_book.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace tap_colour_book {
+
+namespace {
+
+using Region = TapColorAndAnimationObject;
+
+SceneManagerTapColorAnimation& book() { return *SceneManagerTapColorAnimation::instance; }
+TapColorAndAnimationPage& drawing() { return *book().ImageScript.at(book().currentItemIndex); }
+
+Ref<Object> potOf(const std::string& colour) {
+    for (size_t i = 0; i < book().colorBtnCode.size(); i++)
+        if (book().colorBtnCode[i] == colour) return book().colorBtnList.at(i);
+    return nullptr;
+}
+
+void colourDrawing(Play& child) {
+    child.wait(1.7f);
+    auto regions = drawing().coloringItems;
+    for (auto& region : regions) {
+        child.tap(potOf(region->colorValue));
+        child.tap(region);
+        EXPECT_TRUE(region->isTouched) << region->object().path();
+        child.wait(0.2f);
+    }
+}
+
+void colourPage(Play& child) {
+    colourDrawing(child);
+    child.waitFor([] { return book().currentItemIndex == 1; }, 2);
+    colourDrawing(child);
+    child.wait(2.5f);
+}
+
+}  // namespace
+
+TEST(TapColourBook, GoesRoundThroughAllPages) {
+    Play child("TapColourBook");
+    int pages = static_cast<int>(book().pictureList.size());
+    for (int number = 0; number < pages; number++) {
+        EXPECT_EQ(book().pageIndex, number);
+        colourPage(child);
+        for (auto& one : book().ImageScript) EXPECT_TRUE(one->object().child("Alive")->isActive()) << one->name();
+        auto next = book().button->child("Next");
+        child.tap(next);
+        child.tap(next);  // nobody gets past a page by tapping twice
+    }
+    EXPECT_EQ(book().pageIndex, 0);
+}
+
+TEST(TapColourBook, ARegionTakesItsOwnColourOnly) {
+    Play child("TapColourBook");
+    child.wait(2);
+    auto region = drawing().coloringItems.at(0);
+    auto isColoured = [&] { return region->isTouched || region->colorImage->isShown(); };
+    child.tap(region);
+    EXPECT_FALSE(isColoured()) << "no colour is chosen yet";
+    auto other = std::ranges::find_if(book().colorBtnCode, [](auto& colour) {
+        return std::ranges::none_of(drawing().coloringItems, [&](auto& one) { return one->colorValue == colour; });
+    });
+    child.tap(potOf(*other));
+    child.tap(region);
+    EXPECT_FALSE(isColoured());
+    child.tap(potOf(region->colorValue));
+    child.tap(region);
+    EXPECT_TRUE(isColoured());
+    EXPECT_EQ(book().colorImgCount, 1);
+}
+
+TEST(TapColourBook, CanBeColouredAgain) {
+    Play child("TapColourBook");
+    auto place = book().bg->picture;
+    colourPage(child);
+    child.tap(book().button->child("Again"));
+    EXPECT_EQ(book().bg->picture, place);
+    colourPage(child);
+    EXPECT_EQ(book().ImageScript.size(), 2u);
+}
+
+TEST(TapColourBook, ABeeShowsWhereAndThePotWithWhat) {
+    Play child("TapColourBook");
+    child.wait(6.5f);
+    EXPECT_FALSE(book().bee->isShown());
+    child.wait(1.5f);
+    ASSERT_TRUE(book().bee->isShown());
+    auto region = drawing().coloringItems.at(0);
+    auto pot = potOf(region->colorValue);
+    EXPECT_LT(pot->localScale().x, 0.9f);
+    child.tap(pot);
+    EXPECT_EQ(pot->localScale(), (Vec2{1, 1}));
+    child.tap(region);
+    child.wait(0.05f);
+    EXPECT_FALSE(book().bee->isShown());
+
+    // The chosen pot needs no hint.
+    auto next = drawing().coloringItems.at(1);
+    child.tap(potOf(next->colorValue));
+    child.wait(9);
+    EXPECT_TRUE(book().bee->isShown());
+    for (auto& one : book().colorBtnList) EXPECT_EQ(one->localScale(), (Vec2{1, 1})) << one->name;
+}
+
+TEST(TapColourBook, AnyChildCanPlayIt) { childPlays("TapColourBook", 600); }
+
+}  // namespace tap_colour_book

@@ -1,0 +1,80 @@
+#include "games/colouring/tap_tap_colouring/tap_tap_colouring.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "engine/play.h"
+
+namespace tap_tap_colouring {
+
+namespace {
+
+SceneManagerTapTapColoring& game() { return *SceneManagerTapTapColoring::instance; }
+ColoringPage& page() { return *game().newColoringPage->get<ColoringPage>(); }
+void forgetIdleTime() { ColoringPage::waitTime = 0; }
+
+Ref<ColoringObject> nextRegion() {
+    for (auto& region : page().coloringItems)
+        if (!region->isTouched && region->object().isActive()) return region;
+    return nullptr;
+}
+
+void colourPage(Play& child) {
+    child.wait(1);
+    while (auto region = nextRegion()) {
+        child.tap(region);
+        child.wait(0.7f);
+        EXPECT_FALSE(region->object().isShown()) << region->object().path() << " is still white";
+        EXPECT_TRUE(region->colorImage->isActive()) << region->object().path();
+    }
+    child.waitFor([] { return !game().disableButtonClick; }, 2);
+    child.wait(2);
+}
+
+}  // namespace
+
+TEST(TapTapColouring, GoesRoundThroughAllPages) {
+    Play child("TapTapColouring");
+    int pages = static_cast<int>(game().coloringPagesPrefabs.size());
+    for (int number = 0; number < pages; number++) {
+        game().NextButtonClick();  // its buttons are still away
+        EXPECT_EQ(game().coloringPageNumber, number);
+        colourPage(child);
+        child.tap(game().buttons->child("Next"));
+        child.wait(0.2f);
+    }
+    EXPECT_EQ(GameManager::instance->gameData.coloringPageNumber, 0);
+}
+
+TEST(TapTapColouring, OpensOnThePageThatNextReached) {
+    Play child("TapTapColouring");
+    colourPage(child);
+    child.tap(game().buttons->child("Again"));
+    child.wait(1);
+    EXPECT_EQ(game().coloringPageNumber, 0);
+    EXPECT_EQ(page().itemsTouchedCounter, 0);
+    colourPage(child);
+    child.tap(game().buttons->child("Next"));
+    child.wait(1);
+    openScene("TapTapColouring");
+    child.wait(1);
+    EXPECT_EQ(game().coloringPageNumber, 1);
+}
+
+TEST(TapTapColouring, ABirdShowsWhatIsWhiteToWhoeverWaits) {
+    Play child("TapTapColouring", forgetIdleTime);
+    child.wait(4.5f);
+    EXPECT_FALSE(game().bird->isShown());
+    child.wait(1);
+    ASSERT_TRUE(game().bird->isShown());
+    auto shown = nextRegion();
+    child.tap(game().bird->position());
+    EXPECT_TRUE(shown->isTouched) << "who taps the bird means what it shows";
+    EXPECT_FALSE(game().bird->isShown());
+    child.wait(4.5f);
+    EXPECT_TRUE(game().bird->isShown());
+}
+
+TEST(TapTapColouring, AnyChildCanPlayIt) { childPlays("TapTapColouring", 600); }
+
+}  // namespace tap_tap_colouring
