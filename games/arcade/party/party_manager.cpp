@@ -28,6 +28,7 @@ void PartyManager::SelectionPanelClick(int btnIndex) {
     invitePlayers();
     tutorial->show();
     tutorial->child(1)->setShown(!isAIOn);
+    playersChosen();
 }
 
 void PartyManager::invitePlayers() {

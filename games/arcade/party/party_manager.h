@@ -33,6 +33,8 @@ public:
 
 protected:
     virtual int goal() const = 0;
+    /// What a game still wants to know before all are ready.
+    virtual void playersChosen() {}
     /// Before the count-down.
     virtual void getReady() {}
     virtual void beginPlay() = 0;
