@@ -107,7 +107,9 @@ void PartyScreens::WinnerChecking(int sideIndex, bool isAIOn) {
     winnerName->object().parent()->show();
     sound(winPopUpSound);
     winnerName->text = sideIndex == 0 ? "Player1 Win" : isAIOn ? "Computer Win" : "Player2 Win";
-    fit(winnerImage, playerImage.at(sideIndex)->picture);
+    auto& winner = playerImage.at(sideIndex);
+    fit(winnerImage, winner->picture);
+    winnerImage->object().parent()->get<Sprite>()->picture = winner->object().parent()->get<Sprite>()->picture;
     copyAt(objectTemplate("core/effects/hearts"), otherFriend->position() + Vec2{0, 2});
     play(otherFriend, "dance");
     play(winnerFriend, "dance");
