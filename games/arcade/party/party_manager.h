@@ -9,13 +9,13 @@ public:
     COMPONENT(PartyManager, Manager, screens, tutorial, playerFriends, winPause)
     OPERATIONS(PartyManager, SelectionPanelClick, ReadyBtnClick, ResetButtonClick, NextButtonClick)
     Ref<PartyScreens> screens;
-    Ref<Object> tutorial;                     ///< shows how it is done; the second thing below it is for the second child
-    std::vector<Ref<Figure>> playerFriends;   ///< stand on each side, and become those that the children have chosen
+    Ref<Object> tutorial;                          ///< shows how it is done; the second thing below it is for the second child
+    std::vector<Ref<Figure>> playerFriends;        ///< stand on each side, and become those that the children have chosen
     std::vector<float> fillbarIncreseValue{0, 0};  ///< what each side has reached
-    float winPause = 0.5f;                    ///< seconds from the last point to the celebration
-    int countDownTime = 3;                    ///< seconds
-    bool isAIOn = false;                      ///< one child plays against the computer
-    bool isWinPopUpOn = false;                ///< a side has won, and nothing counts any more
+    float winPause = 0.5f;                         ///< seconds from the last point to the celebration
+    int countDownTime = 3;                         ///< seconds
+    bool isAIOn = false;                           ///< one child plays against the computer
+    bool isWinPopUpOn = false;                     ///< a side has won, and nothing counts any more
 
     void started() override;
     /// 0 for two children, 1 for one and the computer.

@@ -1,5 +1,3 @@
-#include <gtest/gtest.h>
-
 #include "core/game_manager/game_manager.h"
 #include "games/arcade/party/party_test.h"
 

@@ -34,9 +34,9 @@ std::string figureOn(const Picture& picture) { return picture.name().substr(0, p
 
 void play(Ref<Figure> figure, const std::string& state) { figure->get<Animator>()->play(state); }
 
-void sound(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip, false, true); }
-
 }  // namespace
+
+void partySound(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip, false, true); }
 
 // ---- Who plays
 
@@ -75,7 +75,7 @@ void PartyScreens::SetPlayerImage(bool isAIOn) {
 // ---- The game
 
 void PartyScreens::showNumber(int number) {
-    sound(tick);
+    partySound(tick);
     countDownDisplay->text = std::to_string(number);
     countDownDisplay->colour.a = 1;
     countDownDisplay->object().setLocalScale(1.3f);
@@ -100,17 +100,17 @@ void PartyScreens::celebrate(int winner) {
     winParticle->show();
     play(winnerFriend, "happy");
     play(otherFriend, "sad");
-    sound(winSound);
+    partySound(winSound);
 }
 
 void PartyScreens::WinnerChecking(int sideIndex, bool isAIOn) {
     winnerName->object().parent()->show();
-    sound(winPopUpSound);
+    partySound(winPopUpSound);
     winnerName->text = sideIndex == 0 ? "Player1 Win" : isAIOn ? "Computer Win" : "Player2 Win";
     auto& winner = playerImage.at(sideIndex);
     fit(winnerImage, winner->picture);
     winnerImage->object().parent()->get<Sprite>()->picture = winner->object().parent()->get<Sprite>()->picture;
-    copyAt(objectTemplate("core/effects/hearts"), otherFriend->position() + Vec2{0, 2});
+    copyAt(objectTemplate("core/effects/hearts"), otherFriend->position() + Vec2{0, 2}, winParticle);
     play(otherFriend, "dance");
     play(winnerFriend, "dance");
 }

@@ -53,8 +53,8 @@ public:
 /// Bugs crawl over two picnic blankets. The first side to chase away enough of its own wins.
 class BugSmasherSplitScreneManager : public PartyManager {
 public:
-    MANAGER(BugSmasherSplitScreneManager, PartyManager, slipperImgList, slipperImage, sandals, leftArrow, rightArrow,
-            bugList, playerArea, winningScore, aiHitPos, bugSmash)
+    MANAGER(BugSmasherSplitScreneManager, PartyManager, slipperImgList, slipperImage, sandals, leftArrow, rightArrow, bugList,
+            playerArea, winningScore, aiHitPos, bugSmash)
     std::vector<Picture> slipperImgList;  ///< the left side's slippers, then the same ones for the right side
 
     // ---- One a side

@@ -1,7 +1,5 @@
 #include "games/arcade/party/bug_smasher/bug_smasher.h"
 
-#include <gtest/gtest.h>
-
 #include "engine/camera.h"
 #include "games/arcade/party/party_test.h"
 
@@ -14,7 +12,8 @@ Ref<Bug> nextBug(Play& play, int side) {
     Ref<Bug> next;
     play.waitFor([&] {
         for (auto& bug : play.all<Bug>())
-            if (Vec2 at = bug->position(); bug->bugId == side && std::abs(at.y) < 3 && std::abs(at.x) > 1.5f && std::abs(at.x) < 6)
+            if (Vec2 at = bug->position();
+                bug->bugId == side && std::abs(at.y) < 3 && std::abs(at.x) > 1.5f && std::abs(at.x) < 6)
                 next = bug;
         return bool(next);
     });
@@ -46,11 +45,7 @@ TEST(BugSmasher, TwoChildrenPlayAtTheSameTime) {
     while (!game.isWinPopUpOn) play.tap(nextBug(play, 1)->position());
     play.wait(0.1f);
     EXPECT_FALSE(play.first<Bug>()) << "the others run away";
-    play.waitFor([&] { return game.screens->winnerName->object().isActive(); }, 5);
-    EXPECT_EQ(game.screens->winnerName->text, "Player2 Win");
-    play.waitFor([&] { return game.screens->endPanel->object().isShown(); }, 2.1f);
-    play.tap(game.screens->endPanel->object().child(0)->child("Next"));
-    play.waitFor("FireCrackerTwoPlayer");
+    endParty(play, "Player2 Win", game.nextGame());
 }
 
 TEST(BugSmasher, TheComputerIsSlowerThanAChild) {

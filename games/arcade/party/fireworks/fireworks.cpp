@@ -1,6 +1,5 @@
 #include "games/arcade/party/fireworks/fireworks.h"
 
-#include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 
 namespace fireworks {
@@ -16,7 +15,7 @@ void RocketController::pressed() {
 
 void RocketController::FireWorkBlast() {
     auto& game = *FireworksGameManager::instance;
-    SoundManager::instance->PlaySfxSound(randomOf(game.rocketBlast), false, true);
+    partySound(randomOf(game.rocketBlast));
     auto blast = copyAt(blastPrefab, position(), game.fireworksHolder);
     if (!isSpecial)
         for (auto& sparks : blast->allBelow<Particles>()) sparks->tints = {blastColor};
@@ -58,7 +57,7 @@ void FireworksGameManager::GenerateRockets() {
 }
 
 void FireworksGameManager::RocketSpawn(int sideIndex) {
-    SoundManager::instance->PlaySfxSound(randomOf(rocketLaunch), false, true);
+    partySound(randomOf(rocketLaunch));
     float outwards = sideIndex == 0 ? -1 : 1;
     Vec2 start{outwards * randomFloat(1.1f, 4.5f), yPoint}, end{outwards * randomFloat(1.5f, 5), 6.5f};
 

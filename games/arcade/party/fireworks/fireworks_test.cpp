@@ -1,7 +1,5 @@
 #include "games/arcade/party/fireworks/fireworks.h"
 
-#include <gtest/gtest.h>
-
 #include "games/arcade/party/party_test.h"
 
 namespace fireworks {
@@ -33,13 +31,7 @@ TEST(Fireworks, TwoChildrenPlayToTheNextGame) {
 
     burst(play, 1);  // one that still flies
     EXPECT_EQ(game->fillbarIncreseValue[1], 1) << "the game is decided";
-    play.waitFor([&] { return game->screens->winnerName->object().isActive(); }, 4);
-    EXPECT_EQ(game->screens->winnerName->text, "Player1 Win");
-    play.waitFor([&] { return game->screens->endPanel->object().isShown(); }, 2.1f);
-    play.wait(1);
-    auto next = game->nextGame();
-    play.tap(game->screens->endPanel->object().child(0)->child("Next"));
-    play.waitFor(next);
+    endParty(play, "Player1 Win", game->nextGame());
 }
 
 TEST(Fireworks, TheComputerBurstsItsOwnRocketsAndLeavesTimeToWin) {

@@ -9,8 +9,6 @@ namespace happy_chicken {
 
 namespace {
 
-void sound(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip, false, true); }
-
 /// What stands further down lies in front.
 void placeByDepth(Ref<Object> thing) { thing->setDepth(thing->position().y); }
 
@@ -28,7 +26,7 @@ Routine HappyChickenEgg::EggHatchDelay() {
     auto& game = *SceneManagerHappyChicken::instance;
     co_await seconds(1);
     eggSmoke->show();
-    sound(game.particleSound);
+    partySound(game.particleSound);
     get<Sprite>()->setOn(false);
     co_await seconds(0.5f);
     chics->show();
@@ -47,8 +45,8 @@ void PlayerChickenControl::pressed() {
     auto& game = *SceneManagerHappyChicken::instance;
     if (isComputer) return game.refuse();
     if (!game.isTapOn) return;
-    sound(game.henSound);
-    ChickenControl(position() + Vec2{randomFloat(0.8f, 1.6f) * (randomInt(0, 2) ? 1.f : -1.f), randomFloat(-1, 1)});
+    partySound(game.henSound);
+    ChickenControl(currentPos + Vec2{randomFloat(0.8f, 1.6f) * (randomInt(0, 2) ? 1.f : -1.f), randomFloat(-1, 1)});
 }
 
 void PlayerChickenControl::ChickenControl(Vec2 target) { run(MoveDelay(inYard(target, chickenId))); }
@@ -56,7 +54,8 @@ void PlayerChickenControl::ChickenControl(Vec2 target) { run(MoveDelay(inYard(ta
 Routine PlayerChickenControl::MoveDelay(Vec2 target) {
     get<Animator>()->play("hen_egg");
     co_await seconds(0.3f);
-    SceneManagerHappyChicken::instance->EggCreate(position(), chickenId);
+    SceneManagerHappyChicken::instance->EggCreate(currentPos, chickenId);
+    currentPos = target;
     motion::stopAll(this);
     jump(this, target, 0.8f, 1, 0.2f).ease(Ease::linear);
     co_await seconds(0.2f);
@@ -69,7 +68,7 @@ void ChickenTouchManager::pressed() {
     auto& hen = *playerChickenControl;
     if (hen.isComputer) return game.refuse();
     if (!game.isTapOn || std::exchange(hen.istouched, true)) return;
-    sound(game.henSound);
+    partySound(game.henSound);
     constexpr Vec2 feet{0, -1};  // so that the finger is on the hen
     hen.ChickenControl(touchingFinger().position() + feet);
 }
@@ -77,7 +76,7 @@ void ChickenTouchManager::pressed() {
 Routine AiHappyChicken::TapDelay() {
     co_await seconds(1);
     while (true) {
-        sound(SceneManagerHappyChicken::instance->henSound);
+        partySound(SceneManagerHappyChicken::instance->henSound);
         co_await seconds(randomFloat(1, 5));
         co_await seconds(0.5f);
         computerControl->ChickenControl({randomFloat(1.5f, 5.5f), randomFloat(-4, 0.9f)});
@@ -107,7 +106,7 @@ void SceneManagerHappyChicken::EggCreate(Vec2 place, int chickenId) {
     laid->get<Sprite>()->picture = eggImgList.at(chickenId * kinds + randomInt(0, kinds));
     laid->get<HappyChickenEgg>()->eggId = chickenId;
     placeByDepth(laid);
-    sound(eggDrop);
+    partySound(eggDrop);
     ProgressBarFill(chickenId);
 }
 

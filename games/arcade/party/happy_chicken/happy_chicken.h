@@ -21,10 +21,12 @@ private:
 class PlayerChickenControl : public Component {
 public:
     COMPONENT(PlayerChickenControl, Component, chickenId)
-    int chickenId = 0;         ///< the side
+    int chickenId = 0;  ///< the side
     bool isComputer = false;
     bool istouched = false;  ///< on its way to where the yard was touched
+    Vec2 currentPos;         ///< where it stands, or lands next
 
+    void started() override { currentPos = position(); }
     /// Touched itself, it takes a step wherever it likes.
     void pressed() override;
     void ChickenControl(Vec2 target);

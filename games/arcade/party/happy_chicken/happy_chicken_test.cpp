@@ -1,7 +1,5 @@
 #include "games/arcade/party/happy_chicken/happy_chicken.h"
 
-#include <gtest/gtest.h>
-
 #include "games/arcade/party/party_test.h"
 
 namespace happy_chicken {
@@ -30,10 +28,7 @@ TEST(HappyChicken, AHenLaysAnEggWhereverItLeaves) {
     play.tap(Vec2{-3, -1});
     play.wait(1);
     EXPECT_EQ(game.fillbarIncreseValue[0], 1) << "the game is decided";
-    play.waitFor([&] { return game.screens->endPanel->object().isShown(); }, 7.1f);
-    EXPECT_EQ(game.screens->winnerName->text, "Player2 Win");
-    play.tap(game.screens->endPanel->object().child(0)->child("Next"));
-    play.waitFor("HippoGame");
+    endParty(play, "Player2 Win", "HippoGame");
 }
 
 TEST(HappyChicken, TheComputerTakesItsTime) {

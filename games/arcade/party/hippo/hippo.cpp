@@ -1,12 +1,6 @@
 #include "games/arcade/party/hippo/hippo.h"
 
-#include "core/sound_manager/sound_manager.h"
-
 namespace hippo {
-
-namespace {
-void sound(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip, false, true); }
-}  // namespace
 
 // ---- A hippo
 
@@ -28,7 +22,8 @@ float HippoGamePlayerControl::awayFrom(const HippoGameItemMove& item) const {
 Ref<HippoGameItemMove> HippoGamePlayerControl::itemAbove() const {
     Ref<HippoGameItemMove> nearest;
     for (auto& item : findAll<HippoGameItemMove>())
-        if (item->itemIndex == hippoId && item->isOnRope() && isBelow(*item) && (!nearest || awayFrom(*item) < awayFrom(*nearest)))
+        if (item->itemIndex == hippoId && item->isOnRope() && isBelow(*item) &&
+            (!nearest || awayFrom(*item) < awayFrom(*nearest)))
             nearest = item;
     return nearest;
 }
@@ -39,7 +34,7 @@ void HippoGamePlayerControl::OnHippoTouch() {
     if (auto item = itemAbove()) {
         run(AnimationDelay(item));
     } else {
-        sound(HippoGameMangerTwoPlayer::instance->uhosound);
+        partySound(HippoGameMangerTwoPlayer::instance->uhosound);
         play("hippo_disgusted");
     }
 }
@@ -51,7 +46,7 @@ void HippoGamePlayerControl::play(const std::string& state) {
 
 Routine HippoGamePlayerControl::AnimationDelay(Ref<HippoGameItemMove> item) {
     auto& game = *HippoGameMangerTwoPlayer::instance;
-    sound(game.allFoodSOund);
+    partySound(game.allFoodSOund);
     hippoAnimator->play("hippo_open");
     item->letGo();
     move(item, get<Figure>()->point("mouth"), 0.2f);
@@ -59,14 +54,14 @@ Routine HippoGamePlayerControl::AnimationDelay(Ref<HippoGameItemMove> item) {
     co_await seconds(0.2f);
     item->object().setLocalScale(0);
     play(item->animationName);
-    sound(game.hippoChewSound);
+    partySound(game.hippoChewSound);
     co_await seconds(1.5f);
     if (item->isFood) {
         game.ProgressBarFill(hippoId);
-        sound(game.afterChewSound);
+        partySound(game.afterChewSound);
     }
     co_await seconds(0.3f);
-    sound(item->FoodSound);
+    partySound(item->FoodSound);
     item->destroy();
 }
 
@@ -98,7 +93,7 @@ void HippoGameItemMove::FoodMove() {
     turnBy(this, aside * -540, 1.1f).ease(Ease::linear);
     jump(this, fall, 1.6f, 1, 1.1f).ease(Ease::linear).then([this] {
         copyAt(objectTemplate("core/effects/splash"), position());
-        sound(AudioClip("splash"));
+        partySound(AudioClip("splash"));
         destroy();
     });
 }

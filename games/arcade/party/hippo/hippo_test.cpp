@@ -1,7 +1,5 @@
 #include "games/arcade/party/hippo/hippo.h"
 
-#include <gtest/gtest.h>
-
 #include "games/arcade/party/party_test.h"
 
 namespace hippo {
@@ -50,10 +48,7 @@ TEST(Hippo, OnlyFoodOfTheOwnSideCounts) {
 
     while (!game.isWinPopUpOn) feed(0, true);
     EXPECT_EQ(game.fillbarIncreseValue, (std::vector<float>{10, 1}));
-    play.waitFor([&] { return game.screens->endPanel->object().isShown(); }, 7.1f);
-    EXPECT_EQ(game.screens->winnerName->text, "Player1 Win");
-    play.tap(game.screens->endPanel->object().child(0)->child("Next"));
-    play.waitFor("BugSmasher_TwoPlayers");
+    endParty(play, "Player1 Win", "BugSmasher_TwoPlayers");
 }
 
 TEST(Hippo, TheComputerEatsSlowerThanAChild) {
