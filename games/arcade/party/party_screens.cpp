@@ -110,7 +110,7 @@ void PartyScreens::WinnerChecking(int sideIndex, bool isAIOn) {
     auto& winner = playerImage.at(sideIndex);
     fit(winnerImage, winner->picture);
     winnerImage->object().parent()->get<Sprite>()->picture = winner->object().parent()->get<Sprite>()->picture;
-    copyAt(objectTemplate("core/effects/hearts"), otherFriend->position() + Vec2{0, 2}, winParticle);
+    copyAt(objectTemplate("core/effects/hearts"), otherFriend->position() + Vec2{0, 3.2f}, winParticle);
     play(otherFriend, "dance");
     play(winnerFriend, "dance");
 }
