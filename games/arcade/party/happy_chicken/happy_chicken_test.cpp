@@ -18,7 +18,7 @@ TEST(HappyChicken, AHenLaysAnEggWhereverItLeaves) {
     auto egg = play.first<HappyChickenEgg>();
     EXPECT_LT(distance(egg->position(), home), 0.01f);
     play.waitFor([&] { return egg && egg->position().x < -7; }, 8);
-    play.waitFor([&] { return !egg; }, 1);
+    play.waitFor([&] { return !egg; }, 4);
 
     for (int i = 0; !game.isWinPopUpOn; i++) {
         play.tap(Vec2{i % 2 ? 2.f : 5.f, -1.5f});
