@@ -1,0 +1,144 @@
+#include "games/arcade/party/bug_smasher/bug_smasher.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "engine/touch.h"
+
+namespace bug_smasher {
+
+// ---- Bugs
+
+void BugSmasherInsect::crawlTo(Vec2 target) {
+    object().setTurn((target - position()).angle());
+    move(this, target, randomFloat(8, 14)).ease(Ease::linear).then([this] { destroy(); });
+}
+
+void BugSmasherInsect::squash() {
+    auto flat = copyAt(deadBug, position());
+    flat->setTurn(object().turn());
+    auto& game = *BugSmasherSplitScreneManager::instance;
+    partySound(randomOf(game.bugSmash));
+    destroy();
+    game.ProgressBarFill(bugId);
+}
+
+// ---- Sandals
+
+void BugSmasherSandel::created() {
+    defaultSandalPosition = position();
+    get<Collider>()->setOn(false);
+}
+
+void BugSmasherSandel::hit(Vec2 place) {
+    stopCalls(&BugSmasherSandel::ResetPlayerPos);
+    motion::stopAll(this);
+    setPosition(place);
+    object().setLocalScale(1.3f);
+    scaleTo(this, 1, 0.1f);
+    get<Collider>()->setOn(true);
+    partySound(slap);
+    after(0.25f, &BugSmasherSandel::ResetPlayerPos);
+}
+
+void BugSmasherSandel::contactBegan(Collider& other) {
+    auto bug = other.get<BugSmasherInsect>();
+    if (bug && get<Collider>()->isOn() && !BugSmasherSplitScreneManager::instance->isWinPopUpOn) bug->squash();
+}
+
+void BugSmasherSandel::ResetPlayerPos() {
+    get<Collider>()->setOn(false);
+    move(this, defaultSandalPosition, 0.15f);
+}
+
+void BugPlayerControl::pressed() {
+    if (BugSmasherSplitScreneManager::instance->isTapOn) sandal->hit(touchingFinger().position());
+}
+
+void AiSensorBugSmasher::contactBegan(Collider& other) {
+    auto& game = *BugSmasherSplitScreneManager::instance;
+    if (!other.get<BugSmasherInsect>() || !game.isTapOn || std::exchange(game.isBugHitByAi, true)) return;
+    aiSandel->hit(other.object().position());
+    game.after(0.1f, [&game] { game.isBugHitByAi = false; });
+}
+
+// ---- The slippers
+
+void BugSmasherSplitScreneManager::started() {
+    PartyManager::started();
+    for (int side : {0, 1}) {
+        leftArrow.at(side)->onTap.add(this, [this, side] { ShoeSelectionLeftClick(side); });
+        rightArrow.at(side)->onTap.add(this, [this, side] { ShoeSelectionRightClick(side); });
+    }
+}
+
+void BugSmasherSplitScreneManager::ShoeSelectionLeftClick(int sideIndex) {
+    SoundManager::instance->PlayButtonSound(0);
+    chooseSlipper(sideIndex, slipperIndex[sideIndex] - 1);
+}
+
+void BugSmasherSplitScreneManager::ShoeSelectionRightClick(int sideIndex) {
+    SoundManager::instance->PlayButtonSound(0);
+    chooseSlipper(sideIndex, slipperIndex[sideIndex] + 1);
+}
+
+void BugSmasherSplitScreneManager::playersChosen() {
+    chooseSlipper(0, 0);
+    chooseSlipper(1, isAIOn ? randomInt(0, slippers()) : 0);
+    playerArea.at(1)->setOn(!isAIOn);
+    for (auto& spot : aiHitPos) spot->setShown(isAIOn);
+}
+
+void BugSmasherSplitScreneManager::chooseSlipper(int side, int index) {
+    slipperIndex[side] = std::clamp(index, 0, slippers() - 1);
+    leftArrow.at(side)->setOn(slipperIndex[side] > 0);
+    rightArrow.at(side)->setOn(slipperIndex[side] < slippers() - 1);
+    slipperImage.at(side)->picture = slipperImgList.at(side * slippers() + slipperIndex[side]);
+}
+
+void BugSmasherSplitScreneManager::getReady() {
+    for (int side : {0, 1}) {
+        sandals.at(side)->picture = slipperImage.at(side)->picture;
+        sandals.at(side)->show();
+    }
+}
+
+// ---- The game
+
+void BugSmasherSplitScreneManager::beginPlay() {
+    referenceHolder = createObject("BugHolder");
+    isTapOn = true;
+    SpawnBugs();
+    every(1, 1, &BugSmasherSplitScreneManager::SpawnBugs);
+}
+
+void BugSmasherSplitScreneManager::SpawnBugs() {
+    for (int side : {0, 1}) spawnBug(side);
+}
+
+/// Out of the hedge, into it, or across from the upper to the lower edge or back.
+void BugSmasherSplitScreneManager::spawnBug(int side) {
+    float outwards = side == 0 ? -1 : 1, hedge = 0.2f, edge = mainCamera()->view().max.x + 1;
+    Vec2 start, target;
+    int way = randomInt(0, 4);
+    if (way < 2) {
+        start = {outwards * (way == 0 ? edge : hedge), randomFloat(-3, 2.8f)};
+        target = {outwards * (way == 0 ? hedge : edge), randomFloat(-2.5f, 2.5f)};
+    } else {
+        float upwards = way == 2 ? 1 : -1;
+        start = {outwards * randomFloat(1.4f, 5.6f), upwards * -6};
+        target = {outwards * randomFloat(2.4f, 4.4f), upwards * 6};
+    }
+    auto bug = copyAt(randomOf(bugList), start, referenceHolder)->get<BugSmasherInsect>();
+    shiftOrder(bug, orderCounter);
+    orderCounter = orderCounter % 99 + 1;
+    bug->bugId = side;
+    bug->crawlTo(target);
+}
+
+void BugSmasherSplitScreneManager::endPlay() {
+    stopCalls(&BugSmasherSplitScreneManager::SpawnBugs);
+    isTapOn = false;
+    referenceHolder->destroy();
+}
+
+}  // namespace bug_smasher

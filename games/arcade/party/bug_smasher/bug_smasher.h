@@ -1,0 +1,94 @@
+#pragma once
+#include "engine/collider.h"
+#include "engine/interface/button.h"
+#include "games/arcade/party/party_manager.h"
+
+namespace bug_smasher {
+
+/// A bug that crawls across one half.
+class BugSmasherInsect : public Component {
+public:
+    COMPONENT(BugSmasherInsect, Component, bugId, deadBug)
+    int bugId = 0;  ///< the side
+    Ref<Object> deadBug;
+
+    /// Heads for that place and is gone when it gets there.
+    void crawlTo(Vec2 target);
+    void squash();
+};
+
+/// A side's sandal. It comes down wherever it is called and goes back to its place.
+class BugSmasherSandel : public Component {
+public:
+    COMPONENT(BugSmasherSandel, Component, slap)
+    AudioClip slap;
+    Vec2 defaultSandalPosition;
+
+    void created() override;
+    void hit(Vec2 place);
+    void contactBegan(Collider& other) override;
+
+private:
+    void ResetPlayerPos();
+};
+
+/// One half of the meadow. A touch calls its sandal.
+class BugPlayerControl : public Component {
+public:
+    COMPONENT(BugPlayerControl, Component, sandal)
+    Ref<BugSmasherSandel> sandal;
+
+    void pressed() override;
+};
+
+/// A spot that the computer keeps an eye on: its sandal comes down on bugs that crawl there.
+class AiSensorBugSmasher : public Component {
+public:
+    COMPONENT(AiSensorBugSmasher, Component, aiSandel)
+    Ref<BugSmasherSandel> aiSandel;
+
+    void contactBegan(Collider& other) override;
+};
+
+/// Bugs crawl over two picnic blankets. The first side to chase away enough of its own wins.
+class BugSmasherSplitScreneManager : public PartyManager {
+public:
+    MANAGER(BugSmasherSplitScreneManager, PartyManager, slipperImgList, slipperImage, sandals, leftArrow, rightArrow, bugList,
+            playerArea, winningScore, aiHitPos, bugSmash)
+    std::vector<Picture> slipperImgList;  ///< the left side's slippers, then the same ones for the right side
+
+    // ---- One a side
+    std::vector<Ref<Sprite>> slipperImage;  ///< on the panel
+    std::vector<Ref<Sprite>> sandals;
+    std::vector<Ref<Button>> leftArrow, rightArrow;
+    std::vector<Ref<Collider>> playerArea;
+    int slipperIndex[2] = {0, 0};
+
+    std::vector<Ref<Object>> bugList;
+    int winningScore = 25;
+    std::vector<Ref<Object>> aiHitPos;
+    bool isTapOn = false;
+    bool isBugHitByAi = false;  ///< the computer rests for a moment after each hit
+    Ref<Object> referenceHolder;
+    std::vector<AudioClip> bugSmash;
+
+    void started() override;
+    void ShoeSelectionLeftClick(int sideIndex);
+    void ShoeSelectionRightClick(int sideIndex);
+
+protected:
+    int goal() const override { return winningScore; }
+    void playersChosen() override;
+    void getReady() override;
+    void beginPlay() override;
+    void endPlay() override;
+
+private:
+    int slippers() const { return static_cast<int>(slipperImgList.size()) / 2; }
+    void chooseSlipper(int side, int index);
+    void SpawnBugs();
+    void spawnBug(int side);
+    int orderCounter = 1;
+};
+
+}  // namespace bug_smasher

@@ -1,0 +1,68 @@
+#include "games/arcade/party/bug_smasher/bug_smasher.h"
+
+#include "engine/camera.h"
+#include "games/arcade/party/party_test.h"
+
+namespace bug_smasher {
+
+using Bug = BugSmasherInsect;
+
+/// A bug of that side well within reach.
+Ref<Bug> nextBug(Play& play, int side) {
+    Ref<Bug> next;
+    play.waitFor([&] {
+        for (auto& bug : play.all<Bug>())
+            if (Vec2 at = bug->position();
+                bug->bugId == side && std::abs(at.y) < 3 && std::abs(at.x) > 1.5f && std::abs(at.x) < 6)
+                next = bug;
+        return bool(next);
+    });
+    return next;
+}
+
+TEST(BugSmasher, TwoChildrenPlayAtTheSameTime) {
+    Play play("BugSmasher_TwoPlayers");
+    auto& game = *play.first<BugSmasherSplitScreneManager>();
+    play.tap(game.screens->selectionPanel->child("TwoPlayers"));
+    play.tap(game.rightArrow[1]);
+    play.tap(game.rightArrow[1]);
+    play.tap(game.leftArrow[1]);
+    play.tap(game.screens->startPanel->child("Ready"));
+    EXPECT_EQ(game.sandals[1]->picture, Picture("sandal/flower poppy=sea"));
+    play.tap(Vec2{-3, 0});  // before the whistle
+    EXPECT_EQ(game.sandals[0]->object().position(), game.sandals[0]->get<BugSmasherSandel>()->defaultSandalPosition);
+    play.wait(4);
+
+    auto left = nextBug(play, 0), right = nextBug(play, 1);
+    input::fingerDown(1, mainCamera()->toScreen(left->position()));
+    input::fingerDown(2, mainCamera()->toScreen(right->position()));
+    play.wait(0.1f);
+    EXPECT_FALSE(left || right) << "each finger calls the sandal of its side";
+    input::fingerUp(1);
+    input::fingerUp(2);
+    play.wait(0.1f);
+
+    while (!game.isWinPopUpOn) play.tap(nextBug(play, 1)->position());
+    play.wait(0.1f);
+    EXPECT_FALSE(play.first<Bug>()) << "the others run away";
+    endParty(play, "Player2 Win", game.nextGame());
+}
+
+TEST(BugSmasher, TheComputerIsSlowerThanAChild) {
+    Play play("BugSmasher_TwoPlayers");
+    auto game = beginParty(play, true);
+    play.wait(30);
+    float reached = game->fillbarIncreseValue[1];
+    EXPECT_GT(reached, 3);
+    EXPECT_LT(reached, 13);
+    for (int i = 0; i < 20 && !game->isWinPopUpOn; i++) {
+        auto bug = nextBug(play, 1);
+        play.tap(bug->position());
+    }
+    EXPECT_LT(game->fillbarIncreseValue[1], reached + 8) << "a child's finger does nothing there";
+    EXPECT_EQ(game->fillbarIncreseValue[0], 0);
+}
+
+TEST(BugSmasher, AnyChildCanPlayIt) { childPlays("BugSmasher_TwoPlayers", 600); }
+
+}  // namespace bug_smasher

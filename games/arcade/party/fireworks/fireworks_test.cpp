@@ -1,0 +1,52 @@
+#include "games/arcade/party/fireworks/fireworks.h"
+
+#include "games/arcade/party/party_test.h"
+
+namespace fireworks {
+
+using Rocket = RocketController;
+
+bool isInReach(Ref<Rocket> rocket) { return std::abs(rocket->position().y - 1) < 1.5f && rocket->object().isActive(); }
+
+/// Waits until one of that side can be touched, and touches it.
+void burst(Play& play, int side) {
+    Ref<Rocket> next;
+    play.waitFor([&] {
+        for (auto& rocket : play.all<Rocket>())
+            if (rocket->rocketId == side && isInReach(rocket)) next = rocket;
+        return bool(next);
+    });
+    play.tap(next);
+}
+
+TEST(Fireworks, TwoChildrenPlayToTheNextGame) {
+    Play play("FireCrackerTwoPlayer");
+    play.tap(Vec2{0, 4.2f});  // an impatient child
+    auto game = beginParty(play, false);
+    EXPECT_EQ(game->screens->player2Name->text, "Player2");
+    burst(play, 1);
+    EXPECT_EQ(game->fillbarIncreseValue, (std::vector<float>{0, 1}));
+    while (!game->isWinPopUpOn) burst(play, 0);
+    EXPECT_EQ(game->fillbarIncreseValue, (std::vector<float>{20, 1}));
+
+    burst(play, 1);  // one that still flies
+    EXPECT_EQ(game->fillbarIncreseValue[1], 1) << "the game is decided";
+    endParty(play, "Player1 Win", game->nextGame());
+}
+
+TEST(Fireworks, TheComputerBurstsItsOwnRocketsAndLeavesTimeToWin) {
+    Play play("FireCrackerTwoPlayer");
+    auto game = beginParty(play, true);
+    burst(play, 1);
+    EXPECT_EQ(game->fillbarIncreseValue[1], 0) << "a child's finger does nothing to them";
+    play.wait(45);
+    EXPECT_GT(game->fillbarIncreseValue[1], 2);
+    EXPECT_LT(game->fillbarIncreseValue[1], 20);
+    play.waitFor([&] { return game->isWinPopUpOn; }, 300);
+    play.waitFor([&] { return game->screens->winnerName->object().isActive(); }, 4);
+    EXPECT_EQ(game->screens->winnerName->text, "Computer Win");
+}
+
+TEST(Fireworks, AnyChildCanPlayIt) { childPlays("FireCrackerTwoPlayer", 600); }
+
+}  // namespace fireworks

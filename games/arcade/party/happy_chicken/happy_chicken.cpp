@@ -1,0 +1,113 @@
+#include "games/arcade/party/happy_chicken/happy_chicken.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/animator.h"
+#include "engine/camera.h"
+#include "engine/touch.h"
+
+namespace happy_chicken {
+
+namespace {
+
+/// What stands further down lies in front.
+void placeByDepth(Ref<Object> thing) { thing->setDepth(thing->position().y); }
+
+/// The nearest place in that side's yard.
+Vec2 inYard(Vec2 place, int side) {
+    float outwards = side == 0 ? -1 : 1;
+    return {outwards * std::clamp(outwards * place.x, 1.5f, 5.5f), std::clamp(place.y, -4.2f, 0.9f)};
+}
+
+}  // namespace
+
+// ---- Eggs
+
+Routine HappyChickenEgg::EggHatchDelay() {
+    auto& game = *SceneManagerHappyChicken::instance;
+    co_await seconds(1);
+    eggSmoke->show();
+    partySound(game.particleSound);
+    get<Sprite>()->setOn(false);
+    co_await seconds(0.5f);
+    chics->show();
+    SoundManager::instance->PlaySfxSound(game.chicSound, false, true, 0.2f);
+    float outwards = eggId == 0 ? -1 : 1;
+    chics->setLocalScale(chics->localScale() * Vec2{outwards, 1});
+    Vec2 away{outwards * (mainCamera()->view().max.x + 1), position().y};
+    co_await seconds(1);
+    co_await jump(this, away, 1, 8, 5).ease(Ease::linear);
+    destroy();
+}
+
+// ---- Hens
+
+void PlayerChickenControl::pressed() {
+    auto& game = *SceneManagerHappyChicken::instance;
+    if (isComputer) return game.refuse();
+    if (!game.isTapOn) return;
+    partySound(game.henSound);
+    ChickenControl(currentPos + Vec2{randomFloat(0.8f, 1.6f) * (randomInt(0, 2) ? 1.f : -1.f), randomFloat(-1, 1)});
+}
+
+void PlayerChickenControl::ChickenControl(Vec2 target) { run(MoveDelay(inYard(target, chickenId))); }
+
+Routine PlayerChickenControl::MoveDelay(Vec2 target) {
+    get<Animator>()->play("hen_egg");
+    co_await seconds(0.3f);
+    SceneManagerHappyChicken::instance->EggCreate(currentPos, chickenId);
+    currentPos = target;
+    motion::stopAll(this);
+    jump(this, target, 0.8f, 1, 0.2f).ease(Ease::linear);
+    co_await seconds(0.2f);
+    placeByDepth(this);
+    istouched = false;
+}
+
+void ChickenTouchManager::pressed() {
+    auto& game = *SceneManagerHappyChicken::instance;
+    auto& hen = *playerChickenControl;
+    if (hen.isComputer) return game.refuse();
+    if (!game.isTapOn || std::exchange(hen.istouched, true)) return;
+    partySound(game.henSound);
+    constexpr Vec2 feet{0, -1};  // so that the finger is on the hen
+    hen.ChickenControl(touchingFinger().position() + feet);
+}
+
+Routine AiHappyChicken::TapDelay() {
+    co_await seconds(1);
+    while (true) {
+        partySound(SceneManagerHappyChicken::instance->henSound);
+        co_await seconds(randomFloat(1, 5));
+        co_await seconds(0.5f);
+        computerControl->ChickenControl({randomFloat(1.5f, 5.5f), randomFloat(-4, 0.9f)});
+    }
+}
+
+// ---- The game
+
+void SceneManagerHappyChicken::getReady() {
+    for (auto& hen : henList) hen->show();
+}
+
+void SceneManagerHappyChicken::beginPlay() {
+    henList.at(1)->isComputer = isAIOn;
+    aiSensor->setShown(isAIOn);
+    isTapOn = true;
+}
+
+void SceneManagerHappyChicken::endPlay() {
+    isTapOn = false;
+    aiSensor->hide();
+}
+
+void SceneManagerHappyChicken::EggCreate(Vec2 place, int chickenId) {
+    auto laid = copyAt(egg, place);
+    int kinds = static_cast<int>(eggImgList.size()) / 2;
+    laid->get<Sprite>()->picture = eggImgList.at(chickenId * kinds + randomInt(0, kinds));
+    laid->get<HappyChickenEgg>()->eggId = chickenId;
+    placeByDepth(laid);
+    partySound(eggDrop);
+    ProgressBarFill(chickenId);
+}
+
+}  // namespace happy_chicken

@@ -1,0 +1,48 @@
+#include "games/arcade/party/happy_chicken/happy_chicken.h"
+
+#include "games/arcade/party/party_test.h"
+
+namespace happy_chicken {
+
+TEST(HappyChicken, AHenLaysAnEggWhereverItLeaves) {
+    Play play("HappyMrsChicken");
+    beginParty(play, false);
+    auto& game = *play.first<SceneManagerHappyChicken>();
+    auto& hen = game.henList[0];
+    Vec2 home = hen->position();
+    play.tap(Vec2{-5, 0});
+    play.tap(Vec2{-2, 0});  // an impatient child
+    play.wait(0.6f);
+    EXPECT_NEAR(hen->position().x, -5, 0.01f) << "one move at a time";
+    ASSERT_EQ(play.all<HappyChickenEgg>().size(), 1);
+    auto egg = play.first<HappyChickenEgg>();
+    EXPECT_LT(distance(egg->position(), home), 0.01f);
+    play.waitFor([&] { return egg && egg->position().x < -7; }, 8);
+    play.waitFor([&] { return !egg; }, 4);
+
+    for (int i = 0; !game.isWinPopUpOn; i++) {
+        play.tap(Vec2{i % 2 ? 2.f : 5.f, -1.5f});
+        play.wait(0.5f);
+    }
+    EXPECT_EQ(game.fillbarIncreseValue, (std::vector<float>{1, 50}));
+    play.tap(Vec2{-3, -1});
+    play.wait(1);
+    EXPECT_EQ(game.fillbarIncreseValue[0], 1) << "the game is decided";
+    endParty(play, "Player2 Win", "HippoGame");
+}
+
+TEST(HappyChicken, TheComputerTakesItsTime) {
+    Play play("HappyMrsChicken");
+    auto game = beginParty(play, true);
+    for (int second = 0; second < 60; second++) {
+        play.tap(Vec2{3, -2});
+        play.wait(1);
+    }
+    EXPECT_GT(game->fillbarIncreseValue[1], 10);
+    EXPECT_LT(game->fillbarIncreseValue[1], 30);
+    play.waitFor([&] { return game->isWinPopUpOn; }, 300);
+}
+
+TEST(HappyChicken, AnyChildCanPlayIt) { childPlays("HappyMrsChicken", 600); }
+
+}  // namespace happy_chicken

@@ -1,0 +1,150 @@
+#include "games/arcade/party/hippo/hippo.h"
+
+namespace hippo {
+
+// ---- A hippo
+
+void HippoGamePlayerControl::started() {
+    hippoAnimator = get<Animator>();
+    playerCollider = get<Collider>();
+}
+
+void HippoGamePlayerControl::pressed() {
+    auto& game = *HippoGameMangerTwoPlayer::instance;
+    if (game.isAIOn && hippoId == 1) return game.refuse();
+    if (!game.isWinPopUpOn) OnHippoTouch();
+}
+
+float HippoGamePlayerControl::awayFrom(const HippoGameItemMove& item) const {
+    return std::abs(item.position().x - playerCollider->bounds().middle().x);
+}
+
+Ref<HippoGameItemMove> HippoGamePlayerControl::itemAbove() const {
+    Ref<HippoGameItemMove> nearest;
+    for (auto& item : findAll<HippoGameItemMove>())
+        if (item->itemIndex == hippoId && item->isOnRope() && isBelow(*item) &&
+            (!nearest || awayFrom(*item) < awayFrom(*nearest)))
+            nearest = item;
+    return nearest;
+}
+
+void HippoGamePlayerControl::OnHippoTouch() {
+    if (!playerCollider->isOn()) return;
+    playerCollider->setOn(false);
+    if (auto item = itemAbove()) {
+        run(AnimationDelay(item));
+    } else {
+        partySound(HippoGameMangerTwoPlayer::instance->uhosound);
+        play("hippo_disgusted");
+    }
+}
+
+void HippoGamePlayerControl::play(const std::string& state) {
+    hippoAnimator->play(state);
+    after(hippoAnimator->length(), &HippoGamePlayerControl::ColliDerOn);
+}
+
+Routine HippoGamePlayerControl::AnimationDelay(Ref<HippoGameItemMove> item) {
+    auto& game = *HippoGameMangerTwoPlayer::instance;
+    partySound(game.allFoodSOund);
+    hippoAnimator->play("hippo_open");
+    item->letGo();
+    move(item, get<Figure>()->point("mouth"), 0.2f);
+    scaleTo(item, 0.2f, 0.2f).ease(Ease::quadIn);
+    co_await seconds(0.2f);
+    item->object().setLocalScale(0);
+    play(item->animationName);
+    partySound(game.hippoChewSound);
+    co_await seconds(1.5f);
+    if (item->isFood) {
+        game.ProgressBarFill(hippoId);
+        partySound(game.afterChewSound);
+    }
+    co_await seconds(0.3f);
+    partySound(item->FoodSound);
+    item->destroy();
+}
+
+// ---- Things on the rope
+
+void HippoGameItemMove::glideTo(float x) {
+    move(this, {x, position().y}, 8).ease(Ease::linear).then([this] { destroy(); });
+}
+
+void HippoGameItemMove::letGo() {
+    motion::stopAll(this);
+    get<Collider>()->setOn(false);
+    object().child("Hook")->hide();
+}
+
+void HippoGameItemMove::pressed() {
+    auto& game = *HippoGameMangerTwoPlayer::instance;
+    if (stopTouch) return game.refuse();
+    if (game.isWinPopUpOn) return;
+    auto& hippo = game.Hippo.at(itemIndex);
+    hippo->isBelow(*this) ? hippo->OnHippoTouch() : FoodMove();
+}
+
+/// Flicked away into the water.
+void HippoGameItemMove::FoodMove() {
+    letGo();
+    float aside = randomInt(0, 2) ? -1.f : 1.f;
+    Vec2 fall{position().x + aside * 1.4f, -3.4f};
+    turnBy(this, aside * -540, 1.1f).ease(Ease::linear);
+    jump(this, fall, 1.6f, 1, 1.1f).ease(Ease::linear).then([this] {
+        copyAt(objectTemplate("core/effects/splash"), position());
+        partySound(AudioClip("splash"));
+        destroy();
+    });
+}
+
+// ---- The computer
+
+Routine HippoGameAi::AiFunctionality() {
+    auto sensor = get<Collider>();
+    sensor->setOn(false);
+    co_await seconds(1);
+    for (bool isAwake = true;; isAwake = !isAwake) {
+        sensor->setOn(isAwake);
+        co_await seconds(tapSpeed);
+    }
+}
+
+void HippoGameAi::contactBegan(Collider& other) {
+    if (other.get<HippoGameItemMove>()) computer->OnHippoTouch();
+}
+
+// ---- The game
+
+void HippoGameMangerTwoPlayer::beginPlay() {
+    if (isAIOn) aiSensor->show();
+    for (int side : {0, 1}) {
+        scaleTo(water.at(side), {1, 1.06f}, 1).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
+        itemDelays[side] = run(ItemDelay(side));
+    }
+}
+
+Routine HippoGameMangerTwoPlayer::ItemDelay(int side) {
+    co_await seconds(side == 0 ? 1 : 1.2f);
+    std::vector<Ref<Object>> items;
+    while (true) {
+        if (items.empty()) {
+            items = itemprefab;
+            shuffle(items);
+        }
+        auto item = copyAt(items.back(), ropeStart.at(side))->get<HippoGameItemMove>();
+        items.pop_back();
+        item->itemIndex = side;
+        item->stopTouch = isComputer(side);
+        item->glideTo(ropeStart[side].x - ropeLength);
+        Hippo.at(side)->get<Figure>()->lookAt(item);
+        co_await seconds(2);
+    }
+}
+
+void HippoGameMangerTwoPlayer::endPlay() {
+    for (auto& one : itemDelays) one.stop();
+    aiSensor->hide();
+}
+
+}  // namespace hippo

@@ -1,0 +1,68 @@
+#include "games/arcade/party/hippo/hippo.h"
+
+#include "games/arcade/party/party_test.h"
+
+namespace hippo {
+
+using Item = HippoGameItemMove;
+
+/// Waits for something that hangs right above the side's hippo, or well beside it.
+Ref<Item> waitForItem(Play& play, int side, bool isFood, bool isAbove = true) {
+    auto middle = play.first<HippoGameMangerTwoPlayer>()->Hippo[side]->playerCollider->bounds().middle().x;
+    Ref<Item> found;
+    play.waitFor([&] {
+        for (auto& item : play.all<Item>()) {
+            float away = item->position().x - middle;
+            bool isThere = isAbove ? std::abs(away) < 0.4f : away > 1.3f && away < 1.8f;
+            if (item->itemIndex == side && item->isFood == isFood && item->isOnRope() && isThere) found = item;
+        }
+        return bool(found);
+    });
+    return found;
+}
+
+TEST(Hippo, OnlyFoodOfTheOwnSideCounts) {
+    Play play("HippoGame");
+    beginParty(play, false);
+    auto& game = *play.first<HippoGameMangerTwoPlayer>();
+    auto feed = [&](int side, bool isFood) {
+        play.waitFor([&] { return game.Hippo[side]->playerCollider->isOn(); });
+        waitForItem(play, side, isFood);
+        play.tap(game.Hippo[side]);
+        play.wait(1.8f);
+    };
+    play.tap(game.Hippo[0]);  // an impatient child
+    EXPECT_EQ(game.Hippo[0]->hippoAnimator->state(), "hippo_disgusted");
+
+    auto flicked = waitForItem(play, 0, true, false);
+    play.tap(flicked);
+    play.wait(1.5f);
+    EXPECT_FALSE(flicked);
+    feed(0, false);
+    EXPECT_EQ(game.fillbarIncreseValue, (std::vector<float>{0, 0}));
+
+    play.waitFor([&] { return game.Hippo[1]->playerCollider->isOn(); });
+    play.tap(waitForItem(play, 1, true));  // the food itself will do, too
+    play.wait(1.8f);
+    EXPECT_EQ(game.fillbarIncreseValue, (std::vector<float>{0, 1}));
+
+    while (!game.isWinPopUpOn) feed(0, true);
+    EXPECT_EQ(game.fillbarIncreseValue, (std::vector<float>{10, 1}));
+    endParty(play, "Player1 Win", "BugSmasher_TwoPlayers");
+}
+
+TEST(Hippo, TheComputerEatsSlowerThanAChild) {
+    Play play("HippoGame");
+    auto game = beginParty(play, true);
+    for (int second = 0; second < 25; second++) {
+        play.tap(Vec2{3.3f, -2});  // its hippo
+        play.wait(1);
+    }
+    EXPECT_GT(game->fillbarIncreseValue[1], 1);
+    EXPECT_LT(game->fillbarIncreseValue[1], 8);
+    play.waitFor([&] { return game->isWinPopUpOn; }, 200);
+}
+
+TEST(Hippo, AnyChildCanPlayIt) { childPlays("HippoGame", 600); }
+
+}  // namespace hippo

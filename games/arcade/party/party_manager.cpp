@@ -1,0 +1,111 @@
+#include "games/arcade/party/party_manager.h"
+
+#include "core/analytics/firebase_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/animator.h"
+#include "engine/log.h"
+#include "engine/touch.h"
+
+namespace {
+const std::vector<std::string> ring{"BugSmasher_TwoPlayers", "FeedingAnimal",      "MilkCowMain",     "FireCrackerTwoPlayer",
+                                    "FruitNinja_TwoPlayer",  "PizzaSnatchingMain", "HappyMrsChicken", "HippoGame"};
+}
+
+// ---- Before the game
+
+void PartyManager::started() {
+    letEachFingerHold();
+    FirebaseManager::instance->LogEventSceneName();
+}
+
+void PartyManager::SelectionPanelClick(int btnIndex) {
+    SoundManager::instance->PlayButtonSound(0);
+    isAIOn = btnIndex == 1;
+    screens->selectionPanel->hide();
+    screens->SetPlayerImage(isAIOn);
+    screens->startPanel->show();
+    screens->scorePanel->show();
+    invitePlayers();
+    tutorial->show();
+    tutorial->child(1)->setShown(!isAIOn);
+    playersChosen();
+}
+
+void PartyManager::invitePlayers() {
+    for (int side : {0, 1}) {
+        auto& one = playerFriends.at(side);
+        one->become(screens->friendOf(side));
+        one->show();
+        one->get<Animator>()->play("wave");
+    }
+}
+
+void PartyManager::ReadyBtnClick() {
+    if (!screens->startPanel->isShown()) return;
+    tutorial->hide();
+    SoundManager::instance->PlayButtonSound(0);
+    screens->startPanel->hide();
+    getReady();
+    run(CountDownStart());
+}
+
+Routine PartyManager::CountDownStart() {
+    screens->timer->show();
+    for (; countDownTime > 0; countDownTime--) {
+        screens->showNumber(countDownTime);
+        co_await seconds(1);
+    }
+    screens->wistle->show();
+    SoundManager::instance->PlaySfxSound(screens->whistleSound);
+    co_await seconds(1);
+    screens->timer->hide();
+    beginPlay();
+}
+
+// ---- The game
+
+void PartyManager::ProgressBarFill(int index) {
+    if (isWinPopUpOn) return;
+    float count = fillbarIncreseValue.at(index) += 1;
+    screens->showScore(index, static_cast<int>(count), goal());
+    if (auto animator = playerFriends.at(index)->get<Animator>(); animator->state() != "happy") animator->play("happy");
+    if (count < static_cast<float>(goal())) return;
+    isWinPopUpOn = true;
+    endPlay();
+    run(WinDelay(index));
+}
+
+void PartyManager::refuse() { playerFriends.at(1)->get<Animator>()->play("no"); }
+
+// ---- After the game
+
+Routine PartyManager::WinDelay(int index) {
+    log("gameover");
+    co_await seconds(winPause);
+    screens->blackOverlay->show();
+    screens->scorePanel->hide();
+    co_await seconds(1);
+    for (auto& one : playerFriends) one->hide();  // they come to the podium
+    screens->celebrate(index);
+    co_await seconds(2);
+    screens->WinnerChecking(index, isAIOn);
+    co_await seconds(2);
+    screens->offerNextGame(nextGame());
+}
+
+std::string PartyManager::nextGame() const {
+    const std::string& own = object().scene().name;
+    auto place = std::ranges::find(ring, own) - ring.begin();
+    for (size_t step = 1; step < ring.size(); step++)
+        if (auto& next = ring[(place + step) % ring.size()]; sceneExists(next)) return next;
+    return own;
+}
+
+void PartyManager::ResetButtonClick() { go(object().scene().name); }
+void PartyManager::NextButtonClick() { go(nextGame()); }
+
+void PartyManager::go(const std::string& scene) {
+    if (std::exchange(isLeavingScene, true)) return;
+    SoundManager::instance->PlayButtonSound(0);
+    loadScene(scene);
+}

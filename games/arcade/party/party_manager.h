@@ -1,0 +1,50 @@
+#pragma once
+#include "games/arcade/party/party_screens.h"
+
+/// What all games for two have in common. The left half of the screen belongs to the first child, side 0; the right half to the
+/// second one or to the computer, side 1. They choose who plays, get ready, hear the count-down and play until one side has
+/// reached the goal. Then both celebrate, and the next game of the ring is offered.
+class PartyManager : public Manager {
+public:
+    COMPONENT(PartyManager, Manager, screens, tutorial, playerFriends, winPause)
+    OPERATIONS(PartyManager, SelectionPanelClick, ReadyBtnClick, ResetButtonClick, NextButtonClick)
+    Ref<PartyScreens> screens;
+    Ref<Object> tutorial;                          ///< shows how it is done; the second thing below it is for the second child
+    std::vector<Ref<Figure>> playerFriends;        ///< stand on each side, and become those that the children have chosen
+    std::vector<float> fillbarIncreseValue{0, 0};  ///< what each side has reached
+    float winPause = 0.5f;                         ///< seconds from the last point to the celebration
+    int countDownTime = 3;                         ///< seconds
+    bool isAIOn = false;                           ///< one child plays against the computer
+    bool isWinPopUpOn = false;                     ///< a side has won, and nothing counts any more
+
+    void started() override;
+    /// 0 for two children, 1 for one and the computer.
+    void SelectionPanelClick(int btnIndex);
+    void ReadyBtnClick();
+    void ResetButtonClick();
+    void NextButtonClick();
+
+    /// A point for this side.
+    void ProgressBarFill(int index);
+    /// The child has touched what belongs to the computer.
+    void refuse();
+    /// The game that follows in the ring.
+    std::string nextGame() const;
+
+protected:
+    virtual int goal() const = 0;
+    /// What a game still wants to know before all are ready.
+    virtual void playersChosen() {}
+    /// Before the count-down.
+    virtual void getReady() {}
+    virtual void beginPlay() = 0;
+    virtual void endPlay() {}
+    bool isComputer(int side) const { return isAIOn && side == 1; }
+
+private:
+    Routine CountDownStart();
+    Routine WinDelay(int index);
+    void invitePlayers();
+    void go(const std::string& scene);
+    bool isLeavingScene = false;
+};

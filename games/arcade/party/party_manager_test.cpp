@@ -1,0 +1,41 @@
+#include "core/game_manager/game_manager.h"
+#include "games/arcade/party/party_test.h"
+
+TEST(PartyGames, TheCountDownTakesFourSeconds) {
+    Play play("FireCrackerTwoPlayer");
+    auto game = play.first<PartyManager>();
+    play.tap(game->screens->selectionPanel->child("TwoPlayers"));
+    game->ReadyBtnClick();
+    for (std::string number : {"3", "2", "1"}) {
+        EXPECT_EQ(game->screens->countDownDisplay->text, number);
+        EXPECT_FALSE(game->screens->wistle->isActive());
+        play.wait(1);
+    }
+    play.wait(0.1f);
+    EXPECT_TRUE(game->screens->wistle->isActive());
+    play.wait(1);
+    EXPECT_FALSE(game->screens->timer->isActive());
+}
+
+/// After the child has chosen another picture in the settings.
+PartyScreens& playAgain(Play& play) {
+    auto before = play.first<PartyManager>();
+    before->ResetButtonClick();
+    play.waitFor([&] { return !before && play.first<PartyManager>(); });
+    play.wait(0.1f);
+    return *play.first<PartyManager>()->screens;
+}
+
+TEST(PartyGames, ThePhotoOrElseTheChosenFriendPlaysAgainstAnother) {
+    Play play("FireCrackerTwoPlayer");
+    for (int id = 0; id < 8; id++) {
+        GameManager::instance->gameData.playerChosenIconId = id;
+        auto& screens = playAgain(play);
+        EXPECT_EQ(screens.twoPlayerImg->picture, screens.avaterList.at(id));
+        EXPECT_NE(screens.twoPlayerImg->picture, screens.opponentFace->picture);
+    }
+    Texture(40, 40, {200, 30, 0, 255}).writePng(dataFolder() / "ProfilePic.png");
+    Texture photo = playAgain(play).onePlayerImg->picture.texture();
+    EXPECT_EQ(photo.at(20, 20).r, 200);
+    EXPECT_EQ(photo.at(1, 1).a, 0) << "it is cut out round";
+}

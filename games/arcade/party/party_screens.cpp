@@ -1,0 +1,123 @@
+#include "games/arcade/party/party_screens.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/animator.h"
+#include "engine/files.h"
+
+namespace {
+
+/// Cut out as a circle.
+Texture roundPhoto() {
+    Texture photo = Texture::read(dataFolder() / "ProfilePic.png");
+    if (!photo) return photo;
+    Vec2 middle{photo.width() / 2.f, photo.height() / 2.f};
+    float radius = std::min(middle.x, middle.y);
+    auto pixels = photo.paint();
+    for (int y = 0; y < photo.height(); y++)
+        for (int x = 0; x < photo.width(); x++)
+            if (distance({x + 0.5f, y + 0.5f}, middle) > radius) pixels[y * photo.width() + x] = {};
+    photo.changed();
+    return photo;
+}
+
+/// On a plate of the size 2, whatever its own size and middle are.
+void fit(Ref<Sprite> image, const Picture& picture) {
+    Rect box = picture.box();
+    float scale = 1.9f / std::max(box.size().x, box.size().y);
+    image->picture = picture;
+    image->object().setLocalScale(scale);
+    image->object().setLocalPosition(box.middle() * -scale);
+}
+
+std::string figureOn(const Picture& picture) { return picture.name().substr(0, picture.name().find(':')); }
+
+void play(Ref<Figure> figure, const std::string& state) { figure->get<Animator>()->play(state); }
+
+}  // namespace
+
+void partySound(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip, false, true); }
+
+// ---- Who plays
+
+const Picture& PartyScreens::chosenAvatar() const {
+    int last = static_cast<int>(avaterList.size()) - 1;
+    return avaterList.at(std::clamp(GameManager::instance->gameData.playerChosenIconId, 0, last));
+}
+
+void PartyScreens::SetImage(Ref<Sprite> image) const {
+    Texture photo = roundPhoto();
+    fit(image, photo ? Picture::from(photo) : chosenAvatar());
+}
+
+void PartyScreens::started() {
+    std::erase(opponentImg, chosenAvatar());  // the children must be told apart
+    opponent = randomOf(opponentImg);
+    robot = randomOf(robotImg);
+    SetImage(twoPlayerImg);
+    SetImage(onePlayerImg);
+    fit(opponentFace, opponent);
+    fit(robotFace, robot);
+}
+
+void PartyScreens::SetPlayerImage(bool isAIOn) {
+    const Picture& other = isAIOn ? robot : opponent;
+    friendNames[0] = figureOn(chosenAvatar());
+    friendNames[1] = figureOn(other);
+    for (auto& images : {playerImage, endImage}) {
+        SetImage(images.at(0));
+        fit(images.at(1), other);
+    }
+    player1Name->text = "Player1";
+    player2Name->text = isAIOn ? "Computer" : "Player2";
+}
+
+// ---- The game
+
+void PartyScreens::showNumber(int number) {
+    partySound(tick);
+    countDownDisplay->text = std::to_string(number);
+    countDownDisplay->colour.a = 1;
+    countDownDisplay->object().setLocalScale(1.3f);
+    scaleTo(countDownDisplay, 0.8f, 0.8f);
+    fade(countDownDisplay, 0, 0.8f).ease(Ease::quadIn);
+}
+
+void PartyScreens::showScore(int side, int count, int goal) {
+    auto& bar = progressBar.at(side);
+    number(bar->fill, static_cast<float>(count) / static_cast<float>(goal), 0.3f, [bar](float fill) { bar->fill = fill; });
+    playerScore.at(side)->text = std::to_string(count);
+    auto face = playerImage.at(side)->object().parent();
+    if (!motion::isAnyRunning(face)) punchScale(face, {0.15f, 0.15f}, 0.4f);
+}
+
+// ---- The end
+
+void PartyScreens::celebrate(int winner) {
+    winnerFriend->become(friendNames[winner]);
+    otherFriend->become(friendNames[1 - winner]);
+    winParticle->setLocalScale({winner == 0 ? 1.f : -1.f, 1});  // each friend comes from its own side
+    winParticle->show();
+    play(winnerFriend, "happy");
+    play(otherFriend, "sad");
+    partySound(winSound);
+}
+
+void PartyScreens::WinnerChecking(int sideIndex, bool isAIOn) {
+    winnerName->object().parent()->show();
+    partySound(winPopUpSound);
+    winnerName->text = sideIndex == 0 ? "Player1 Win" : isAIOn ? "Computer Win" : "Player2 Win";
+    auto& winner = playerImage.at(sideIndex);
+    fit(winnerImage, winner->picture);
+    winnerImage->object().parent()->get<Sprite>()->picture = winner->object().parent()->get<Sprite>()->picture;
+    copyAt(objectTemplate("core/effects/hearts"), otherFriend->position() + Vec2{0, 3.2f}, winParticle);
+    play(otherFriend, "dance");
+    play(winnerFriend, "dance");
+}
+
+void PartyScreens::offerNextGame(const std::string& name) {
+    winnerName->object().parent()->hide();
+    winParticle->hide();
+    endPanel->show();
+    endPanel->LoadNextGame(name);
+}

@@ -1,0 +1,55 @@
+#pragma once
+#include "core/next_game/next_game_pop_up.h"
+#include "engine/audio.h"
+#include "engine/figure.h"
+#include "engine/sprite.h"
+#include "engine/text.h"
+
+/// Both children may call for the same sound at once, so it can overlap itself.
+void partySound(const AudioClip& clip);
+
+/// What stands around every game for two, from the choice of players to the end panel.
+class PartyScreens : public Component {
+public:
+    COMPONENT(PartyScreens, Component, selectionPanel, startPanel, scorePanel, endPanel, player1Name, player2Name, winnerName,
+              winnerImage, progressBar, playerScore, playerImage, avaterList, robotImg, opponentImg, twoPlayerImg, onePlayerImg,
+              opponentFace, robotFace, countDownDisplay, timer, wistle, winParticle, blackOverlay, winnerFriend, otherFriend,
+              endImage, tick, whistleSound, winSound, winPopUpSound)
+    Ref<Object> selectionPanel, startPanel, scorePanel;
+    Ref<NextGamePopUp> endPanel;
+    Ref<Text> player1Name, player2Name;
+    Ref<Text> winnerName;  ///< below the winner pop-up
+    Ref<Sprite> winnerImage;
+    std::vector<Ref<Sprite>> progressBar, playerImage, endImage;  ///< one a side
+    std::vector<Ref<Text>> playerScore;
+    std::vector<Picture> avaterList;             ///< in the order of the settings
+    std::vector<Picture> robotImg, opponentImg;  ///< the computer, and a second child
+    Ref<Sprite> twoPlayerImg, onePlayerImg;      ///< the child on the two buttons of the choice,
+    Ref<Sprite> opponentFace, robotFace;         ///< and beside it who would play on the other side
+    Ref<Text> countDownDisplay;
+    Ref<Object> timer, wistle;              ///< what the count-down and the whistle stand on
+    Ref<Object> winParticle, blackOverlay;  ///< the celebration and the dark behind it
+    Ref<Figure> winnerFriend, otherFriend;  ///< who celebrate
+    AudioClip tick, whistleSound, winSound, winPopUpSound;
+
+    void started() override;
+    /// The child's photo, or the friend chosen in the settings.
+    void SetImage(Ref<Sprite> image) const;
+    /// Who plays on both sides.
+    void SetPlayerImage(bool isAIOn);
+    /// The friend who plays on that side, by the name of its figure.
+    const std::string& friendOf(int side) const { return friendNames[side]; }
+    void showScore(int side, int count, int goal);
+    void showNumber(int number);
+
+    /// Both friends come to the podium. The one who has lost is sad for a moment,
+    void celebrate(int winner);
+    /// is comforted and dances along.
+    void WinnerChecking(int sideIndex, bool isAIOn);
+    void offerNextGame(const std::string& name);
+
+private:
+    const Picture& chosenAvatar() const;
+    Picture opponent, robot;
+    std::string friendNames[2];
+};
