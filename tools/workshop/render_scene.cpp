@@ -81,7 +81,7 @@ std::vector<Screen> readScreens(const std::string& word) {
     return {{int(sides->first), int(sides->second)}};
 }
 
-constexpr int english = 0;
+constexpr int notChosen = -1;
 std::vector<int> readLanguages(const std::string& word) {
     std::vector<int> languages;
     for (int i = 0; i < int(languageNames.size()); i++)
@@ -107,7 +107,7 @@ std::vector<Texture> play(const Showing& showing, Screen screen, int language) {
     setDataFolder(folder);
     setScreenWidth(screenHeight * float(screen.width) / float(screen.height));
     seedRandom(1);
-    if (language != english || showing.page) prepareDevice(language);
+    if (language != notChosen || showing.page) prepareDevice(std::max(language, 0));
     auto load = openScene(showing.scene);
     if (load.hasFailed()) throw std::runtime_error("there is no scene called " + showing.scene);
     while (!load.isDone()) game::step();
@@ -125,7 +125,7 @@ std::vector<Texture> play(const Showing& showing, Screen screen, int language) {
 void render(const Words& words) {
     if (words.size() < 2) throw WrongWords();
     std::vector<Screen> screens = readScreens("1440x1080");
-    std::vector<int> languages{english};
+    std::vector<int> languages{notChosen};
     Showing showing{.scene = words[0], .page = findPage(words[0])};
     if (showing.page) showing.scene = showing.page->scene;
     for (size_t i = 2; i < words.size(); i += 2) {
