@@ -115,6 +115,7 @@ struct Letter {
     bool isBlank = false;
     bool isJoined = false;  ///< an accent or the like, which belongs to the letter before it
     char breakAfter = LINEBREAK_NOBREAK;
+    bool endsPhrase = false;  ///< a better place to break than others
 };
 
 struct ShapedGlyph {
@@ -207,6 +208,15 @@ std::vector<ShapedGlyph> shape(std::vector<Letter>& letters) {
     return glyphs;
 }
 
+/// Japanese has no blanks between its words. A phrase ends where hiragana do, unless they are part of a compound word
+/// (組み立てる) or a polite beginning (お子さま).
+bool isPhraseEnd(char32_t letter, char32_t next) {
+    auto isHiragana = [](char32_t c) { return c > U'\u3040' && c < U'\u3097'; };
+    constexpr std::u32string_view marks = U"、。！？：", inWords = U"いきぎしじちひびみりおご";
+    if (!isHiragana(letter)) return marks.find(letter) != marks.npos;
+    return !isHiragana(next) && inWords.find(letter) == inWords.npos;
+}
+
 void findBreaks(std::vector<Letter>& letters) {
     static const bool isReady = (init_linebreak(), true);
     if (!isReady || letters.empty()) return;
@@ -217,18 +227,19 @@ void findBreaks(std::vector<Letter>& letters) {
     for (size_t i = 0; i + 1 < letters.size(); i++) {
         bool staysWithNext = smallKana.find(letters[i + 1].code) != smallKana.npos && !letters[i].isBlank;
         letters[i].breakAfter = staysWithNext ? LINEBREAK_NOBREAK : breaks[i];
+        letters[i].endsPhrase = letters[i].isBlank || isPhraseEnd(letters[i].code, letters[i + 1].code);
     }
     letters.back().breakAfter = letters.back().code == '\n' ? LINEBREAK_MUSTBREAK : LINEBREAK_NOBREAK;
 }
 
-/// Lines of at most `width`, ended behind a blank where that leaves them half full. A word that is wider is cut.
+/// Lines of at most `width`, ended behind a phrase where that leaves them half full. A word that is wider is cut.
 std::vector<TextLine> breakLines(const std::vector<Letter>& letters, float width, bool& hasCutWord) {
     struct Stop {
         size_t letter = 0;
         float x = 0, inked = 0;  ///< with and without the blanks before it
     };
     std::vector<TextLine> lines;
-    Stop start, here, possible, behindBlank;
+    Stop start, here, possible, behindPhrase;
     auto endLine = [&](const Stop& stop) {
         lines.push_back({start.letter, stop.letter, std::max(0.f, stop.inked - start.x)});
         start = stop;
@@ -236,8 +247,8 @@ std::vector<TextLine> breakLines(const std::vector<Letter>& letters, float width
     for (auto& letter : letters) {
         auto isTooLong = [&] { return here.x + letter.width - start.x > width * 1.0001f; };
         if (!letter.isBlank && !letter.isJoined && isTooLong()) {
-            bool isHalfFull = behindBlank.inked - start.x >= width / 2;
-            const Stop& best = isHalfFull || behindBlank.letter > possible.letter ? behindBlank : possible;
+            bool isHalfFull = behindPhrase.inked - start.x >= width / 2;
+            const Stop& best = isHalfFull || behindPhrase.letter > possible.letter ? behindPhrase : possible;
             if (best.letter > start.letter) endLine(best);
             if (isTooLong() && here.letter > start.letter) {
                 endLine(here);
@@ -248,7 +259,7 @@ std::vector<TextLine> breakLines(const std::vector<Letter>& letters, float width
         here.x += letter.width;
         if (!letter.isBlank) here.inked = here.x;
         if (letter.breakAfter == LINEBREAK_MUSTBREAK) endLine(here);
-        if (letter.breakAfter == LINEBREAK_ALLOWBREAK) (letter.isBlank ? behindBlank : possible) = here;
+        if (letter.breakAfter == LINEBREAK_ALLOWBREAK) (letter.endsPhrase ? behindPhrase : possible) = here;
     }
     endLine(here);
     return lines;

@@ -37,6 +37,7 @@ TEST_F(Layout, WrapsWhereEachLanguageMay) {
     EXPECT_EQ(lines("すいかもも。なし"), (Lines{"すいかも", "も。なし"})) << "no line begins with 。";
     EXPECT_EQ(lines("すいかとコーヒー"), (Lines{"すいかと", "コーヒー"})) << "nor with ー";
     EXPECT_EQ(lines("すいか とまと"), (Lines{"すいか ", "とまと"})) << "a blank is the better place";
+    EXPECT_EQ(lines("大きな組み立て"), (Lines{"大きな", "組み立て"})) << "and so is the end of a phrase";
     style.side = TextSide::centre;
     EXPECT_EQ(lines("a bb cc dd ee f"), (Lines{"a bb cc ", "dd ee f"})) << "no single word is left over";
 }

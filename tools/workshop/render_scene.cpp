@@ -5,6 +5,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "core/localization/localized_texts.h"
 #include "engine/camera.h"
 #include "engine/files.h"
 #include "engine/lines.h"
@@ -12,6 +13,7 @@
 #include "engine/touch.h"
 #include "engine/window.h"
 #include "tools/workshop/command.h"
+#include "tools/workshop/pages/pages.h"
 #include "tools/workshop/pictures/drawing.h"
 
 namespace {
@@ -79,8 +81,25 @@ std::vector<Screen> readScreens(const std::string& word) {
     return {{int(sides->first), int(sides->second)}};
 }
 
-/// What a screen shows at some moments, which are in order.
-std::vector<Texture> play(const std::string& scene, Screen screen, const std::vector<int>& moments, const std::vector<Stroke>& strokes) {
+constexpr int notChosen = -1;
+std::vector<int> readLanguages(const std::string& word) {
+    std::vector<int> languages;
+    for (int i = 0; i < int(languageNames.size()); i++)
+        if (word == languageNames[i] || word == "all") languages.push_back(i);
+    if (languages.empty()) throw WrongWords();
+    return languages;
+}
+
+/// What is played, and how.
+struct Showing {
+    std::string scene;
+    const Page* page;
+    std::vector<int> moments;  ///< in order
+    std::vector<Stroke> strokes;
+};
+
+/// What a screen shows at each of the moments.
+std::vector<Texture> play(const Showing& showing, Screen screen, int language) {
     // What the scene stores must not end up among a player's things.
     std::string folder = (std::filesystem::temp_directory_path() / "render-XXXXXX").string();
     if (!mkdtemp(folder.data())) throw std::runtime_error("no folder can be made for what the scene stores");
@@ -88,49 +107,60 @@ std::vector<Texture> play(const std::string& scene, Screen screen, const std::ve
     setDataFolder(folder);
     setScreenWidth(screenHeight * float(screen.width) / float(screen.height));
     seedRandom(1);
-    auto load = openScene(scene);
-    if (load.hasFailed()) throw std::runtime_error("there is no scene called " + scene);
+    if (language != notChosen || showing.page) prepareDevice(std::max(language, 0));
+    auto load = openScene(showing.scene);
+    if (load.hasFailed()) throw std::runtime_error("there is no scene called " + showing.scene);
     while (!load.isDone()) game::step();
+    if (showing.page) showing.page->open();
     std::vector<Texture> views;
-    for (int frame = 1; frame <= moments.back(); frame++) {
-        step(frame, strokes);
-        if (std::binary_search(moments.begin(), moments.end(), frame)) views.push_back(screenshot(screen.width, screen.height));
+    for (int frame = 1; frame <= showing.moments.back(); frame++) {
+        step(frame, showing.strokes);
+        if (std::ranges::binary_search(showing.moments, frame)) views.push_back(screenshot(screen.width, screen.height));
     }
     finishWriting();
     std::filesystem::remove_all(folder);
     return views;
 }
 
+void render(const Words& words) {
+    if (words.size() < 2) throw WrongWords();
+    std::vector<Screen> screens = readScreens("1440x1080");
+    std::vector<int> languages{notChosen};
+    Showing showing{.scene = words[0], .page = findPage(words[0])};
+    if (showing.page) showing.scene = showing.page->scene;
+    for (size_t i = 2; i < words.size(); i += 2) {
+        if (i + 1 == words.size()) throw WrongWords();
+        auto& value = words[i + 1];
+        if (words[i] == "--at") {
+            for (auto& moment : split(value, ',')) showing.moments.push_back(toFrames(moment));
+        } else if (words[i] == "--size")
+            screens = readScreens(value);
+        else if (words[i] == "--language")
+            languages = readLanguages(value);
+        else if (words[i] == "--touch")
+            showing.strokes.push_back(readStroke(value));
+        else
+            throw WrongWords();
+    }
+    if (showing.moments.empty()) showing.moments = {60};
+    std::ranges::sort(showing.moments);
+    onMissingPicture = [](const std::string& name) { return pictures::draw(name); };
+    std::vector<Texture> views;
+    for (int language : languages) {
+        std::vector<std::vector<Texture>> played;
+        for (Screen screen : screens) played.push_back(play(showing, screen, language));
+        for (size_t moment = 0; moment < showing.moments.size(); moment++)
+            for (auto& screen : played) views.push_back(screen[moment]);
+    }
+    if (!joined(views, screens.size() > 1 ? int(screens.size()) : 3).writePng(words[1]))
+        throw std::runtime_error(words[1] + " could not be written");
+}
+
 const Command command("render",
-                      "SCENE OUT.png [--at SECONDS,...] [--size 1440x1080|2400x1080|both] [--touch X,Y[,TO_X,TO_Y]@SECONDS]...",
-                      "draws a scene as a tablet or a phone shows it, at some moments, after taps and drags",
-                      [](const Words& words) {
-                          if (words.size() < 2) throw WrongWords();
-                          std::string size = "1440x1080";
-                          std::vector<int> moments;
-                          std::vector<Stroke> strokes;
-                          for (size_t i = 2; i < words.size(); i += 2) {
-                              if (i + 1 == words.size()) throw WrongWords();
-                              if (words[i] == "--at") {
-                                  for (auto& moment : split(words[i + 1], ',')) moments.push_back(toFrames(moment));
-                              } else if (words[i] == "--size")
-                                  size = words[i + 1];
-                              else if (words[i] == "--touch")
-                                  strokes.push_back(readStroke(words[i + 1]));
-                              else
-                                  throw WrongWords();
-                          }
-                          if (moments.empty()) moments = {60};
-                          std::sort(moments.begin(), moments.end());
-                          onMissingPicture = [](const std::string& name) { return pictures::draw(name); };
-                          auto screens = readScreens(size);
-                          std::vector<std::vector<Texture>> played;
-                          for (Screen screen : screens) played.push_back(play(words[0], screen, moments, strokes));
-                          std::vector<Texture> views;
-                          for (size_t moment = 0; moment < moments.size(); moment++)
-                              for (auto& screen : played) views.push_back(screen[moment]);
-                          if (!joined(views, screens.size() > 1 ? int(screens.size()) : 3).writePng(words[1]))
-                              throw std::runtime_error(words[1] + " could not be written");
-                      });
+                      "SCENE|PAGE OUT.png [--at SECONDS,...] [--size 1440x1080|2400x1080|both] [--language deutsch|...|all] "
+                      "[--touch X,Y[,TO_X,TO_Y]@SECONDS]...",
+                      "draws a scene as a tablet or a phone shows it, at some moments, after taps and drags; or one of the "
+                      "panels and\n      menus that tools/workshop/pages/pages.txt lists",
+                      render);
 
 }  // namespace
