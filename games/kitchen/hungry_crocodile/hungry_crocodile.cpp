@@ -14,6 +14,18 @@ constexpr float headWidth = 2.4f;  ///< from its middle to the end of the snout
 
 namespace {
 
+/// What the crocodile does with each kind of food, and when that is heard.
+struct Answer {
+    const char* state;
+    AudioClip HungryCrocodileManager::*sound;
+    float delay;
+};
+constexpr Answer answers[] = {{"eat", &HungryCrocodileManager::swallow, 1},
+                              {"chilli", &HungryCrocodileManager::chilli, 1.7f},
+                              {"bubble_gum", &HungryCrocodileManager::bubbleGum, 1.5f},
+                              {"teeth", &HungryCrocodileManager::nut, 1},
+                              {"soap", &HungryCrocodileManager::soap, 1}};
+
 void play(const AudioClip& clip, float delay = 0) { SoundManager::instance->PlaySfxSound(clip, false, false, delay); }
 
 }  // namespace
@@ -74,28 +86,9 @@ void HungryCrocFoodItem::caught() {
     auto& game = *HungryCrocodileManager::instance;
     if (game.isEatingAniOn) return;
     game.eatCount++;
-    switch (foodType) {
-        case FoodItemsTypes::normal:
-            eaten("eat");
-            play(game.swallow, 1);
-            break;
-        case FoodItemsTypes::chilli:
-            eaten("chilli");
-            play(game.chilli, 1.7f);
-            break;
-        case FoodItemsTypes::bubbleGum:
-            eaten("bubble_gum");
-            play(game.bubbleGum, 1.5f);
-            break;
-        case FoodItemsTypes::nut:
-            eaten("teeth");
-            play(game.nut, 1);
-            break;
-        case FoodItemsTypes::soap:
-            eaten("soap");
-            play(game.soap, 1);
-            break;
-    }
+    auto& [state, sound, delay] = answers[static_cast<int>(foodType)];
+    eaten(state);
+    play(game.*sound, delay);
     if (foodType != FoodItemsTypes::normal) {
         game.isEatingAniOn = true;
         game.crocodile->crocCollider->setOn(false);
