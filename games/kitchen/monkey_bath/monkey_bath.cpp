@@ -377,6 +377,7 @@ void SceneManagerMonkeyBath::CleanCharacteter() {
     for (auto& part : character->allBordyParts) tint(part, {1, 1, 1}, 3);
     for (auto& dirt : marks().dirt) fade(dirt->get<Visual>(), 0, 1.2f).then([dirt] { dirt->hide(); });
     for (auto& drop : marks().waterSplash) drop->show();
+    mudWater->show();
 }
 
 /// Dry fur stands on end and shines.

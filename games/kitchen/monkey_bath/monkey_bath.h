@@ -126,8 +126,8 @@ private:
 class SceneManagerMonkeyBath : public MiniGameManager {
 public:
     MANAGER(SceneManagerMonkeyBath, MiniGameManager, characters, buttons, cleanItems, shampooDrop, hand1, hand2, hand3, canvas,
-            canvas2, onAnimal, aboveAnimal, shine, popupAnimals, fanSound, showerSound, srubbingSound, bathHappySound, helloSound,
-            twichSound, chimeSound, yaySound, byebyeSound)
+            canvas2, onAnimal, aboveAnimal, shine, mudWater, popupAnimals, fanSound, showerSound, srubbingSound, bathHappySound,
+            helloSound, twichSound, chimeSound, yaySound, byebyeSound)
     OPERATIONS(SceneManagerMonkeyBath, ActiveFan, ActiveShampoo, ActiveScrubber, EnterShawer, ActiveTawel)
     Ref<Character> character;  ///< the animal in the bath
     std::vector<Ref<Character>> characters;
@@ -141,6 +141,7 @@ public:
     Ref<Object> canvas, canvas2;        ///< the bathroom, and before it the garden with its mud
     Ref<Object> onAnimal, aboveAnimal;  ///< where tools belong
     Ref<Object> shine;                  ///< round a clean animal
+    Ref<Object> mudWater;               ///< runs off it when it becomes clean
     std::vector<Ref<PopupCharMaskSet>> popupAnimals;
     bool shawerButtonClicked = false;  ///< the shower is the current tool and stays
     AudioClip fanSound, showerSound, srubbingSound, bathHappySound, helloSound, twichSound, chimeSound, yaySound, byebyeSound;

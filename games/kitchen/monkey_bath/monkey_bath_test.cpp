@@ -4,6 +4,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
+#include "games/kitchen/soap_bubble.h"
 
 namespace monkey_bath {
 
@@ -87,6 +88,11 @@ TEST(MonkeyBath, FoamCoversTheAnimalButNotItsFace) {
     EXPECT_GT(foam.size(), 15u);
     EXPECT_LT(foam.size(), 60u) << "none comes where there is some";
     for (auto& one : foam) EXPECT_GT(distance(one->position(), nose), 0.7f);
+
+    auto bubble = game.first<SoapBubble>();
+    ASSERT_TRUE(bubble) << "some rise while it is scrubbed";
+    game.tap(bubble->position());
+    EXPECT_FALSE(bubble);
 }
 
 TEST(MonkeyBath, AnyChildCanPlayIt) { childPlays("MonkeyBath", 600); }
