@@ -347,15 +347,18 @@ TEST_F(Drawing, ParticlesPlayAndTakeTheirObjectAlong) {
     EXPECT_EQ(again->bounds(), place) << "the same luck gives the same picture";
 }
 
-/// Pictures of 2 by 2 in files, their upper half red: a small one and one that is too large for a page.
+/// Pictures 2 high in files, their upper half red: a small one, one that is too large for a page, and one as high as a page.
 struct DrawingFiles : Drawing {
     DrawingFiles() {
         setContentFolder(folder.path);
         std::filesystem::create_directories(folder / "pictures");
-        for (auto name : {"ball", "wall"}) {
-            int side = name[0] == 'b' ? 20 : 1200;
-            PictureData data{.width = side, .height = side, .density = side / 2.f, .origin = {side / 2.f, side / 2.f}};
-            data.rgba.assign(size_t(4) * side * side, 255);
+        struct Size {
+            const char* name;
+            int width, height;
+        };
+        for (auto [name, width, height] : {Size{"ball", 20, 20}, Size{"wall", 1200, 1200}, Size{"tower", 255, 1020}}) {
+            PictureData data{.width = width, .height = height, .density = height / 2.f, .origin = {width / 2.f, height / 2.f}};
+            data.rgba.assign(size_t(4) * width * height, 255);
             for (size_t i = 0; i < data.rgba.size() / 2; i += 4) data.rgba[i + 1] = data.rgba[i + 2] = 0;
             writePicture(folder / "pictures" / pictureFile(name), data);
         }
@@ -404,6 +407,9 @@ TEST_F(DrawingFiles, PixelsGoWithTheScenesThatShowThem) {
     EXPECT_EQ(ball.size(), (Vec2{2, 2}));
     add({1, 1, 1}, {-2, 0})->picture = ball;
     add({1, 1, 1}, {2, 0})->picture = wall;
+    add({1, 1, 1}, {0, 0})->picture = Picture("tower");
+    EXPECT_EQ(seenAt({0, 0.5f}), "red");
+    EXPECT_EQ(seenAt({0, -0.5f}), "white");
     EXPECT_EQ(seenAt({-2, 0.5f}), "red");
     EXPECT_EQ(seenAt({2, 0.5f}), "red");
     EXPECT_EQ(seenAt({2, -0.5f}), "white");

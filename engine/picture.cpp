@@ -141,7 +141,7 @@ void putOnPage(PictureEntry& entry, const PictureData& picture) {
 }
 
 void send(PictureEntry& entry, const PictureData& picture) {
-    if (std::max(picture.width, picture.height) + 2 <= pageSide && picture.width * picture.height <= largestOnPage) {
+    if (std::max(picture.width, picture.height) + 2 + whiteSide <= pageSide && picture.width * picture.height <= largestOnPage) {
         putOnPage(entry, picture);
     } else {
         entry.own = gpu::Image(picture.width, picture.height);

@@ -1,0 +1,276 @@
+#include "games/kitchen/hungry_crocodile/hungry_crocodile.h"
+
+#include "core/drag/onlooker.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+
+namespace hungry_crocodile {
+
+constexpr int foodsToEat = 20, mostBats = 30;
+constexpr float batHeights[] = {1.2f, 1, 0.5f, 0, -0.5f, -0.75f, -0.95f, -1};  ///< above and below their start
+constexpr float batWay = 40, aboveTheSky = 10;
+constexpr float swimDepth = -5.35f;
+constexpr float headWidth = 2.4f;  ///< from its middle to the end of the snout
+
+namespace {
+
+/// What the crocodile does with each kind of food, and when that is heard.
+struct Answer {
+    const char* state;
+    AudioClip HungryCrocodileManager::*sound;
+    float delay;
+};
+constexpr Answer answers[] = {{"eat", &HungryCrocodileManager::swallow, 1},
+                              {"chilli", &HungryCrocodileManager::chilli, 1.7f},
+                              {"bubble_gum", &HungryCrocodileManager::bubbleGum, 1.5f},
+                              {"teeth", &HungryCrocodileManager::nut, 1},
+                              {"soap", &HungryCrocodileManager::soap, 1}};
+
+void play(const AudioClip& clip, float delay = 0) { SoundManager::instance->PlaySfxSound(clip, false, false, delay); }
+
+}  // namespace
+
+// ---- Bats
+
+void HungryCrocBat::created() { HungryCrocodileManager::instance->batFlyAway.listen(this, &HungryCrocBat::BatFlyAway); }
+
+void HungryCrocBat::BatMovement() {
+    auto& game = *HungryCrocodileManager::instance;
+    game.FoodItemSpawn(this);
+    moveLocal(this, {batWay, object().localPosition().y}, game.batSpeed).after(1.5f).ease(Ease::linear).then([this] { leave(); });
+}
+
+void HungryCrocBat::pressed() {
+    auto& game = *HungryCrocodileManager::instance;
+    game.batTapped();
+    play(game.batSound);
+    auto food = foodItemHolder->getBelow<HungryCrocFoodItem>();
+    BatFlyAway();
+    if (food) food->fall();
+}
+
+void HungryCrocBat::BatFlyAway() {
+    batCollider->setOn(false);
+    motion::stopAll(this);
+    move(this, {position().x + 3, aboveTheSky}, 5).then([this] { leave(); });
+}
+
+void HungryCrocBat::leave() {
+    HungryCrocodileManager::instance->batCount--;
+    destroy();
+}
+
+// ---- Food
+
+void HungryCrocFoodItem::fall() {
+    object().setParent(nullptr);
+    rbFood->kind = BodyKind::free;
+    foodCollider->setOn(true);
+    HungryCrocodileManager::instance->crocodile->crocAni->get<Figure>()->lookAt(this);
+}
+
+void HungryCrocFoodItem::contactBegan(Collider& other) {
+    auto& game = *HungryCrocodileManager::instance;
+    if (other.isTrigger || !foodCollider->isOn()) return;
+    if (&other == game.crocodile->crocCollider.get())
+        caught();
+    else if (&other == game.waterCollider.get()) {
+        play(game.waterSplash);
+        copyAt(objectTemplate("core/effects/splash"), position());
+        destroy();
+    } else if (!other.get<HungryCrocFoodItem>())
+        bounceOff();
+}
+
+void HungryCrocFoodItem::caught() {
+    auto& game = *HungryCrocodileManager::instance;
+    if (game.isEatingAniOn) return;
+    game.eatCount++;
+    auto& [state, sound, delay] = answers[static_cast<int>(foodType)];
+    eaten(state);
+    play(game.*sound, delay);
+    if (foodType != FoodItemsTypes::normal) {
+        game.isEatingAniOn = true;
+        game.crocodile->crocCollider->setOn(false);
+    }
+    game.FillBarControl();
+}
+
+void HungryCrocFoodItem::eaten(const std::string& state) {
+    foodCollider->setOn(false);
+    rbFood->kind = BodyKind::moved;
+    rbFood->speed = {};
+    rbFood->spin = 0;
+    Vec2 from = position();
+    number(0, 1, 1, [this, from](float share) {
+        Vec2 arc{0, 1.6f * share * (1 - share) * 4};
+        setPosition(mix(from, HungryCrocodileManager::instance->crocodile->eatingPoint->position(), share) + arc);
+    }).then([this, state] {
+        auto& eater = *HungryCrocodileManager::instance->crocodile;
+        copyAt(objectTemplate("core/effects/success"), eater.eatingPoint->position());
+        eater.crocAni->get<Figure>()->lookAround();
+        eater.crocAni->play(state);
+        destroy();
+    });
+}
+
+void HungryCrocFoodItem::bounceOff() {
+    auto& game = *HungryCrocodileManager::instance;
+    if (!game.isEatingAniOn) game.crocodile->crocAni->play("hit");
+    float side = randomInt(0, 2) ? 1 : -1;
+    rbFood->push({randomFloat(0.2f, 0.5f) * 30 * side, 18});
+    play(game.hitSound);
+}
+
+// ---- The crocodile
+
+/// It swims as far as its head is seen on this screen.
+void HungryCrocCrocodile::created() {
+    Rect view = mainCamera()->view();
+    bool isWide = screenWidth() / screenHeight > 2;
+    crocOffsetLeft = std::max(isWide ? -9.f : -6.5f, view.min.x + headWidth);
+    crocOffsetRight = std::min(isWide ? 10.f : 7.5f, view.max.x - headWidth);
+    setPosition({crocOffsetRight, position().y});
+    body->setLocalScale({-1, 1});
+}
+
+void HungryCrocCrocodile::started() { run(arrive()); }
+
+Routine HungryCrocCrocodile::arrive() {
+    auto& game = *HungryCrocodileManager::instance;
+    co_await seconds(1);
+    co_await move(this, {position().x, swimDepth}, 0.5f);
+    co_await seconds(2);
+    crocAni->play("open");
+    play(game.crocoSound, 1);
+    co_await seconds(0.5f);
+    game.crocodileIsReady();
+    co_await CrocoMovement();
+}
+
+Routine HungryCrocCrocodile::CrocoMovement() {
+    for (;;) {
+        co_await swimTo(crocOffsetLeft);
+        co_await swimTo(crocOffsetRight);
+    }
+}
+
+Routine HungryCrocCrocodile::swimTo(float x) {
+    scaleTo(body, {x < position().x ? -1.f : 1.f, 1}, 0.3f);
+    co_await move(this, {x, position().y}, crocSpeed).ease(Ease::linear);
+}
+
+void HungryCrocCrocodile::stopSwimming() {
+    stopRoutines();
+    motion::stopAll(this);
+    crocCollider->setOn(false);
+}
+
+/// Its middle, not its head, then lies on its place.
+void HungryCrocCrocodile::faceRaft() {
+    body->setLocalScale({1, 1});
+    body->setLocalPosition({1.2f, 0});
+}
+
+void HungryCrocCrocodile::grow(float share) { scaleTo(this, 1 + 0.2f * share, 0.4f).ease(Ease::backOut); }
+
+void CrocAnimationEvent::created() { usual = get<Figure>()->figure; }
+void CrocAnimationEvent::burn() { get<Figure>()->figure = hot; }
+void CrocAnimationEvent::cool() { get<Figure>()->figure = usual; }
+
+void CrocAnimationEvent::CrocAnimationComplete() {
+    auto& game = *HungryCrocodileManager::instance;
+    game.isEatingAniOn = false;
+    if (!game.isGameEnd) game.crocodile->crocCollider->setOn(true);
+    for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
+}
+
+// ---- The game
+
+void HungryCrocodileManager::started() {
+    SoundManager::instance->StopBgMusic();
+    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    enterGame();
+    spawning = run(BatSpawn());
+}
+
+Routine HungryCrocodileManager::BatSpawn() {
+    while (batCount < mostBats) {
+        Vec2 start = batListHolder->position() + Vec2{0, batHeights[randomInt(0, std::size(batHeights))]};
+        copyAt(bat, start, batListHolder)->setTurn(static_cast<float>(randomInt(-4, 21)));
+        batCount++;
+        co_await seconds(2);
+    }
+}
+
+void HungryCrocodileManager::FoodItemSpawn(Ref<HungryCrocBat> carrier) {
+    if (randomInt(0, 5) == 2)
+        SpecialFoodSpawn(carrier);
+    else
+        NormalFoodSpawn(carrier);
+}
+
+void HungryCrocodileManager::NormalFoodSpawn(Ref<HungryCrocBat> carrier) {
+    Ref<Object> holder = carrier->foodItemHolder;
+    copyAt(foodItem, holder->position(), holder)->get<Sprite>()->picture = randomOf(foodImage);
+}
+
+void HungryCrocodileManager::SpecialFoodSpawn(Ref<HungryCrocBat> carrier) {
+    Ref<Object> holder = carrier->foodItemHolder;
+    copyAt(randomOf(specialFoodItems), holder->position(), holder);
+    carrier->body->figure = specialBat;
+}
+
+void HungryCrocodileManager::crocodileIsReady() { hint_arrow->setShown(!isFirstTap); }
+
+void HungryCrocodileManager::batTapped() {
+    hint_arrow->hide();
+    isFirstTap = true;
+}
+
+/// The hint stays on the bat that is nearest to the crocodile.
+void HungryCrocodileManager::frame() {
+    if (!hint_arrow->isShown()) return;
+    Ref<HungryCrocBat> nearest;
+    auto away = [&](Ref<HungryCrocBat> one) { return std::abs(one->position().x - crocodile->position().x); };
+    for (auto& one : findAll<HungryCrocBat>())
+        if (!nearest || away(one) < away(nearest)) nearest = one;
+    if (nearest) hint_arrow->setPosition(nearest->position());
+}
+
+void HungryCrocodileManager::FillBarControl() {
+    float share = static_cast<float>(eatCount) / foodsToEat;
+    number(fillbar->fill, share, 0.5f, [this](float fill) { fillbar->fill = fill; });
+    crocodile->grow(share);
+    if (eatCount < foodsToEat || std::exchange(isGameEnd, true)) return;
+    run(HungryCrocEndGame());
+}
+
+Routine HungryCrocodileManager::HungryCrocEndGame() {
+    spawning.stop();
+    batFlyAway();
+    crocodile->stopSwimming();
+    co_await seconds(2);
+    co_await until([this] { return !isEatingAniOn; });
+    crocodile->crocAni->play("happy");
+    play(happySound);
+    co_await seconds(2);
+    co_await move(crocodile, {0, -10}, 1);
+    lilyRaft->show();
+    crocodile->faceRaft();
+    co_await seconds(2);
+    play(waterSplash);
+    copyAt(objectTemplate("core/effects/splash"), Vec2{0, -4});
+    co_await move(crocodile, {0, 0}, 1);
+    play(laughing);
+    co_await move(crocodile, {0, -2}, 1);
+    crocodile->crocAni->play("dance");
+    copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
+    SoundManager::instance->StopBgMusic();
+    play(crocoDance);
+    co_await seconds(4);
+    SoundManager::instance->StopSfx(crocoDance);
+    GameOver();
+}
+
+}  // namespace hungry_crocodile

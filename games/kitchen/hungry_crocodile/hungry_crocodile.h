@@ -1,0 +1,129 @@
+#pragma once
+#include "core/game_frame/mini_game_manager.h"
+#include "engine/animator.h"
+#include "engine/body.h"
+#include "engine/collider.h"
+#include "engine/event.h"
+#include "engine/figure.h"
+#include "engine/sprite.h"
+
+namespace hungry_crocodile {
+
+enum class FoodItemsTypes { normal, chilli, bubbleGum, nut, soap };
+
+/// A bat that carries a piece of food across the sky. Tapped, it lets go of it and flies up and away.
+class HungryCrocBat : public Component {
+public:
+    COMPONENT(HungryCrocBat, Component, foodItemHolder, batCollider, body)
+    Ref<Object> foodItemHolder;  ///< its food hangs below this
+    Ref<Collider> batCollider;
+    Ref<Figure> body;
+
+    void BatMovement();
+    void BatFlyAway();
+    void created() override;
+    void started() override { BatMovement(); }
+    void pressed() override;
+
+private:
+    void leave();
+};
+
+/// It hangs from its bat, falls, and is eaten, bounces off or sinks.
+class HungryCrocFoodItem : public Component {
+public:
+    COMPONENT(HungryCrocFoodItem, Component, foodType, rbFood, foodCollider)
+    FoodItemsTypes foodType = FoodItemsTypes::normal;
+    Ref<Body> rbFood;
+    Ref<Collider> foodCollider;  ///< off until it falls
+
+    void fall();
+    void contactBegan(Collider& other) override;
+
+private:
+    void caught();
+    void bounceOff();
+    /// Flies into the mouth; then the crocodile plays this state.
+    void eaten(const std::string& state);
+};
+
+/// Swims to and fro with its mouth open and grows rounder with all it eats.
+class HungryCrocCrocodile : public Component {
+public:
+    COMPONENT(HungryCrocCrocodile, Component, crocSpeed, crocAni, eatingPoint, crocCollider, body)
+    float crocSpeed = 15;  ///< seconds from one end of its swim to the other
+    float crocOffsetLeft = 0, crocOffsetRight = 0;
+    Ref<Animator> crocAni;
+    Ref<Object> eatingPoint;
+    Ref<Collider> crocCollider;  ///< catches food
+    Ref<Object> body;            ///< turns to where it swims
+
+    void created() override;
+    void started() override;
+    void stopSwimming();
+    void faceRaft();
+    void grow(float share);
+
+private:
+    Routine arrive();
+    Routine CrocoMovement();
+    Routine swimTo(float x);
+};
+
+/// On the crocodile's figure, whose movements call it.
+class CrocAnimationEvent : public Component {
+public:
+    COMPONENT(CrocAnimationEvent, Component, hot)
+    OPERATIONS(CrocAnimationEvent, burn, cool, CrocAnimationComplete)
+    FigureName hot;  ///< how it looks with chilli in its mouth
+
+    void created() override;
+    void burn();
+    void cool();
+    void CrocAnimationComplete();
+
+private:
+    FigureName usual;
+};
+
+class HungryCrocodileManager : public MiniGameManager {
+public:
+    MANAGER(HungryCrocodileManager, MiniGameManager, crocodile, foodItem, foodImage, specialFoodItems, specialBat, bat,
+            batListHolder, batSpeed, fillbar, waterCollider, hint_arrow, lilyRaft, batSound, swallow, chilli, bubbleGum, nut,
+            soap, waterSplash, hitSound, crocoSound, happySound, laughing, crocoDance)
+    Ref<HungryCrocCrocodile> crocodile;
+    Ref<Object> foodItem;
+    std::vector<Picture> foodImage;
+    std::vector<Ref<Object>> specialFoodItems;
+    FigureName specialBat;  ///< how a bat with special food looks
+    Ref<Object> bat, batListHolder;
+    float batSpeed = 20;  ///< seconds that a bat takes to cross
+    int batCount = 0;     ///< alive
+    int eatCount = 0;
+    Ref<Sprite> fillbar;
+    Ref<Collider> waterCollider;
+    bool isEatingAniOn = false;  ///< the crocodile is busy with special food
+    bool isFirstTap = false;
+    bool isGameEnd = false;
+    Ref<Object> hint_arrow;
+    Ref<Object> lilyRaft;  ///< comes up for the last dance
+    Event<> batFlyAway;
+    AudioClip batSound, swallow, chilli, bubbleGum, nut, soap, waterSplash, hitSound, crocoSound, happySound, laughing,
+        crocoDance;
+
+    void started() override;
+    void frame() override;
+    void FoodItemSpawn(Ref<HungryCrocBat> carrier);
+    void FillBarControl();
+    void batTapped();
+    void crocodileIsReady();
+
+private:
+    Routine BatSpawn();
+    Routine HungryCrocEndGame();
+    void NormalFoodSpawn(Ref<HungryCrocBat> carrier);
+    void SpecialFoodSpawn(Ref<HungryCrocBat> carrier);
+    RoutineHandle spawning;
+};
+
+}  // namespace hungry_crocodile

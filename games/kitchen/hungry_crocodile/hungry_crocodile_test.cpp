@@ -1,0 +1,80 @@
+#include "games/kitchen/hungry_crocodile/hungry_crocodile.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace hungry_crocodile {
+
+/// Waits for a bat whose food would fall into the mouth, or far beside the crocodile.
+Ref<HungryCrocBat> nextBat(Play& game, bool isAbove = true) {
+    auto& manager = *HungryCrocodileManager::instance;
+    Ref<HungryCrocBat> found;
+    game.waitFor([&] {
+        for (auto& bat : game.all<HungryCrocBat>()) {
+            float x = bat->position().x, away = std::abs(x - manager.crocodile->position().x);
+            if (bat->batCollider->isOn() && x > -4 && x < 6 && (isAbove ? away < 1 : away > 5.5f)) found = bat;
+        }
+        return found && !manager.isEatingAniOn;
+    });
+    return found;
+}
+
+TEST(HungryCrocodile, PlaysToItsReward) {
+    Play game("HungryCrocodile");
+    auto& manager = *game.first<HungryCrocodileManager>();
+    game.waitFor([&] { return manager.hint_arrow->isShown(); }, 10);
+
+    game.tap(nextBat(game, false));
+    EXPECT_FALSE(manager.hint_arrow->isShown());
+    game.wait(3);
+    EXPECT_EQ(manager.eatCount, 0) << "food that misses sinks";
+
+    while (manager.eatCount < 20) {
+        game.tap(nextBat(game));
+        game.wait(1.5f);
+    }
+    game.waitFor("MiniGame", 30);
+}
+
+/// Lets a piece of food fall from above the crocodile's mouth, or beside it.
+Ref<HungryCrocFoodItem> letFall(Ref<Object> food, float beside = 0) {
+    auto one = copyAt(food, HungryCrocodileManager::instance->crocodile->position() + Vec2{beside, 5})->get<HungryCrocFoodItem>();
+    one->fall();
+    return one;
+}
+
+TEST(HungryCrocodile, EatsOneSpecialFoodAtATime) {
+    Play game("HungryCrocodile");
+    auto& manager = *game.first<HungryCrocodileManager>();
+    game.wait(6);
+    int eaten = 0;
+    for (auto& food : manager.specialFoodItems) {
+        letFall(food);
+        game.waitFor([&] { return manager.isEatingAniOn; }, 2);
+        EXPECT_EQ(manager.eatCount, ++eaten);
+        auto tooEarly = letFall(manager.foodItem);
+        game.waitFor([&] { return !tooEarly; }, 6);
+        EXPECT_EQ(manager.eatCount, eaten) << food->name;
+        game.waitFor([&] { return !manager.isEatingAniOn; }, 6);
+    }
+    letFall(manager.foodItem);
+    game.wait(0.2f);
+    letFall(manager.foodItem);
+    game.wait(1.5f);
+    EXPECT_EQ(manager.eatCount, eaten + 2) << "it eats plain food as fast as it comes";
+}
+
+TEST(HungryCrocodile, FoodBouncesOffItsBack) {
+    Play game("HungryCrocodile");
+    auto& manager = *game.first<HungryCrocodileManager>();
+    game.wait(6);
+    auto food = letFall(manager.foodItem, 3.3f);  // it swims to the left, its back on the right
+    game.waitFor([&] { return manager.crocodile->crocAni->state() == "hit"; }, 2);
+    EXPECT_GT(food->rbFood->speed.y, 1);
+    EXPECT_EQ(manager.eatCount, 0);
+}
+
+TEST(HungryCrocodile, AnyChildCanPlayIt) { childPlays("HungryCrocodile", 600); }
+
+}  // namespace hungry_crocodile

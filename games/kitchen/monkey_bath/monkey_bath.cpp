@@ -1,0 +1,414 @@
+#include "games/kitchen/monkey_bath/monkey_bath.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/hint_hand/tap_invitation.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/touch.h"
+
+namespace monkey_bath {
+
+enum Step { fan, shampoo, scrubber, shower, towel };
+
+constexpr int litterCount = 7, foamNeeded = 25;
+constexpr Colour dirtyGrey{188 / 255.f, 188 / 255.f, 188 / 255.f};
+constexpr float faded = 120 / 255.f;
+constexpr Vec2 showerHome{-3.4f, 3};
+constexpr float showerGone = 8.1f;
+constexpr Vec2 faceSize{1.65f, 1.2f};  ///< from its middle to its edge
+
+namespace {
+
+auto& game() { return *SceneManagerMonkeyBath::instance; }
+void play(const AudioClip& clip, bool isLoop = false) { SoundManager::instance->PlaySfxSound(clip, isLoop); }
+void hush(const AudioClip& clip) { SoundManager::instance->StopSfx(clip); }
+void stars(Vec2 place) { copyAt(GameManager::instance->particleEffect, place); }
+
+/// No soap in the eyes, and everybody sees how it laughs.
+bool isFace(Vec2 place) {
+    auto figure = game().character->get<Figure>();
+    Vec2 away = place - mix(figure->point("eye_r"), figure->point("eye_l"), 0.5f) + Vec2{0, 0.3f};
+    return Vec2{away.x / faceSize.x, away.y / faceSize.y}.length() < 1;
+}
+
+}  // namespace
+
+// ---- Dirt and foam
+
+void Litter::blowAway() {
+    get<Collider>()->setOn(false);
+    get<OnPoint>()->remove();
+    object().setParent(nullptr);
+    move(this, {position().x - 4, -9.5f}, 2).ease(Ease::linear).then([this] { destroy(); });
+    turnBy(this, 500, 2);
+    game().dustFallCount++;
+}
+
+void Foam::stickTo(const Figure& figure) {
+    Vec2 place = figure.object().world().inverse()(position());
+    auto hold = get<OnPoint>();
+    hold->point = position().y > figure.point("neck").y ? "head" : "chest";
+    hold->offset = figure.pointSpace(hold->point).inverse()(place);
+}
+
+void Foam::swell() {
+    if (!motion::isAnyRunning(this)) punchScale(this, {0.25f, 0.25f}, 0.4f);
+}
+
+void Foam::rinse() {
+    get<Collider>()->setOn(false);
+    get<OnPoint>()->remove();
+    moveBy(this, {0, -1}, 4);
+    scaleTo(this, object().localScale() * 0.3f, 4);
+    fade(get<Sprite>(), 0, 4);
+}
+
+// ---- The fan
+
+void DragFan::pressed() {
+    Tool::pressed();
+    if (!isDragged) return;
+    blades->speed = 9;
+    wind->show();
+    play(game().fanSound, true);
+}
+
+void DragFan::work() {
+    game().hand3->hide();
+    for (auto& hit : castBox(position(), {0.2f, 1.2f}, 0, {-1, 0}, 2)) {
+        if (auto litter = hit.collider->get<Litter>()) litter->blowAway();
+        if (hit.collider->get<Character>() && std::exchange(animPlay, false)) {
+            game().act("happyDouble");
+            play(game().bathHappySound);
+        }
+    }
+}
+
+void DragFan::rest() {
+    animPlay = true;
+    blades->speed = 0.5f;
+    wind->hide();
+    hush(game().fanSound);
+    if (game().dustFallCount == litterCount) game().stepDone(fan);
+}
+
+// ---- The shampoo
+
+void ShampooTap::pressed() {
+    game().hand2->hide();
+    play(game().twichSound);
+    object().setLocalScale({0.75f, 1.05f});
+    game().CreateShampoo();
+    game().stepDone(shampoo);
+}
+
+void ShampooTap::released() {
+    scaleTo(this, 1, 0.2f).ease(Ease::backOut);
+    stars(position());
+}
+
+// ---- The sponge
+
+void Scrubber::ApplySoapOnCar() {
+    game().hand3->hide();
+    Vec2 place = touchingFinger().position();
+    bool isOnAnimal = false;
+    Ref<Foam> foam;
+    for (auto& collider : collidersAt(place)) {
+        if (collider->get<Character>()) isOnAnimal = true;
+        if (!foam) foam = collider->get<Foam>();
+    }
+    game().rubbed(isOnAnimal, "scrubbed");
+    if (!isOnAnimal) return;
+    if (++rubbedFrames % 35 == 0) copyAt(objectTemplate("games/kitchen/soap_bubble"), place);
+    if (foam) return foam->swell();
+    if (isFace(place)) return;
+    Vec2 way = place - startPos;
+    if (std::abs(way.x) > 0.4f || std::abs(way.y) > 0.4f) addFoam(place);
+}
+
+void Scrubber::addFoam(Vec2 place) {
+    startPos = place;
+    auto& marks = game().marks();
+    auto foam = copyAt(soapBubble, place, marks.foam);
+    foam->setTurn(static_cast<float>(randomInt(0, 350)));
+    foam->get<Sprite>()->order = bubbleLayerNumber++;
+    foam->get<Foam>()->stickTo(*game().character->get<Figure>());
+    float size = randomFloat(1, 1.2f);
+    foam->setLocalScale(size * 0.4f);
+    scaleTo(foam, size, 0.3f).ease(Ease::backOut);
+    for (auto& dirt : marks.dirt)
+        if (distance(dirt->position(), place) < 1) fade(dirt->get<Sprite>(), 0.5f, 0.5f);
+    checkMudCleanProcess++;
+}
+
+void Scrubber::rest() {
+    game().rubbed(false);
+    if (checkMudCleanProcess <= foamNeeded) return;
+    game().stepDone(scrubber);
+    game().DeactiveShampooDrop();
+}
+
+// ---- The shower
+
+void DragShawer::started() {
+    defaultPosition = showerHome;
+    yMinSetValue = 11;
+}
+
+void DragShawer::work() {
+    game().hand3->hide();
+    particleWater->show();
+    play(game().showerSound, true);
+    bool isOnAnimal = false;
+    for (auto& hit : castBox(position(), {1.5f, 0.1f}, 0, {0, -1}, 10)) {
+        if (auto foam = hit.collider->get<Foam>()) {
+            foamRemoveCount++;
+            if (std::exchange(cleanStatus, false)) game().CleanCharacteter();
+            foam->rinse();
+            basinFoam->setLocalScale(std::min(1.f, static_cast<float>(foamRemoveCount) / foamNeeded));
+        }
+        if (!hit.collider->get<Character>() || std::exchange(isOnAnimal, true)) continue;
+        splashes->setPosition(hit.point);
+        play(game().bathHappySound);
+    }
+    splashes->setShown(isOnAnimal);
+    game().act(isOnAnimal ? "bath" : "idle");
+}
+
+void DragShawer::rest() {
+    if (foamRemoveCount == static_cast<int>(game().marks().foam->children().size()) && !std::exchange(status, true))
+        game().stepDone(shower);
+    stars(position());
+    particleWater->hide();
+    splashes->hide();
+    hush(game().showerSound);
+    hush(game().bathHappySound);
+    game().act("idle");
+}
+
+// ---- The towel
+
+void TawelDrag::work() {
+    game().hand3->hide();
+    auto& drops = game().marks().waterSplash;
+    bool isOnAnimal = false;
+    for (auto& collider : collidersInBox(position(), {1.2f, 1.2f})) {
+        if (collider->get<Character>()) isOnAnimal = true;
+        Ref<Object> drop = collider;
+        if (std::ranges::find(drops, drop) == drops.end()) continue;
+        copyAt(objectTemplate("core/effects/pop"), drop->position())->setLocalScale(0.5f);
+        drop->hide();
+        cleanCount++;
+    }
+    object().child(0)->setShown(isOnAnimal);
+    game().rubbed(isOnAnimal, "towelled");
+    if (cleanCount == static_cast<int>(drops.size()) && std::exchange(isCleaned, false)) play(game().chimeSound);
+}
+
+void TawelDrag::rest() {
+    object().child(0)->hide();
+    game().rubbed(false);
+    if (!isCleaned) game().dried();
+}
+
+// ---- The choice
+
+void PopupCharMaskSet::enabled() {
+    Vec2 place = body->localPosition();
+    body->setLocalPosition(place - Vec2{0, 4});
+    moveLocal(body, place, 0.45f).ease(Ease::backOut);
+    body->get<Figure>()->colour = dirtyGrey;
+    body->get<Animator>()->play("hello");
+}
+
+void PopupCharMaskSet::pressed() {
+    if (GameManager::instance->disableClickOnScreen) return;
+    SoundManager::instance->PlayButtonSound(0);
+    GameManager::instance->disableClickOnScreen = true;
+    game().run(goToTheBath());
+}
+
+void PopupCharMaskSet::dive() { moveLocal(body, body->localPosition() - Vec2{0, 4}, 0.5f).ease(Ease::backIn); }
+
+Routine PopupCharMaskSet::goToTheBath() {
+    game().charIndex = playerNo;
+    body->get<Animator>()->play("happy");
+    for (auto& other : game().popupAnimals)
+        if (other != this) other->dive();
+    co_await seconds(1);
+    GameManager::instance->disableClickOnScreen = false;
+    game().canvas2->hide();
+    game().canvas->show();
+    game().LoadGame();
+}
+
+// ---- The game
+
+void SceneManagerMonkeyBath::started() {
+    beginGame();
+    run(PopupCreate());
+}
+
+Routine SceneManagerMonkeyBath::PopupCreate() {
+    GameManager::instance->disableClickOnScreen = true;
+    for (auto& animal : popupAnimals) {
+        co_await seconds(0.5f);
+        SoundManager::instance->PlayButtonSound(0);
+        animal->show();
+    }
+    GameManager::instance->disableClickOnScreen = false;
+}
+
+void SceneManagerMonkeyBath::LoadGame() {
+    for (int step : {fan, shampoo, scrubber, shower, towel}) ButtonDeActive(step);
+    character = copy(characters.at(charIndex));
+    for (auto& part : character->allBordyParts) part->colour = dirtyGrey;
+    play(helloSound);
+    Vec2 place = character->position();
+    character->setPosition(place - Vec2{9, 0});
+    jump(character, place, 2, 2, 1).then([this, place] {
+        copyAt(objectTemplate("core/effects/splash"), place + Vec2{0, 0.8f});
+        act("hello");
+        ButtonActive(fan);
+    });
+}
+
+// ---- The buttons
+
+void SceneManagerMonkeyBath::ButtonActive(int buttonNo) {
+    auto button = buttons.at(buttonNo);
+    button->setOn(true);
+    button->get<Collider>()->setOn(true);
+    button->get<TapInvitation>()->setOn(true);
+    button->object().child(0)->get<Visual>()->colour.a = 1;
+    calling = scaleTo(button, 1.2f, 0.5f).loops(0, Loop::backAndForth);
+}
+
+void SceneManagerMonkeyBath::ButtonDeActive(int buttonNo) {
+    auto button = buttons.at(buttonNo);
+    button->setOn(false);
+    button->get<Collider>()->setOn(false);
+    button->object().child(0)->get<Visual>()->colour.a = faded;
+}
+
+void SceneManagerMonkeyBath::stepDone(int step) {
+    if (!buttons.at(step)->isOn()) return;
+    ButtonDeActive(step);
+    ButtonActive(step + 1);
+}
+
+void SceneManagerMonkeyBath::take(int tool) {
+    stars(pointer().position());
+    SoundManager::instance->PlayButtonSound(1);
+    calling.stop();
+    buttons.at(tool)->object().setLocalScale(1);
+    buttons.at(tool)->get<TapInvitation>()->setOn(false);
+    DeactiveAllCleanObjects();
+    cleanItems->child(tool)->show();
+}
+
+void SceneManagerMonkeyBath::showWay(int tool, Ref<Object> to) { hand3->showWay(cleanItems->child(tool), to); }
+
+void SceneManagerMonkeyBath::ActiveFan() {
+    take(fan);
+    showWay(fan, onAnimal);
+}
+
+void SceneManagerMonkeyBath::ActiveShampoo() {
+    take(shampoo);
+    hand2->show();
+}
+
+void SceneManagerMonkeyBath::ActiveScrubber() {
+    take(scrubber);
+    showWay(scrubber, onAnimal);
+}
+
+void SceneManagerMonkeyBath::EnterShawer() {
+    shawerButtonClicked = true;
+    take(shower);
+    auto head = cleanItems->child(shower);
+    move(head, {showerHome.x, 1}, 0.6f).then([this, head] {
+        move(head, showerHome, 0.4f).then([this] { showWay(shower, aboveAnimal); });
+    });
+}
+
+void SceneManagerMonkeyBath::ActiveTawel() {
+    shawerButtonClicked = false;
+    take(towel);
+    showWay(towel, onAnimal);
+}
+
+void SceneManagerMonkeyBath::DeactiveAllCleanObjects() {
+    hand2->hide();
+    hand3->hide();
+    for (int tool : {fan, shampoo, scrubber, towel}) cleanItems->child(tool)->hide();
+    auto head = cleanItems->child(shower);
+    if (!shawerButtonClicked) move(head, {head->position().x, showerGone}, 0.7f);
+}
+
+// ---- The animal
+
+void SceneManagerMonkeyBath::rubbed(bool isOnAnimal, const std::string& state) {
+    act(isOnAnimal ? state : "idle");
+    if (isOnAnimal)
+        play(srubbingSound, true);
+    else
+        hush(srubbingSound);
+}
+
+void SceneManagerMonkeyBath::CreateShampoo() {
+    auto place = shampooDrop->parent()->position();
+    shampooDrop->setPosition(place);
+    scaleTo(shampooDrop, 1, 0.1f).ease(Ease::linear).then([this] { scaleTo(shampooDrop, 0.01f, 0.1f).ease(Ease::linear); });
+    move(shampooDrop, place - Vec2{0, 1}, 0.2f);
+    for (auto& lather : marks().shampoosToActive) {
+        lather->show();
+        punchScale(lather, {0.3f, 0.3f}, 0.6f);
+    }
+    act("giggle");
+}
+
+void SceneManagerMonkeyBath::DeactiveShampooDrop() {
+    for (auto& lather : marks().shampoosToActive) lather->hide();
+}
+
+void SceneManagerMonkeyBath::CleanCharacteter() {
+    for (auto& part : character->allBordyParts) tint(part, {1, 1, 1}, 3);
+    for (auto& dirt : marks().dirt) fade(dirt->get<Visual>(), 0, 1.2f).then([dirt] { dirt->hide(); });
+    for (auto& drop : marks().waterSplash) drop->show();
+    mudWater->show();
+}
+
+/// Dry fur stands on end and shines.
+void SceneManagerMonkeyBath::dried() {
+    GameManager::instance->disableClickOnScreen = true;
+    ButtonDeActive(towel);
+    cleanItems->child(towel)->hide();
+    auto figure = character->get<Figure>();
+    figure->wear("fluff");
+    figure->wear("bow");
+    copyAt(objectTemplate("core/effects/puff"), onAnimal->position());
+    copyAt(objectTemplate("core/effects/hearts"), aboveAnimal->position());
+    shine->show();
+    act("happy");
+    play(yaySound);
+    run(EndGame());
+}
+
+Routine SceneManagerMonkeyBath::EndGame() {
+    co_await seconds(2);
+    act("hello");
+    play(byebyeSound);
+    co_await seconds(1.2f);
+    shine->hide();
+    shiftOrder(character, 500);
+    act("walk");
+    character->object().setLocalScale(character->object().localScale() * Vec2{-1, 1});
+    co_await jump(character, character->position() - Vec2{3.4f, 0.5f}, 1, 1, 0.5f);
+    move(character, character->position() - Vec2{11, 0}, 2).ease(Ease::linear);
+    co_await seconds(1);
+    GameOver();
+}
+
+}  // namespace monkey_bath

@@ -1,0 +1,15 @@
+#include "games/kitchen/tool.h"
+
+#include "core/game_manager/game_manager.h"
+
+void Tool::dragged() {
+    Drag::dragged();
+    if (isDragged && !GameManager::instance->disableClickOnScreen) work();
+}
+
+void Tool::released() {
+    GameManager::instance->isDragged = false;
+    if (!std::exchange(isDragged, false)) return;
+    rest();
+    glideHome();
+}
