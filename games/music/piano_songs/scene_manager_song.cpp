@@ -95,6 +95,7 @@ Routine SceneManagerSong::FinishingSong() {
     topMenuPanel->hide();
     co_await seconds(0.5f);
     copy(celebrateParticle);
+    for (auto& puppet : fingerPuppetFingers) puppet->OnTap();
     SoundManager::instance->PlaySfxSound(celebrateSound);
     co_await seconds(2);
     ShowSongMenu();
