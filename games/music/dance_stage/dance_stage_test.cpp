@@ -51,6 +51,25 @@ TEST_F(DanceStage, TheFoxWearsAndDancesWhatIsPopped) {
     game.wait(3);
 }
 
+TEST_F(DanceStage, AFrogThatIsCalledAgainComesAnew) {
+    scene.FrogEnterLeftSide();
+    game.wait(1);
+    scene.FrogEnterRightSide();
+    game.wait(1.6f);
+    EXPECT_FLOAT_EQ(scene.frog->position().x, 3.9f);
+    game.wait(3);
+    EXPECT_FLOAT_EQ(scene.frog->position().x, 15);
+}
+
+TEST_F(DanceStage, TheBoxChangesTheMusic) {
+    game.waitFor([&] { return !heard.empty() && heard.back().starts_with("dance-stage"); });
+    std::string first = heard.back();
+    game.tap(findObject("MusicBox"));
+    EXPECT_TRUE(heard.back().starts_with("dance-stage") && heard.back() != first) << heard.back();
+    game.tap(findObject("MusicBox"));
+    EXPECT_EQ(heard.back(), first);
+}
+
 TEST(DanceStageScene, AnyChildCanPlayIt) { childPlays("DanceStage", 600); }
 
 }  // namespace dance_stage
