@@ -13,7 +13,7 @@ void DanceMusicalBubbalObject::created() {
 /// A bubble with a whole dress has a small fox in it, who wears it.
 void DanceMusicalBubbalObject::ChangeSprit() {
     auto& scene = *DanceMusicalSceneManager::instance;
-    if (id > 6) return dress(object().allBelow<DanceMusicalsBodyObject>(), scene.foxDress.at(id - 7));
+    if (id > 6) return dress(object().allBelow<DanceMusicalsBodyObject>(), scene.foxDress.at(id - 7).foxDressData);
     if (scene.randomDress) shuffle(ownSprit);
     spr->picture = ownSprit.at(0).picture;
 }

@@ -1,8 +1,21 @@
 #pragma once
 #include "engine/audio.h"
-#include "games/music/dance_stage/wardrobe.h"
+#include "games/music/wardrobe.h"
 
 namespace dance_stage {
+
+/// A whole new look for the fox.
+struct DanceMusicalsDressChange {
+    std::vector<Garment> foxDressData;
+    RECORD(DanceMusicalsDressChange, foxDressData)
+};
+
+/// A part of the fox, by the number that bubbles know it by.
+class DanceMusicalsBodyObject : public DressedPart {
+public:
+    COMPONENT(DanceMusicalsBodyObject, DressedPart, id)
+    int id = 0;
+};
 
 /// A bubble with something to wear in it.
 class DanceMusicalBubbalObject : public Component {

@@ -65,7 +65,7 @@ void DanceMusicalSceneManager::PathDefinig(Ref<Object> go) {
 void DanceMusicalSceneManager::spritChange(int id, const Garment& sp) {
     if (id > 6) {
         copyAt(particalEffect, fox->position());
-        return dress(gameObjectBodyRef, foxDress.at(id - 7));
+        return dress(gameObjectBodyRef, foxDress.at(id - 7).foxDressData);
     }
     for (auto& part : bodyObjectRef)
         if (part->id == id) part->wear(sp);

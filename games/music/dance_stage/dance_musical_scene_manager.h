@@ -7,16 +7,16 @@ namespace dance_stage {
 /// The fox dances on a stage. Bubbles rise, and whatever the child pops is what it wears or dances next.
 class DanceMusicalSceneManager : public Manager {
 public:
-    MANAGER(DanceMusicalSceneManager, Manager, otherObjects, dressObjects, danceObject, bodyObjectRef, gameObjectBodyRef, foxDress,
-            danceMusics, exprectionSound, frogClip, podiem, leftLit, rightLit, diskLit1, diskLit2, frog, fox, hole, particalEffect,
-            podiom, podiomSp1, podiomSp2, foxAnimation, bubbleMoveSpeed, bubbleSpawnSpeed, lightMoveSpeed,
+    MANAGER(DanceMusicalSceneManager, Manager, otherObjects, dressObjects, danceObject, bodyObjectRef, gameObjectBodyRef,
+            foxDress, danceMusics, exprectionSound, frogClip, podiem, leftLit, rightLit, diskLit1, diskLit2, frog, fox, hole,
+            particalEffect, podiom, podiomSp1, podiomSp2, foxAnimation, bubbleMoveSpeed, bubbleSpawnSpeed, lightMoveSpeed,
             podiomLightBlinkDuraction)
 
     // ---- Bubbles, which come from three lists in turn
     std::vector<Ref<Object>> otherObjects, dressObjects, danceObject;
     int countOtherObj = 0, countDressObject = 0, countDanceObj = 0;
-    int allObjects = 0;        ///< in a pass
-    bool randomDress = false;  ///< from the second pass on, garments come in any order
+    int allObjects = 0;                               ///< in a pass
+    bool randomDress = false;                         ///< from the second pass on, garments come in any order
     float bubbleMoveSpeed = 0, bubbleSpawnSpeed = 0;  ///< in seconds
     std::vector<AudioClip> exprectionSound;           ///< of popped bubbles, in turn
     int countSound = 0;

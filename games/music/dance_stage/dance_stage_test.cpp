@@ -18,11 +18,13 @@ struct DanceStage : testing::Test {
     template <class T>
     Ref<T> bubble(const std::function<bool(T&)>& isMeant = [](T&) { return true; }) {
         Ref<T> found;
-        game.waitFor([&] {
-            for (auto& one : game.all<T>())
-                if (one->position().y > -3.5f && one->position().y < 4 && isMeant(*one)) found = one;
-            return static_cast<bool>(found);
-        }, 120);
+        game.waitFor(
+            [&] {
+                for (auto& one : game.all<T>())
+                    if (one->position().y > -3.5f && one->position().y < 4 && isMeant(*one)) found = one;
+                return static_cast<bool>(found);
+            },
+            120);
         return found;
     }
 };

@@ -24,7 +24,8 @@ class FingerPuppetFinger : public Component {
 public:
     COMPONENT(FingerPuppetFinger, Component, body, leftEar, rightEar, henHood, leftcowHorn, rigtCowhorn, frogLeftEye,
               frogRightEye, buttomBow, headBow, selected, normalExpression, tapExpression, eyeTrans, fingerAnim)
-    Ref<Sprite> body, leftEar, rightEar, henHood, leftcowHorn, rigtCowhorn, frogLeftEye, frogRightEye, buttomBow, headBow, selected;
+    Ref<Sprite> body, leftEar, rightEar, henHood, leftcowHorn, rigtCowhorn, frogLeftEye, frogRightEye, buttomBow, headBow,
+        selected;
     Ref<Sprite> normalExpression, tapExpression;
     Ref<Object> eyeTrans;
     Ref<Animator> fingerAnim;

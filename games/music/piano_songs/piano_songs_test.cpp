@@ -82,7 +82,7 @@ TEST_F(PianoSongs, ThePianoPlaysOnFromTheChildAndTheChildFromThePiano) {
     tune();
     game.tap(findObject("Play"));
     game.wait(1.4f);  // c d e, a rest, e
-    press(7);  // locked
+    press(7);         // locked
     EXPECT_EQ(tune(), "60 62 64 64 ");
     game.tap(findObject("Play"));
     EXPECT_EQ(lit(), "D") << "the first note that has not been heard";

@@ -53,7 +53,9 @@ void SceneManagerSong::SelectSong(int songNo) {
     HideSongMenu();
 }
 
-void SceneManagerSong::SongText(std::string card) { songText->text = songContainer->content->child(card)->getBelow<Text>(true)->text; }
+void SceneManagerSong::SongText(std::string card) {
+    songText->text = songContainer->content->child(card)->getBelow<Text>(true)->text;
+}
 
 void SceneManagerSong::HideSongMenu() {
     playOn = false;

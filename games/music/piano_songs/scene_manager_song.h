@@ -36,7 +36,7 @@ public:
     // ---- Keys
     std::vector<Ref<Object>> pianoKeys;  ///< each with one source for every voice
     Ref<PianoSongButtonOnClick> voices;
-    int soundId = 0;                        ///< the voice that is heard
+    int soundId = 0;                       ///< the voice that is heard
     std::vector<Ref<Object>> cDE, dOREMI;  ///< their names, in both ways
     Ref<Sprite> dOReMiButton;
     std::vector<Picture> doReMiImage;  ///< 0 while do, re and mi are shown

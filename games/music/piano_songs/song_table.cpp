@@ -17,9 +17,11 @@ constexpr const char* songs[] = {
     "C c c g g F a a C g - F f f C e e G d d C c - C g g F f f C e e G d - C g g F f f C e e G d - "
     "C c c g g F a a C g - F f f C e e G d d C c",
     // 3 Bingo
-    "g C c1 c1 g g F a a C g g c1 c1 G d' d' C e' c1 - C e' e' F f' f' f' G d' d' C e' e' e' Am c1 c1 F d' d' d' c1 G b g a b C c1 "
+    "g C c1 c1 g g F a a C g g c1 c1 G d' d' C e' c1 - C e' e' F f' f' f' G d' d' C e' e' e' Am c1 c1 F d' d' d' c1 G b g a b C "
+    "c1 "
     "c1 - "
-    "g C c1 c1 g g F a a C g g c1 c1 G d' d' C e' c1 - C e' e' F f' f' f' - G d' d' C e' e' e' - Am c1 c1 F d' d' d' - c1 G b g a b "
+    "g C c1 c1 g g F a a C g g c1 c1 G d' d' C e' c1 - C e' e' F f' f' f' - G d' d' C e' e' e' - Am c1 c1 F d' d' d' - c1 G b g "
+    "a b "
     "C c1 c1 -",
     // 4 The alphabet
     "C c c g g F a a C g - F f f C e e G d d C c - C g g F f f C e e G d - C g g F f f C e e G d - "
@@ -27,30 +29,39 @@ constexpr const char* songs[] = {
     // 5 Row, row, row your boat
     "C c c c d e - C e d e f g - C c1 c1 c1 g g g e e e c c c - G g f e d C c",
     // 6 Jingle bells
-    "C e e e - e e e - e g c d e - F f f f f f C e e e e G d d e d - g - C e e e - e e e - e g c d e - F f f f f f C e e - e e G g g f "
+    "C e e e - e e e - e g c d e - F f f f f f C e e e e G d d e d - g - C e e e - e e e - e g c d e - F f f f f f C e e - e e G "
+    "g g f "
     "d C c",
     // 7 Old MacDonald had a farm
-    "C c c c g, F a, a, C g, - e e G d d C c - g, C c c c g, F a, a, C g, - e e G d d C c - g, g, C c c c g, g, c c c - C c c c - c c c "
+    "C c c c g, F a, a, C g, - e e G d d C c - g, C c c c g, F a, a, C g, - e e G d d C c - g, g, C c c c g, g, c c c - C c c c "
+    "- c c c "
     "- C c c c c c c - C c c c g, F a, a, C g, - e e G d d C c",
     // 8 Mary had a little lamb
     "C e d c d e e e - G d d d - C e g g - C e d c d e e e - C e G d d e d C c",
     // 9 London Bridge
-    "C g a g f e f g - G d e f - C e f g - C g a g f e f g - G d - g - C e c - C g a g f e f g - G d e f - C e f g C g a g f e f g - "
+    "C g a g f e f g - G d e f - C e f g - C g a g f e f g - G d - g - C e c - C g a g f e f g - G d e f - C e f g C g a g f e f "
+    "g - "
     "G d g C e c",
     // 10 Itsy bitsy spider
-    "g, C c c c d e e - e G d c d e C c - C e e f g - G g f e f g C e - C c c d e - e - G d c d e C c - g, - g, C c c c d e e - e G d c "
+    "g, C c c c d e e - e G d c d e C c - C e e f g - G g f e f g C e - C c c d e - e - G d c d e C c - g, - g, C c c c d e e - "
+    "e G d c "
     "d e C c",
     // 11 Baa, baa, black sheep
-    "C c c g g - F a b c' a C g - F f f C e e - G d d C c - C g g a F f f - f - C e e f G d - d - C g g a F f g f - g C e e f G d - "
+    "C c c g g - F a b c' a C g - F f f C e e - G d d C c - C g g a F f f - f - C e e f G d - d - C g g a F f g f - g C e e f G "
+    "d - "
     "C c c g g - F a b c' a C g - F f f C e e - G d d C c",
     // 12 If you're happy and you know it
-    "g g C c1 c1 c1 c1 c1 c1 b c1 G d' - g g d' d' d' d' d' d' c1 d' C e' - c1 c1 F f' f' f' f' a' a' f' f' C e' - e' e' d' c1 c1 - "
+    "g g C c1 c1 c1 c1 c1 c1 b c1 G d' - g g d' d' d' d' d' d' c1 d' C e' - c1 c1 F f' f' f' f' a' a' f' f' C e' - e' e' d' c1 "
+    "c1 - "
     "e' e' G d' d' d' c1 b c1 d' b C c1 - "
-    "g g C c1 c1 c1 c1 c1 c1 b c1 G d' - g g d' d' d' d' d' d' c1 d' C e' - c1 c1 F f' f' f' f' a' a' f' f' C e' - e' e' d' c1 c1 - "
+    "g g C c1 c1 c1 c1 c1 c1 b c1 G d' - g g d' d' d' d' d' d' c1 d' C e' - c1 c1 F f' f' f' f' a' a' f' f' C e' - e' e' d' c1 "
+    "c1 - "
     "e' e' G d' d' c1 b c1 d' b C c1",
     // 13 Yankee Doodle
-    "C c1 c1 d' e' c1 e' G d' g C c1 c1 d' e' c1 G b - C c1 c1 d' e' F f' e' d' c1 G b g a b C c1 c1 - F a b a g a b c1 C g a g f e g - "
-    "F a b a g a b c1 a C g c1 G b d' - C c1 c1 c1 c1 d' e' c1 e' G d' g C c1 c1 d' e' - c1 G b - C c1 c1 d' e' F f' e' d' c1 G b g a "
+    "C c1 c1 d' e' c1 e' G d' g C c1 c1 d' e' c1 G b - C c1 c1 d' e' F f' e' d' c1 G b g a b C c1 c1 - F a b a g a b c1 C g a g "
+    "f e g - "
+    "F a b a g a b c1 a C g c1 G b d' - C c1 c1 c1 c1 d' e' c1 e' G d' g C c1 c1 d' e' - c1 G b - C c1 c1 d' e' F f' e' d' c1 G "
+    "b g a "
     "b - C c1 c1 - F a b a g a b c1 C g a g f e g - F a b a g a b c1 a C g c1 G b d' - C c1 c1",
     // 14 Brother John
     "C c d e c - C c d e c - C e f g - C e f g - C g a g f e c - C g a g f e c - C c G g, C c - C c G g, C c",
