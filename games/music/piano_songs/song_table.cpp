@@ -17,10 +17,10 @@ constexpr const char* songs[] = {
     "C c c g g F a a C g - F f f C e e G d d C c - C g g F f f C e e G d - C g g F f f C e e G d - "
     "C c c g g F a a C g - F f f C e e G d d C c",
     // 3 Bingo
-    "g C c1 c1 g g F a a C g g c1 c1 G d' d' C e' c1 - C e' e' F f' f' f' G d' d' C e' e' e' Am c1 c1 F d' d' d' c1 G b g a b C "
+    "g C c1 c1 g g F a a C g g c1 c1 G d' d' C e' c1 - C e' e' F f' f' f' G d' d' C e' e' e' Am c1 c1 Dm d' d' d' c1 G b g a b C "
     "c1 "
     "c1 - "
-    "g C c1 c1 g g F a a C g g c1 c1 G d' d' C e' c1 - C e' e' F f' f' f' - G d' d' C e' e' e' - Am c1 c1 F d' d' d' - c1 G b g "
+    "g C c1 c1 g g F a a C g g c1 c1 G d' d' C e' c1 - C e' e' F f' f' f' - G d' d' C e' e' e' - Am c1 c1 Dm d' d' d' - c1 G b g "
     "a b "
     "C c1 c1 -",
     // 4 The alphabet
@@ -66,7 +66,7 @@ constexpr const char* songs[] = {
     // 14 Brother John
     "C c d e c - C c d e c - C e f g - C e f g - C g a g f e c - C g a g f e c - C c G g, C c - C c G g, C c",
     // 15 Rock-a-bye, baby
-    "C e g e' d' c' e g c' G b - G f g f' e' d' d' c' a g - C e g e' d' c' e g c' F b a - C g c' F f' e' c' G d' a b C c'",
+    "C e g e' d' c' e g c' G b - G f g f' e' d' d' c' a g - C e g e' d' c' e g c' b F a - C g c' F f' e' c' G d' a b C c'",
     // 16
     "C e e G d d - F f e d c G d c e d C c - C e e G d d - C e F f f f C e G d C c - C c c G d e d C c - F f e d c G d c e d C c",
     // 17
