@@ -17,7 +17,7 @@ void MusicalNotePrefab::MoveNotePrefab(float distance, float startAfterSec) {
     auto mover = object().getBelow<MoveObject>();
     mover->newPosition = mover->position() + Vec2{0, distance};
     mover->setOn(true);
-    number(1, 0, 1,
+    number(1, 0, fadingSeconds,
            [this](float share) {
                remaining = share;
                show();

@@ -4,8 +4,9 @@
 /// A note that rises from a key that was played: it appears, floats up and fades away.
 class MusicalNotePrefab : public Component {
 public:
-    COMPONENT(MusicalNotePrefab, Component, musicalNoteSprites)
+    COMPONENT(MusicalNotePrefab, Component, musicalNoteSprites, fadingSeconds)
     std::vector<Picture> musicalNoteSprites;
+    float fadingSeconds = 1;
 
     void Scale(float scale) { object().setLocalScale(scale); }
     /// Its mover carries it up.

@@ -1,0 +1,37 @@
+#pragma once
+#include "games/music/piano_songs/pressed_colliders.h"
+
+namespace piano_songs {
+
+/// The eight keys.
+class PianoSong : public PressedColliders {
+public:
+    COMPONENT(PianoSong, PressedColliders)
+
+protected:
+    void press(int index) override;
+};
+
+/// The instruments that lend the keys their voices.
+class PianoSongButtonOnClick : public PressedColliders {
+public:
+    COMPONENT(PianoSongButtonOnClick, PressedColliders, selectedButtonImage)
+    int selectedButtonId = 0;
+    Ref<Object> selectedButtonImage;  ///< marks the one that is heard
+
+    void select(int index);
+
+protected:
+    void press(int index) override;
+};
+
+/// Animals that listen to the piano, and call when they are touched, whatever is locked.
+class AnimalSongClick : public PressedColliders {
+public:
+    COMPONENT(AnimalSongClick, PressedColliders)
+
+protected:
+    void press(int index) override;
+};
+
+}  // namespace piano_songs

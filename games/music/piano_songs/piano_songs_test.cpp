@@ -1,0 +1,128 @@
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "engine/play.h"
+#include "games/music/piano_songs/scene_manager_song.h"
+
+namespace piano_songs {
+
+TEST(SongTable, EveryNoteHasItsKey) {
+    constexpr size_t lengths[] = {29, 47, 81, 47, 30, 59, 68, 30, 58, 56, 67, 106, 120, 39, 40, 44, 40};
+    for (int number = 1; number <= 17; number++) {
+        auto song = songEntries(number);
+        EXPECT_EQ(song.size(), lengths[number - 1]) << number;
+        std::string before;
+        for (auto& entry : song) {
+            EXPECT_TRUE(entry.note.empty() ? !before.empty() : Songs::IndexOfValue(entry.note) >= 0) << number << entry.note;
+            before = entry.note;
+        }
+    }
+    EXPECT_TRUE(songEntries(0).empty() && songEntries(18).empty());
+}
+
+struct PianoSongs : testing::Test {
+    Play game{"PianoSongs"};
+    SceneManagerSong& scene = *SceneManagerSong::instance;
+    std::vector<std::string> heard;
+
+    PianoSongs() {
+        mixer.setListener([this](auto& clip) { heard.push_back(clip.name()); });
+        game.wait(0.3f);
+    }
+    ~PianoSongs() override { mixer.setListener({}); }
+
+    void choose(int song) {
+        auto card = scene.songContainer->content->child("Song" + std::to_string(song));
+        while (card->position().x > 5) {
+            game.drag(Vec2{5, -2}, Vec2{-4, -2});
+            game.wait(1);
+        }
+        game.tap(card);
+    }
+    void press(int key) { game.tap(scene.pianoKeys.at(key)); }
+    /// What the piano has sounded since the last time, without chords and clicks.
+    std::string tune() {
+        std::string notes;
+        for (auto& name : std::exchange(heard, {}))
+            if (auto number = name.find("-6") + 1; name.starts_with("piano-")) notes += name.substr(number) + " ";
+        return notes;
+    }
+    std::string lit() const {
+        std::string keys;
+        for (auto& key : scene.songScript->selectedKeys)
+            if (key->isShown()) keys += key->parent()->name;
+        return keys;
+    }
+};
+
+TEST_F(PianoSongs, OnlyTheLitKeyLeadsOnThroughTheSong) {
+    choose(10);
+    auto song = scene.songScript->song;
+    EXPECT_EQ(scene.songText->text, "Itsy Bitsy Spider");
+    EXPECT_EQ(lit(), "G");
+    press(0);
+    EXPECT_EQ(tune(), "60 ");
+    EXPECT_EQ(lit(), "G");
+    for (auto& entry : song)
+        if (!entry.note.empty()) {
+            EXPECT_EQ(scene.songScript->indexNote, Songs::IndexOfValue(entry.note));
+            press(scene.songScript->indexNote);
+        }
+    EXPECT_EQ(lit(), "");
+    EXPECT_FALSE(scene.songMenuPanel->isShown());
+    game.wait(2.6f);
+    EXPECT_TRUE(scene.songMenuPanel->isShown());
+    EXPECT_EQ(std::ranges::count(heard, "fanfare"), 1);
+}
+
+TEST_F(PianoSongs, ThePianoPlaysOnFromTheChildAndTheChildFromThePiano) {
+    choose(5);
+    press(0);
+    press(0);
+    tune();
+    game.tap(findObject("Play"));
+    game.wait(1.4f);  // c d e, a rest, e
+    press(7);         // locked
+    EXPECT_EQ(tune(), "60 62 64 64 ");
+    game.tap(findObject("Play"));
+    EXPECT_EQ(lit(), "D") << "the first note that has not been heard";
+    press(1);
+    EXPECT_EQ(lit(), "E");
+    game.tap(findObject("Play"));
+    game.waitFor([&] { return scene.songMenuPanel->isShown(); }, 20);
+    EXPECT_FALSE(scene.playOn);
+}
+
+TEST_F(PianoSongs, PuppetsBringTheirInstrument) {
+    choose(2);
+    for (auto voice : {"trumpet-60", "guitar-60", "flute-72", "xylophone-72", "piano-60"}) {
+        game.tap(findObject("Puppets"));
+        heard.clear();
+        press(0);
+        EXPECT_EQ(heard.at(0), voice);
+        EXPECT_EQ(scene.voices->selectedButtonId, scene.soundId);
+    }
+    game.tap(findObject("Guitar"));
+    press(1);
+    EXPECT_EQ(heard.back(), "guitar-62");
+}
+
+TEST_F(PianoSongs, KeysChangeTheirNamesOneAfterAnother) {
+    choose(2);
+    auto areShown = [](auto& names) { return std::ranges::count_if(names, [](auto& one) { return one->isShown(); }); };
+    game.tap(findObject("Names"));
+    game.tap(findObject("Names"));
+    game.wait(0.2f);
+    EXPECT_EQ(areShown(scene.dOREMI), 0);
+    EXPECT_GT(areShown(scene.cDE), 0);
+    EXPECT_LT(areShown(scene.cDE), 8);
+    game.wait(0.4f);
+    game.tap(findObject("Names"));
+    game.wait(0.6f);
+    EXPECT_EQ(areShown(scene.dOREMI), 8);
+    EXPECT_EQ(areShown(scene.cDE), 0);
+}
+
+TEST(PianoSongsScene, AnyChildCanPlayIt) { childPlays("PianoSongs", 600); }
+
+}  // namespace piano_songs

@@ -1,0 +1,56 @@
+#pragma once
+#include <array>
+
+#include "engine/object.h"
+#include "games/music/piano_songs/song_table.h"
+
+namespace piano_songs {
+
+/// Leads the child through a song key by key, or plays it to the child.
+class Songs : public Component {
+public:
+    COMPONENT(Songs, Component, musicNotePrefab, pianoKeys, pianoKeyMovePos, selectedKeys)
+    static constexpr std::array<std::string_view, 8> notes{"c", "d", "e", "f", "g", "a", "b", "c1"};
+
+    // In the order of the keys
+    std::vector<Ref<Object>> pianoKeys;
+    std::vector<Ref<Object>> pianoKeyMovePos;  ///< where notes land
+    std::vector<Ref<Object>> selectedKeys;     ///< shown while the key is the one to press
+
+    Ref<Object> musicNotePrefab;
+    Ref<Object> animatedNoteSprite;  ///< the note that waits on its key
+    std::vector<Entry> song;         ///< empty while none is loaded
+    int indexSong = 0;               ///< the place in it
+    int indexNote = 0;               ///< the key to press
+
+    void StartSong();
+    void SetSong();
+    void Piano_onclick(int clickedIndex);
+    /// Where the tune leaves the piano's octave, the key that it waits for follows it.
+    float pitchOf(int key) const { return isAwaited(key) ? song[indexSong].pitch : 1; }
+
+    void PlaySong() { run(PlayFullSong()); }
+    Routine PlayFullSong();
+    /// The child goes on where the piano stopped.
+    void StopSong();
+    void Reset();
+
+    /// -1 if no key has that name.
+    static int IndexOfValue(std::string_view value);
+
+private:
+    bool isAwaited(int key) const;
+    bool isOver() const { return indexSong >= static_cast<int>(song.size()); }
+    void PlayCurrentNote(const Entry& songNote);
+    void PlayNextNote();
+    /// To the note whose turn it is, or to the end.
+    void goOn();
+    /// Returns its key.
+    int playNote(const Entry& songNote);
+    void GenerateNotePrefab();
+    void MoveNotePrefab();
+    void hideHighlights();
+    static void accompany(const Entry& songNote);
+};
+
+}  // namespace piano_songs

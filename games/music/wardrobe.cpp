@@ -1,0 +1,14 @@
+#include "games/music/wardrobe.h"
+
+void DressedPart::wear(const Garment& garment) {
+    if (auto sprite = get<Sprite>()) {
+        sprite->picture = garment.picture;
+        return;
+    }
+    auto figure = object().getAbove<Figure>();
+    if (!worn.empty()) figure->takeOff(worn);
+    worn = garment.layer;
+    if (worn.empty()) return;
+    figure->wear(worn);
+    figure->tintLayer(worn, garment.colour);
+}
