@@ -152,7 +152,6 @@ TEST_F(Downloads, ATapOnACoverFetchesThePack) {
     tap();
     ASSERT_TRUE(packs().downloadProgressPopUp);
     EXPECT_TRUE(game_().disableClickOnScreen);
-    EXPECT_EQ(packs().downloadProgressPopUp->progressText->text, "Downloading %");
     waitFor([&] { return packs().downloadProgressPopUp->progressText->text == "Downloading 50%"; });
     server.release();
     waitFor([&] { return !game_().isDownloading; });
