@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 
 #include "engine/event.h"
@@ -11,6 +12,10 @@ enum class Key { erase, eraseNext, left, right, begin, end, enter };
 /// `field` is where the letters go, in the world: the keyboard does not cover it.
 void open(const Rect& field);
 void close();
+/// False once the device's own key has put it away.
+bool isOpen();
+/// Whether it covers the lower part of the screen. Devices and tests put their own answer here.
+extern std::function<bool()> isOnScreen;
 
 extern Event<std::string> onTyped;
 /// Letters that are still being chosen, as in Japanese. They are empty when the choice is over.

@@ -36,10 +36,15 @@ void Panel::disabled() {
     DrawList::all().regroup();
 }
 
+void Panel::frame() {
+    constexpr float share = 0.2f, close = 0.005f;
+    raised = std::abs(raise - raised) < close ? raise : mix(raised, raise, share);
+}
+
 void Panel::follow() {
     auto camera = mainCamera();
     if (!camera) return;
-    object().setPosition(camera->position());
+    object().setPosition(camera->position() + Vec2{0, raised * camera->size / 5});
     object().setTurn(camera->object().turn());
     object().setLocalScale(camera->size / 5);
 }

@@ -17,12 +17,20 @@ void followView();
 class Panel : public ViewBound {
 public:
     COMPONENT(Panel, Component, layer, order)
-    Layer layer;    ///< of all in it that names none
-    int order = 0;  ///< the orders of all in it count from here
+    Layer layer;      ///< of all in it that names none
+    int order = 0;    ///< the orders of all in it count from here
+    float raise = 0;  ///< it glides up by so much, as long as something covers the lower part of the screen
+
+    /// How far it still has to glide.
+    float wayUp() const { return raise - raised; }
 
     void enabled() override;
     void disabled() override;
+    void frame() override;
     void follow() override;
+
+private:
+    float raised = 0;
 };
 
 /// The object's x counts from an edge of the view, so that it stays in its corner on every screen.

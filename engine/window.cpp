@@ -149,6 +149,8 @@ void keyboard::open(const Rect& field) {
 void keyboard::close() {
     if (opened) SDL_StopTextInput();
 }
+bool keyboard::isOpen() { return !opened || SDL_IsTextInputActive(); }
+std::function<bool()> keyboard::isOnScreen = [] { return opened && SDL_HasScreenKeyboardSupport(); };
 
 bool window::takeEvents() {
     SDL_Event event;

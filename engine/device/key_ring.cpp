@@ -20,6 +20,19 @@ bool hasWorked(GError* error) {
     return false;
 }
 
+/// Where nobody has made a key ring yet, the first secret would make the desktop ask for one, in the middle of a sign-in.
+bool isMade() {
+    GError* error = nullptr;
+    SecretService* service = secret_service_get_sync(SECRET_SERVICE_NONE, nullptr, &error);
+    SecretCollection* ring =
+        service ? secret_collection_for_alias_sync(service, SECRET_COLLECTION_DEFAULT, SECRET_COLLECTION_NONE, nullptr, &error)
+                : nullptr;
+    bool isThere = hasWorked(error) && ring;
+    g_clear_object(&ring);
+    g_clear_object(&service);
+    return isThere;
+}
+
 /// What the key ring does not take stays in the file.
 class KeyRing : public ProtectedSettings {
 public:
@@ -37,11 +50,12 @@ public:
 
     void set(std::string_view key, std::string_view value) override {
         std::string name(key), secret(value);
+        known[name] = secret;
+        if (!isMade()) return file->set(key, value);
         GError* error = nullptr;
         secret_password_store_sync(&schema, SECRET_COLLECTION_DEFAULT, ("Play: " + name).c_str(), secret.c_str(), nullptr, &error,
                                    "key", name.c_str(), nullptr);
         hasWorked(error) ? file->remove(key) : file->set(key, value);
-        known[name] = secret;
     }
 
     void remove(std::string_view key) override {

@@ -10,6 +10,7 @@
 #include "engine/interface/slider.h"
 #include "engine/interface/text_field.h"
 #include "engine/interface/toggle.h"
+#include "engine/panel.h"
 #include "engine/touch.h"
 #include "tools/workshop/fonts/fonts.h"
 
@@ -260,6 +261,25 @@ TEST_F(Typing, LettersGoWhereTheCaretStands) {
     tap({0, 4});
     keyboard::onTyped("x");
     EXPECT_EQ(field->value(), "OLi") << "a tap elsewhere ends it";
+}
+
+TEST_F(Typing, AKeyboardOnTheScreenCoversNoField) {
+    auto before = std::exchange(keyboard::isOnScreen, [] { return true; });
+    auto panel = createObject("Panel")->add<Panel>();
+    auto low = make<TextField>({0, -3}, {6, 1}, panel);
+    low->text = createObject("Letters", low)->add<Text>();
+    wait(0.1f);
+    tap({0, -3});
+    wait(0.5f);
+    EXPECT_GT(low->position().y, 1);
+    EXPECT_LT(low->position().y, 4);
+    int sent = 0;
+    low->onEnter.add(low.get(), [&] { sent++; });
+    press(keyboard::Key::enter);
+    wait(1);
+    EXPECT_FLOAT_EQ(low->position().y, -3);
+    EXPECT_EQ(sent, 1);
+    keyboard::isOnScreen = before;
 }
 
 TEST_F(Typing, JapaneseIsShownWhileItIsBeingChosen) {

@@ -2,6 +2,7 @@
 
 #include "engine/canvas.h"
 #include "engine/interface/tappable.h"
+#include "engine/panel.h"
 #include "engine/touch.h"
 
 namespace {
@@ -34,8 +35,21 @@ void TextField::beginTyping() {
         composed = letters;
         showLetters();
     });
-    keyboard::open(text->object().world().around(Rect::around({}, {text->fit.x, text->size})));
+    openKeyboard();
     blink = 0;
+}
+
+void TextField::openKeyboard() {
+    constexpr float keyboardTop = 1;  // in a panel, counted from its middle
+    constexpr float edge = 0.4f;      // of the field below its letters
+    Rect letters = text->object().world().around(Rect::around({}, {text->fit.x, text->size}));
+    if (auto panel = object().getAbove<Panel>(); panel && keyboard::isOnScreen()) {
+        float bottom = panel->object().world().inverse()(letters.min).y - edge;
+        panel->raise = std::max(0.f, keyboardTop - bottom);
+        Vec2 up{0, panel->wayUp() * panel->object().scale().y};
+        letters = {letters.min + up, letters.max + up};
+    }
+    keyboard::open(letters);
 }
 
 void TextField::endTyping() {
@@ -45,6 +59,7 @@ void TextField::endTyping() {
     keyboard::onKey.forget(this);
     keyboard::onComposed.forget(this);
     keyboard::close();
+    if (auto panel = object().getAbove<Panel>()) panel->raise = 0;
     composed.clear();
     showLetters();
     onDone();
@@ -52,7 +67,8 @@ void TextField::endTyping() {
 
 void TextField::frame() {
     blink++;
-    if (isTyping() && isPointerPressed() && !isUnderFinger(object())) endTyping();
+    bool isLeft = isPointerPressed() && !isUnderFinger(object());
+    if (isTyping() && (isLeft || !keyboard::isOpen())) endTyping();
 }
 
 void TextField::released() {
@@ -102,7 +118,9 @@ void TextField::press(keyboard::Key key) {
     switch (key) {
         case keyboard::Key::erase: return erase(before, caret);
         case keyboard::Key::eraseNext: return erase(caret, behind);
-        case keyboard::Key::enter: return endTyping();
+        case keyboard::Key::enter:
+            endTyping();
+            return onEnter();
         case keyboard::Key::left: caret = before; break;
         case keyboard::Key::right: caret = behind; break;
         case keyboard::Key::begin: caret = 0; break;
@@ -138,7 +156,7 @@ void TextField::draw(Canvas& canvas) const {
     auto& letters = text->layout();
     const Affine& world = text->object().world();
     auto bar = [&](Vec2 from, Vec2 to) {
-        canvas.area({world(from), world({to.x, from.y}), world(to), world({from.x, to.y})}, colour);
+        canvas.area({world(from), world({to.x, from.y}), world(to), world({from.x, to.y})}, text->colour);
     };
     float size = letters.size;
     Vec2 at = letters.caretAt(shownCaret).place, choice = letters.caretAt(shownChoice).place;

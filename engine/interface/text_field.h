@@ -2,15 +2,17 @@
 #include "engine/keyboard.h"
 #include "engine/text.h"
 
-/// A line that can be typed into: a tap on it opens the keyboard, a tap elsewhere or the enter key closes it. This component
-/// draws the caret.
+/// A line that can be typed into: a tap on it opens the keyboard, a tap elsewhere or the enter key closes it. Its panel makes
+/// room for a keyboard on the screen. This component draws the caret.
 class TextField : public Visual {
 public:
-    COMPONENT(TextField, Visual, text, most, isSecret, onChanged, onDone)
+    COMPONENT(TextField, Visual, text, most, isSecret, onChanged, onDone, onEnter)
+    OPERATIONS(TextField, beginTyping)
     Ref<Text> text;        ///< shows the letters
     int most = 40;         ///< letters
     bool isSecret = false;  ///< shows dots instead
     Action onChanged, onDone;
+    Action onEnter;  ///< after `onDone`: what a grown-up expects of the key
 
     const std::string& value() const { return typed; }
     void setValue(const std::string& to);
@@ -27,6 +29,7 @@ public:
     void draw(Canvas& canvas) const override;
 
 private:
+    void openKeyboard();
     /// Where the caret can stand, as bytes of the text.
     std::vector<size_t> stops() const;
     void type(std::string letters);

@@ -30,7 +30,7 @@ void Account::setAdministrator() { settings.set(Constant::LOGINSTATUSADMIN, 1); 
 void Account::forget() {
     for (auto key : {Constant::LOGINSTATUSPARENT, Constant::LOGINSTATUSTEACHER, Constant::LOGINSTATUSADMIN}) settings.remove(key);
     for (auto key : {Constant::LOGINMAIL, Constant::LOGINSESSION}) protectedSettings->remove(key);
-    StoreAndGetData::forgetWhatWasRestored();
+    StoreAndGetData::forgetWhatWasAgreed();
     onChanged();
 }
 

@@ -6,6 +6,35 @@
 #include "home/accounts/account.h"
 #include "home/accounts/store_and_get_data.h"
 
+void DocumentStatus::CheckStatusUploadDocument() {
+    if (!APIManager::isOnline()) return;
+    APIManager::PostAPIcall<ReceivedData>(
+        Constant::TEACHER_DOCUMENT_STATUS(), {{"email", Account::mail()}, {"phone_uid", device::id()}},
+        [] { log("woho:- internal server problem"); },
+        [status = Ref<DocumentStatus>(this)](const ReceivedData& answer) {
+            if (status) status->statusAnswered(answer.code);
+        });
+}
+
+void DocumentStatus::statusAnswered(int code) {
+    constexpr int accepted = 200, underReview = 203, withdrawn = 403;
+    if (code == accepted) {
+        Account::setTeacher(Account::Teacher::verified);
+        StoreAndGetData::GetAllData();
+        loginSuccessPopup->show();
+        after(2, [this] { loginSuccessPopup->hide(); });
+    }
+    if (code == underReview) CheckstatusPopUp->show();
+    if (code == withdrawn) {
+        AccessHoldPopUp->show();
+        signOut();
+    }
+}
+
+void DocumentStatus::signOut() { Account::signOut(); }
+
+// ---- The page
+
 void AccountArea::enabled() {
     Account::onChanged.listen(this, &AccountArea::CheckLoginStatus);
     CheckLoginStatus();
@@ -29,30 +58,5 @@ void AccountArea::SignOutYesBtnClick() {
 
 void AccountArea::signOut() {
     for (auto& button : signOutButton) button->setOn(false);
-    Account::signOut();
-}
-
-void AccountArea::CheckStatusUploadDocument() {
-    if (!APIManager::isOnline()) return;
-    APIManager::PostAPIcall<ReceivedData>(
-        Constant::TEACHER_DOCUMENT_STATUS(), {{"email", Account::mail()}, {"phone_uid", device::id()}},
-        [] { log("woho:- internal server problem"); },
-        [area = Ref<AccountArea>(this)](const ReceivedData& answer) {
-            if (area) area->statusAnswered(answer.code);
-        });
-}
-
-void AccountArea::statusAnswered(int code) {
-    constexpr int accepted = 200, underReview = 203, withdrawn = 403;
-    if (code == accepted) {
-        Account::setTeacher(Account::Teacher::verified);
-        StoreAndGetData::GetAllData();
-        loginSuccessPopup->show();
-        after(2, [this] { loginSuccessPopup->hide(); });
-    }
-    if (code == underReview) CheckstatusPopUp->show();
-    if (code == withdrawn) {
-        AccessHoldPopUp->show();
-        signOut();
-    }
+    DocumentStatus::signOut();
 }

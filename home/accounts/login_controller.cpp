@@ -42,6 +42,7 @@ void addDevice(Web::Form& form, const char* appsData) {
 void LoginController::OnSignInButtonClick() {
     gmail_text->setValue("");
     loginPopUp->show();
+    gmail_text->beginTyping();
 }
 
 void LoginController::ask(const std::string& url, const Web::Form& form, const char* ifFailed, Answered answered) {
@@ -51,7 +52,9 @@ void LoginController::ask(const std::string& url, const Web::Form& form, const c
         url, form,
         [dialog, ifFailed] {
             log(ifFailed);
-            if (dialog) dialog->SubmitBtnActive(true);
+            if (!dialog) return;
+            dialog->SubmitBtnActive(true);
+            dialog->say(failure);
         },
         [dialog, answered](const ReceivedData& answer) {
             if (!dialog) return;
@@ -64,10 +67,16 @@ void LoginController::SubmitBtnActive(bool enable) {
     for (auto& button : allSubmitButton) button->setOn(enable);
 }
 
+/// The enter key sends, too, but nothing twice.
+bool LoginController::isWaiting() const { return !allSubmitButton.at(0)->isOn(); }
+
 void LoginController::SingInSubmit() {
-    if (!APIManager::isOnline()) return;
+    if (isWaiting() || !APIManager::isOnline()) return;
     gmailText = lowerCase(trimmed(gmail_text->value()));
-    if (!ZBfunction::CheckEmail(gmailText)) return say(noAddress);
+    if (!ZBfunction::CheckEmail(gmailText)) {
+        gmail_text->beginTyping();
+        return say(noAddress);
+    }
     ask(signInAddress(), signInForm(), signInFailure(), &LoginController::signInAnswered);
 }
 
@@ -77,6 +86,7 @@ void LoginController::signInAnswered(const ReceivedData& answer) {
         emailText->text = shownAddress();
         loginPopUp->hide();
         otpPopup->show();
+        otp_text->beginTyping();
         say(passwordSent);
     } else if (isOpenElsewhere(answer.code)) {
         loginPopUp->hide();
@@ -86,16 +96,23 @@ void LoginController::signInAnswered(const ReceivedData& answer) {
 }
 
 void LoginController::OTPVerifySubmit() {
-    if (!APIManager::isOnline()) return;
+    if (isWaiting() || !APIManager::isOnline()) return;
     ask(passwordAddress(), {{"email", gmailText}, {"otp", trimmed(otp_text->value())}, {"phone_uid", device::id()}},
         serviceFailed, &LoginController::passwordAnswered);
+}
+
+void LoginController::passwordAnswered(const ReceivedData& answer) {
+    passwordChecked(answer);
+    if (!otpPopup->isShown()) return;
+    otp_text->setValue("");
+    otp_text->beginTyping();
 }
 
 void LoginController::say(Response what) {
     saying.finish();
     auto text = allResponseText.at(what);
     text->object().show();
-    saying = fade(text, 0, what == passwordSent ? 3 : 2).ease(Ease::linear).then([text] {
+    saying = fade(text, 0, what == passwordSent ? 3 : 2).ease(Ease::cubicIn).then([text] {
         text->object().hide();
         text->colour.a = 1;
     });
@@ -148,6 +165,7 @@ bool LoginControllerTeacher::isOpenElsewhere(int code) const { return code == 20
 void LoginControllerTeacher::OnSignInButtonClick() {
     nametextTeacher->setValue("");
     LoginController::OnSignInButtonClick();
+    nametextTeacher->beginTyping();
 }
 
 void LoginControllerTeacher::passwordChecked(const ReceivedData& answer) {
@@ -157,8 +175,10 @@ void LoginControllerTeacher::passwordChecked(const ReceivedData& answer) {
     Account::remember(gmailText, answer.session);
     if (answer.code == administrator) Account::setAdministrator();
     if (isVerified) {
+        otpPopup->hide();
         Account::setTeacher(Account::Teacher::verified);
         StoreAndGetData::GetAllData();
+        showSuccess();
     }
     if (isDocumentNeeded) UploadDocumentPageOpen();
     if (isUnderReview) {

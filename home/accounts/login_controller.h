@@ -44,7 +44,8 @@ protected:
 
 private:
     void signInAnswered(const ReceivedData& answer);
-    void passwordAnswered(const ReceivedData& answer) { passwordChecked(answer); }
+    void passwordAnswered(const ReceivedData& answer);
+    bool isWaiting() const;
     void SubmitBtnActive(bool enable);
     Tween saying;
 };

@@ -27,8 +27,8 @@ struct SignIn : testing::Test {
     }
     void signIn(GrownUp& parent) {
         askForPassword(parent);
-        parent.type("PasswordField", mailbox[email]);
-        parent.tapOn("SendPassword");
+        keyboard::onTyped(mailbox[email]);  // the dialog waits for it
+        keyboard::onKey(keyboard::Key::enter);
         parent.waitForAnswer([] { return Account::isSignedIn(); });
     }
     /// The secret in the session, which every quoting leaves as it is.
@@ -75,8 +75,6 @@ TEST_F(SignIn, BringsTheChildsProgressToANewDevice) {
         parent.waitForAnswer([] { return GrownUp::isShown("Failure"); });
         EXPECT_EQ(Account::mail() + Account::session(), "") << "a wrong password changes nothing";
 
-        parent.tapOn("PasswordField");
-        for (int i = 0; i < 3; i++) keyboard::onKey(keyboard::Key::erase);
         password = mailbox[email];
         keyboard::onTyped(password);
         parent.tapOn("SendPassword");

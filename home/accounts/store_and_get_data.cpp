@@ -13,6 +13,7 @@
 #include "engine/base64.h"
 #include "engine/device/device.h"
 #include "engine/files.h"
+#include "engine/fingerprint.h"
 #include "engine/log.h"
 #include "home/accounts/account.h"
 
@@ -23,7 +24,6 @@ using Json = nlohmann::ordered_json;
 using Done = std::function<void()>;
 
 constexpr int hasCopy = 200, hasNoCopy = 404;
-constexpr const char* restoredParts = "RESTOREDPARTS";  ///< one bit each
 
 const bool isKeptWhenPaused = [] {
     game::at(game::Phase::paused, [] { StoreAndGetData::StoreAllGameSpecificData(); });
@@ -62,6 +62,16 @@ void keepOwnFacts(const GameData& own, GameData& restored) {
     restored.isRewardAssetsDownloaded = own.isRewardAssetsDownloaded;
     restored.dontDownloadScene = own.dontDownloadScene;
     restored.phaseDownloadCount = own.phaseDownloadCount;
+}
+
+/// The record without what every start of the app changes, though nobody has played.
+uint64_t stateOfRecord() {
+    GameData data = GameManager::instance->gameData, fresh;
+    keepOwnFacts(fresh, data);
+    data.timesPlayed = data.inHouseAdNumber = 0;
+    data.inHouseFileId = data.inHouseAdURL = "";
+    data.isInHouseAdClicked = false;
+    return fingerprint(toJson(data));
 }
 
 void unpackRecord(const GetJsondata::Data& data) {
@@ -153,10 +163,29 @@ void unpackPicture(const GetJsondata::Data& data) {
 
 // ---- All four in the same way
 
+/// Names of files are not handed back.
+uint64_t printOf(const Web::Form& packed) {
+    uint64_t print = fingerprint("");
+    for (auto& [field, value] : packed)
+        if (!field.ends_with("_name")) print = fingerprint(value, print);
+    return print;
+}
+uint64_t printOf(const GetJsondata::Data& data) {
+    uint64_t print = fingerprint(data.json.empty() ? "" : data.json[0]);
+    for (auto* text : {&data.csvjson, &data.json_list, &data.img_obj, &data.audio_obj}) print = fingerprint(*text, print);
+    return print;
+}
+template <auto pack>
+uint64_t stateOf() {
+    return printOf(pack());
+}
+
 struct Part {
+    const char* agreed;  ///< the setting that tells what the account and this device held when they were last the same
     std::string (*storeAddress)();
     std::string (*getAddress)();
     Web::Form (*pack)();  ///< empty if there is nothing to keep
+    uint64_t (*state)();  ///< of what is here
     void (*unpack)(const GetJsondata::Data&);
     bool isSessionFirst;   ///< in the form
     bool fillsNewAccount;  ///< right after the sign-in
@@ -164,81 +193,101 @@ struct Part {
 };
 
 const Part parts[] = {
-    {Constant::STOREGAMEDATA, Constant::GETGAMEDATA, packRecord, unpackRecord, false, true,
+    {"AGREEDRECORD", Constant::STOREGAMEDATA, Constant::GETGAMEDATA, packRecord, stateOfRecord, unpackRecord, false, true,
      "Congrats:- Gamedata successfully fetch to server", "woho:-Gamedata not fetch to server",
      "Congrats:-Get Gamedata successfully", "woho:-Not Getting Gamedata "},
-    {Constant::STORECHARACTERDATA, Constant::GETCHARACTERDATA, packPeople, unpackPeople, false, true,
-     "Congrats:- CharacterData successfully fetch to server", "woho:-CharacterData not fetch to server",
+    {"AGREEDPEOPLE", Constant::STORECHARACTERDATA, Constant::GETCHARACTERDATA, packPeople, stateOf<packPeople>, unpackPeople,
+     false, true, "Congrats:- CharacterData successfully fetch to server", "woho:-CharacterData not fetch to server",
      "Congrats:- Get characterData successfully fetch to server", "woho:-Not Getting CharacterData "},
-    {Constant::STOREPROFILEPIC_AUDIO, Constant::GETPROFILEPIC_AUDIO, packPicture, unpackPicture, true, false,
-     "Congrats:-Store ProfilePic And Audio successfully fetch to server", "woho:-StoreProfilePic And Audio not fetch to server",
-     "Congrats:-Get ProfilePic And Audio successfully", "woho:-Get ProfilePic And Audio not fetch to server"},
-    {Constant::STOREREWARDDATA, Constant::GETREWARDDATA, packRoom, unpackRoom, false, true,
+    {"AGREEDPICTURE", Constant::STOREPROFILEPIC_AUDIO, Constant::GETPROFILEPIC_AUDIO, packPicture, stateOf<packPicture>,
+     unpackPicture, true, false, "Congrats:-Store ProfilePic And Audio successfully fetch to server",
+     "woho:-StoreProfilePic And Audio not fetch to server", "Congrats:-Get ProfilePic And Audio successfully",
+     "woho:-Get ProfilePic And Audio not fetch to server"},
+    {"AGREEDROOM", Constant::STOREREWARDDATA, Constant::GETREWARDDATA, packRoom, stateOf<packRoom>, unpackRoom, false, true,
      "Congrats:- Store RewardData successfully fetch to server", "woho:- Store RewardData not fetch to server",
      "Congrats:- Get RewardData successfully ", "woho:-Not Getting RewardData "},
 };
 
+/// Parts of which this run of the app has heard what the account holds, one bit each.
+int heardOf = 0;
 int bitOf(const Part& part) { return 1 << (&part - parts); }
-bool isRestored(const Part& part) { return settings.get(restoredParts, 0) & bitOf(part); }
-void noteRestored(const Part& part) { settings.set(restoredParts, settings.get(restoredParts, 0) | bitOf(part)); }
+bool isHeardOf(const Part& part) { return (heardOf & bitOf(part)) != 0; }
 
+void agree(const Part& part, uint64_t theirs, uint64_t ours) { settings.set(part.agreed, inHex(theirs) + inHex(ours)); }
+bool isAgreed(const Part& part) { return settings.has(part.agreed); }
+bool hasChangedThere(const Part& part, uint64_t theirs) { return !settings.get(part.agreed, "").starts_with(inHex(theirs)); }
+bool hasChangedHere(const Part& part) { return !settings.get(part.agreed, "").ends_with(inHex(part.state())); }
+
+/// Asks about the account that is signed in now; who answers too late, after it was left, is not heard.
+void ask(const std::string& address, const Web::Form& packed, bool isSessionFirst, const char* ifFailed, const Done& done,
+         const std::function<void(const GetJsondata&)>& answered) {
+    std::string mail = Account::mail(), session = Account::session();
+    Web::Form form{{"email", mail}};
+    if (isSessionFirst) form.push_back({"session", session});
+    form.insert(form.end(), packed.begin(), packed.end());
+    if (!isSessionFirst) form.push_back({"session", session});
+    auto fail = [ifFailed, done] {
+        log(ifFailed);
+        done();
+    };
+    APIManager::PostAPIcall<GetJsondata>(address, form, fail, [session, fail, answered](const GetJsondata& answer) {
+        session == Account::session() ? answered(answer) : fail();
+    });
+}
+
+/// Keeps with the account what has changed since it was last kept.
 void store(const Part& part, const Done& done) {
     Web::Form packed = part.pack();
-    if (packed.empty()) return done();
-    Web::Form form{{"email", Account::mail()}};
-    std::pair<std::string, std::string> session{"session", Account::session()};
-    if (part.isSessionFirst) form.push_back(session);
-    form.insert(form.end(), packed.begin(), packed.end());
-    if (!part.isSessionFirst) form.push_back(session);
-    APIManager::PostAPIcall<GetJsondata>(
-        part.storeAddress(), form,
-        [&part, done] {
-            log(part.notStored);
-            done();
-        },
-        [&part, done](const GetJsondata& answer) {
+    if (packed.empty() || (isAgreed(part) && !hasChangedHere(part))) return done();
+    ask(part.storeAddress(), packed, part.isSessionFirst, part.notStored, done,
+        [&part, done, theirs = printOf(packed), ours = part.state()](const GetJsondata& answer) {
+            if (answer.code == hasCopy) agree(part, theirs, ours);
             log(answer.code == hasCopy ? part.stored : part.notStored);
             done();
         });
 }
 
 /// What failed is not said in detail: it would quote the child's data.
-void restore(const Part& part, const GetJsondata::Data& data) try {
+bool restore(const Part& part, const GetJsondata::Data& data) try {
     part.unpack(data);
-    noteRestored(part);
+    agree(part, printOf(data), part.state());
     log(part.restored);
+    return true;
 } catch (const std::exception&) {
     log(part.notRestored);
+    return false;
 }
 
-/// Asks what the account has, and takes it. What it lacks it gets, if `storesIfNone`.
+/// Takes what the account has, unless it is old or the child has played on here since. Then the account gets what is here, as
+/// it does if it has nothing and `storesIfNone`.
 void get(const Part& part, bool storesIfNone, const Done& done) {
-    std::string session = Account::session();
-    APIManager::PostAPIcall<GetJsondata>(
-        part.getAddress(), {{"email", Account::mail()}, {"session", session}},
-        [&part, done] {
+    ask(part.getAddress(), {}, false, part.notRestored, done, [&part, storesIfNone, done](const GetJsondata& answer) {
+        // Of two questions on their way the first answer counts: the other may bring back what was stored since.
+        bool isNew = !isHeardOf(part);
+        if (isNew && answer.code != hasCopy && answer.code != hasNoCopy) {
             log(part.notRestored);
-            done();
-        },
-        [&part, storesIfNone, done, session](const GetJsondata& answer) {
-            bool isStillSignedIn = session == Account::session();
-            // Of two questions on their way the first answer counts: the other may bring back what was stored since.
-            if (isStillSignedIn && (answer.code == hasNoCopy || isRestored(part))) {
-                noteRestored(part);
-                if (storesIfNone) return store(part, done);
-            } else if (isStillSignedIn && answer.code == hasCopy)
-                restore(part, answer.data);
-            else
-                log(part.notRestored);
-            done();
-        });
+            return done();
+        }
+        if (isNew && answer.code == hasNoCopy) settings.remove(part.agreed);
+        bool isTaken = isNew && answer.code == hasCopy &&
+                       (!isAgreed(part) || (hasChangedThere(part, printOf(answer.data)) && !hasChangedHere(part)));
+        if (isTaken && !restore(part, answer.data)) return done();
+        heardOf |= bitOf(part);
+        if (isTaken || (answer.code == hasNoCopy && !storesIfNone)) return done();
+        store(part, done);
+    });
 }
 
 }  // namespace
 
 void StoreAndGetData::GetAllData() {
-    forgetWhatWasRestored();
-    if (!APIManager::isReachable()) return;
+    forgetWhatWasAgreed();
+    GetWhatIsNewer();
+}
+
+void StoreAndGetData::GetWhatIsNewer() {
+    heardOf = 0;
+    if (!Account::isSignedIn() || !APIManager::isReachable()) return;
     for (int i : {0, 3, 1, 2}) get(parts[i], parts[i].fillsNewAccount, [] {});
 }
 
@@ -249,9 +298,11 @@ void StoreAndGetData::StoreAllGameSpecificData(std::function<void()> whenDone) {
     };
     if (Account::isSignedIn() && APIManager::isReachable()) {
         *left += std::size(parts);
-        for (auto& part : parts) isRestored(part) ? store(part, done) : get(part, true, done);
+        for (auto& part : parts) isHeardOf(part) ? store(part, done) : get(part, true, done);
     }
     done();
 }
 
-void StoreAndGetData::forgetWhatWasRestored() { settings.remove(restoredParts); }
+void StoreAndGetData::forgetWhatWasAgreed() {
+    for (auto& part : parts) settings.remove(part.agreed);
+}

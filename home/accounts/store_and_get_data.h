@@ -13,7 +13,9 @@ struct StoreAndGetData {
 
     /// After a sign-in. What the account has replaces what is here, and what it lacks it gets.
     static void GetAllData();
+    /// When the app starts with an account. Progress made on another device comes here, unless the child has played on here since.
+    static void GetWhatIsNewer();
     /// Calls back when all is stored, or could not be.
     static void StoreAllGameSpecificData(std::function<void()> whenDone = {});
-    static void forgetWhatWasRestored();
+    static void forgetWhatWasAgreed();
 };

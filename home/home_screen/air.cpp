@@ -2,6 +2,9 @@
 
 #include <cmath>
 
+#include "core/sound_manager/sound_manager.h"
+#include "engine/touch.h"
+
 void FarScenery::created() {
     for (auto& thing : things) places.push_back(thing->localPosition().x);
 }
@@ -11,6 +14,12 @@ void FarScenery::lateFrame() {
     float shift = row->localPosition().x * share + blown;
     for (size_t i = 0; i < things.size(); i++)
         things[i]->setLocalPosition({std::remainder(places[i] + shift, length), things[i]->localPosition().y});
+}
+
+void SkyTap::answer() {
+    copyAt(spark, touchingFinger().position());
+    SoundManager::instance->PlaySfxSound(AudioClip("xylophone-" + std::to_string(tune.at(note))), false, true);
+    note = (note + 1) % tune.size();
 }
 
 void IslandSky::lateFrame() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/visual.h"
+#include "home/home_screen/props.h"
 
 /// Scenery far behind the islands: it goes along with their row by a share of the way, and a little with the wind. What leaves
 /// at one side comes back at the other.
@@ -18,6 +19,20 @@ public:
 private:
     std::vector<float> places;
     float blown = 0;
+};
+
+/// Where nothing else answers the finger, the sky does: it twinkles, and plays a tune, one note for each touch.
+class SkyTap : public HomePress {
+public:
+    COMPONENT(SkyTap, HomePress, spark, tune)
+    Ref<Object> spark;
+    std::vector<int> tune;  ///< keys of the xylophone
+
+protected:
+    void answer() override;
+
+private:
+    size_t note = 0;
 };
 
 /// A sky that belongs to some islands. It fades in as the row brings them near.

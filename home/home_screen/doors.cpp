@@ -1,17 +1,38 @@
 #include "home/home_screen/doors.h"
 
+#include <algorithm>
+
 #include "core/game_manager/game_manager.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 #include "home/home_screen/scene_manager_nibbleton.h"
 
+/// What has just been touched does not answer again at once. An eager second tap on it must not fall through to the door.
+bool IslandDoor::isBehindSomethingBusy() const {
+    auto island = object().parent();
+    return std::ranges::any_of(island->allBelow<Collider>(), [&](auto& one) {
+        return !one->isOn() && island != &one->object() && one->bounds().holds(downPos);
+    });
+}
+
 void IslandDoor::tapped() {
+    if (isBehindSomethingBusy()) return;
     if (leadsSomewhere()) return open();
     Ref<Object> door = wiggles ? wiggles : Ref<Object>(this);
     motion::finishAll(door);
     punchTurn(door, 4, 0.6f);
     SoundManager::instance->PlaySfxSound(AudioClip("boing-low"));
+}
+
+void IslandName::tapped() {
+    motion::finishAll(this);
+    punchTurn(this, 5, 0.7f);
+    SoundManager::instance->PlaySfxSound(AudioClip("xylophone-79"), false, true);
+    for (auto& sign : object().parent()->allBelow<PlaySign>()) {
+        motion::finishAll(sign->object().parent());
+        punchScale(sign->object().parent(), {0.12f, 0.12f}, 0.6f);
+    }
 }
 
 void DoorHint::frame() {

@@ -12,6 +12,9 @@ public:
 protected:
     virtual bool leadsSomewhere() const = 0;
     virtual void open() = 0;
+
+private:
+    bool isBehindSomethingBusy() const;
 };
 
 /// The sign that all doors carry.
@@ -39,6 +42,15 @@ public:
 
 protected:
     void tapped() override { object().parent()->getBelow<IslandDoor>()->tapped(); }
+};
+
+/// Tapped, it swings, and all doors of its island show themselves.
+class IslandName : public HomeTap {
+public:
+    COMPONENT(IslandName, HomeTap)
+
+protected:
+    void tapped() override;
 };
 
 /// To a scene of its own.

@@ -1,7 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "core/cross_promotion/ad_in_house.h"
 #include "core/game_manager/game_manager.h"
+#include "core/grown_ups/grown_up_popup.h"
+#include "core/links/links.h"
 #include "core/player/constant.h"
 #include "core/player/data_helper.h"
 #include "engine/camera.h"
@@ -160,6 +164,27 @@ TEST(HomeScreen, RewardGamesAreFetchedAtTheFirstTap) {
     EXPECT_TRUE(child.isShown("NoInternet"));
 }
 
+TEST(HomeScreen, OtherAppsOpenForGrownUpsOnly) {
+    std::vector<std::string> opened;
+    auto opener = std::exchange(linkOpener, [&](auto& address) { opened.push_back(address); });
+    AtHome child;
+    settings.set("APPAD16", "https://store.example.org/app?id=lions");
+    auto gate = GrownUpPopup::instance;
+    for (int app : {0, 16, 17, 18}) {
+        SceneManagerNibbleton::instance->AppAdClick(app);
+        bool isThere = app == 16 || app == 17;
+        EXPECT_EQ(gate->myPanel->isShown(), isThere) << "nothing asks for what is not there: " << app;
+        if (!isThere) continue;
+        int sum = std::stoi(gate->viewEquation->text) + std::stoi(gate->viewEquation->text.substr(4));
+        for (char digit : std::to_string(sum)) gate->OnNumberButtonClick(digit - '0');
+        child.wait(1);
+    }
+    linkOpener = opener;
+    ASSERT_EQ(opened.size(), 2);
+    EXPECT_TRUE(opened[0].starts_with("https://store.example.org/app?id=lions&referrer=")) << opened[0];
+    EXPECT_EQ(opened[1], GameManager::instance->MoreApps);
+}
+
 TEST(HomeScreen, ADoorWithoutASceneAnswersAndStaysShut) {
     AtHome child;
     std::vector<std::string> heard;
@@ -213,6 +238,40 @@ TEST(HomeScreen, EverythingOnTheIslandsAnswersATap) {
             child.wait(0.1f);
             EXPECT_GT(sounds, 0) << thing->path();
         }
+    }
+}
+
+TEST(HomeScreen, AnEagerSecondTapDoesNotFallThroughToTheDoor) {
+    AtHome child;
+    child.comeBack(1);
+    Vec2 pot = findObject("Stove")->position() + Vec2{0, 1};
+    child.tap(pot);
+    child.tap(pot);
+    child.wait(2.5f);
+    EXPECT_EQ(activeScene(), home);
+    child.tap(findObject("Stove")->position() + Vec2{2.6f, 3.5f});
+    child.waitFor("newsubmenuandroid");
+}
+
+TEST_P(HomeScreenShapes, NoTapAnywhereIsWithoutAnAnswer) {
+    AtHome child;
+    int sounds = 0;
+    mixer.setListener([&](auto&) { sounds++; });
+    float width = std::floor(screenWidth() / screenHeight * 5);
+    for (int island = 0; island <= child.lastIsland(); island++) {
+        child.comeBack(island);
+        std::set<std::string> known;
+        for (float x = -width; x <= width; x += 1.5f)
+            for (float y = -4.6f; y < 5; y += 1.3f) {
+                auto touched = touchableAt({x, y});
+                ASSERT_FALSE(touched.empty()) << island << " at " << x << " " << y;
+                if (touched[0]->get<IslandDoor>() || touched[0]->get<IslandSign>() || touched[0]->wholeGroup() == "UI") continue;
+                if (touched[0]->name != "Sky" && !known.insert(touched[0]->path()).second) continue;
+                sounds = 0;
+                child.tap(Vec2{x, y});
+                child.wait(0.1f);
+                EXPECT_GT(sounds, 0) << touched[0]->path();
+            }
     }
 }
 

@@ -5,6 +5,7 @@
 #include "core/pet/baby.h"
 #include "core/pet/chosen_pet.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/log.h"
 #include "engine/touch.h"
 #include "home/home_screen/scene_manager_nibbleton.h"
 
@@ -198,3 +199,6 @@ void HomePet::SetUpPetCareCharacter() {
     wear(game.pc_ShirtPrafab, pet.shirtHolder);
     for (auto& foot : pet.shoeHolder) wear(game.pc_ShoePrefab, foot);
 }
+
+void PetcareHome::started() { log("PetcareHome Start"); }
+void PetcareHome::GotoSubMenu() { log("PetcareHome"); }

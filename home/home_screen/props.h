@@ -173,3 +173,12 @@ public:
     void started() override { SetUpPetCareCharacter(); }
     void SetUpPetCareCharacter();
 };
+
+/// Notes in the log that a family uses the pets' house.
+class PetcareHome : public Component {
+public:
+    COMPONENT(PetcareHome, Component)
+    OPERATIONS(PetcareHome, GotoSubMenu)
+    void started() override;
+    void GotoSubMenu();
+};

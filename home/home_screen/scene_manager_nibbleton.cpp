@@ -7,10 +7,14 @@
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/links/links.h"
 #include "core/packs/download_reward_assets.h"
+#include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/log.h"
 #include "engine/settings.h"
 #include "engine/visual.h"
+#include "home/accounts/account.h"
+#include "home/accounts/account_area.h"
+#include "home/accounts/store_and_get_data.h"
 #include "home/settings/settings_panel.h"
 
 namespace {
@@ -44,6 +48,10 @@ void SceneManagerNibbleton::started() {
     SoundManager::instance->PlayBackgroundMusic(bgSound, true);
     earlierStarts == 0 ? AutoSetMenuForEntryTime() : SetMenuBackFromSubmenu();
     greetGrownUps(earlierStarts);
+    if (earlierStarts == 0) {
+        CheckTeacherDOcumentStatus();
+        GetAllData();
+    }
     AdManager::instance->HideBanner();
     app().isFromMainMenuPetCare = false;
 }
@@ -232,6 +240,26 @@ void SceneManagerNibbleton::RateUsNeverButtonClick() {
     app().SaveGameData();
     HideRateUsCanvas();
 }
+
+void SceneManagerNibbleton::AppAdClick(int appId) {
+    constexpr int allApps = 17;
+    if (appId == allApps) return askGrownUp([] { app().MoreAppsButtonClick(); });
+    std::string page = settings.get("APPAD" + std::to_string(appId), "");
+    if (!page.empty()) askGrownUp([page] { app().OpenLink(page + std::string(Constant::UTM_SOURCE_MOREAPPS)); });
+}
+
+// ---- With an account, when the app opens
+
+/// A child who is offline is not bothered.
+void SceneManagerNibbleton::CheckTeacherDOcumentStatus() {
+    if (Account::teacher() != Account::Teacher::underReview || !APIManager::isReachable()) return;
+    documentStatus->show();
+    documentStatus->getBelow<DocumentStatus>()->CheckStatusUploadDocument();
+}
+
+void SceneManagerNibbleton::GetAllData() { StoreAndGetData::GetWhatIsNewer(); }
+
+// ---- The first page
 
 void Welcome::started() { run(keepLocked()); }
 

@@ -6,11 +6,11 @@
 /// The home screen: fourteen islands side by side, of which the child sees one, and what grown-ups are asked when the app opens.
 class SceneManagerNibbleton : public Manager {
 public:
-    MANAGER(SceneManagerNibbleton, Manager, welcomeCanvas, settingsCanvas, settingsButton, rateUs, languagePopUp, Menus,
-            TotalNumberOfMenus, LastRandomNumberOfMenus, menuOffset, leftArrow, rightArrow, monsterSounds, bgSound, please)
+    MANAGER(SceneManagerNibbleton, Manager, welcomeCanvas, settingsCanvas, settingsButton, rateUs, languagePopUp, documentStatus,
+            Menus, TotalNumberOfMenus, LastRandomNumberOfMenus, menuOffset, leftArrow, rightArrow, monsterSounds, bgSound, please)
     OPERATIONS(SceneManagerNibbleton, OnMenuSwipeLeftButtonClick, OnMenuSwipeRightButtonClick, CloseWelcomeCanvas,
                OnLanguageYesButtonClick, EnableDisableSettingsCanvas, ParentalBtnClick, RateButtonClick, RateUsNeverButtonClick,
-               HideRateUsCanvas)
+               HideRateUsCanvas, AppAdClick)
 
     // ---- The row of islands
 
@@ -50,6 +50,14 @@ public:
     void HideRateUsCanvas();
     void RateButtonClick();
     void RateUsNeverButtonClick();
+    /// One of the maker's seventeen other apps, whose store pages are the settings "APPAD0" to "APPAD16"; 17 shows all apps.
+    void AppAdClick(int appId);
+
+    // ---- With an account, when the app opens
+
+    Ref<Object> documentStatus;
+    void CheckTeacherDOcumentStatus();
+    void GetAllData();
 
     AudioClip bgSound, please;
     std::vector<AudioClip> monsterSounds;  ///< for things without a sound of their own

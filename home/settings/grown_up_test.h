@@ -41,7 +41,6 @@ public:
     void type(const std::string& field, const std::string& text) {
         tapOn(field);
         keyboard::onTyped(text);
-        keyboard::onKey(keyboard::Key::enter);
     }
     static void waitForAnswer(const std::function<bool()>& isTrue, Here here = Here::current()) {
         bool hasCome = waitForWeb([&] {
