@@ -14,7 +14,7 @@ class ShootTheBhootGhost : public Component {
 public:
     COMPONENT(ShootTheBhootGhost, Component, ghostAnim, giftBox, sheets, hit_Sound, fall_sound, pop_Sound, slap_sound, move_Down)
     Ref<Animator> ghostAnim;
-    Ref<Object> giftBox;  ///< shown on the one ghost of a wave that carries it
+    Ref<Object> giftBox;         ///< shown on the one ghost of a wave that carries it
     std::vector<Colour> sheets;  ///< it wears one of them
     AudioClip hit_Sound, fall_sound, pop_Sound, slap_sound, move_Down;
 
@@ -94,11 +94,11 @@ public:
 /// A house full of ghosts. Three waves of them come out, and one ghost of each has a new bow for the child.
 class SceneManagerShootTheBhoot : public MiniGameManager {
 public:
-    MANAGER(SceneManagerShootTheBhoot, MiniGameManager, dara, dara_anim, house, house_anim, bow_Prefab, _Line, target, ghost_Prefab,
-            ghost_spwan_Position, all_ghost_Move_position, total_Number_of_Round, progress_Bar, allBow, allArrow, particle,
-            dara_happy_Sound, home_shake_ound, dara_Scare_Sound, window_Shake_Sound, dara_run_sound, move_sound, window_break_Sound,
-            ghost_sound, ghost_Appear_Sound, gift_fall_Sound, gift_blast_Sound, confeti_sound, bowchange_sound, game_complete_Sound,
-            dara_appear_Sound, dara_last_sound, broom_move_Sound, broom_disapear_sound)
+    MANAGER(SceneManagerShootTheBhoot, MiniGameManager, dara, dara_anim, house, house_anim, bow_Prefab, _Line, target,
+            ghost_Prefab, ghost_spwan_Position, all_ghost_Move_position, total_Number_of_Round, progress_Bar, allBow, allArrow,
+            particle, dara_happy_Sound, home_shake_ound, dara_Scare_Sound, window_Shake_Sound, dara_run_sound, move_sound,
+            window_break_Sound, ghost_sound, ghost_Appear_Sound, gift_fall_Sound, gift_blast_Sound, confeti_sound,
+            bowchange_sound, game_complete_Sound, dara_appear_Sound, dara_last_sound, broom_move_Sound, broom_disapear_sound)
     Ref<Object> dara;
     Ref<Animator> dara_anim;
     Ref<ShootTheBhootHouse> house;
@@ -113,9 +113,9 @@ public:
     Ref<Sprite> progress_Bar;
     std::vector<Picture> allBow, allArrow;  ///< the looks after each wave; the first is never taken
     Ref<Object> particle;
-    AudioClip dara_happy_Sound, home_shake_ound, dara_Scare_Sound, window_Shake_Sound, dara_run_sound, move_sound, window_break_Sound,
-        ghost_sound, ghost_Appear_Sound, gift_fall_Sound, gift_blast_Sound, confeti_sound, bowchange_sound, game_complete_Sound,
-        dara_appear_Sound, dara_last_sound, broom_move_Sound, broom_disapear_sound;
+    AudioClip dara_happy_Sound, home_shake_ound, dara_Scare_Sound, window_Shake_Sound, dara_run_sound, move_sound,
+        window_break_Sound, ghost_sound, ghost_Appear_Sound, gift_fall_Sound, gift_blast_Sound, confeti_sound, bowchange_sound,
+        game_complete_Sound, dara_appear_Sound, dara_last_sound, broom_move_Sound, broom_disapear_sound;
 
     Ref<ShootTheBhootBow> bow_Obj;
     Vec2 bow_scene_DefaultPos;

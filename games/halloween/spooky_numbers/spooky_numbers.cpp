@@ -52,16 +52,21 @@ void SpookyCollectableItem::released() {
         settle();
         game().roundCount++;
         run(CollectableItemActivate(train));
-    } else
-        run(goHome());
+        return;
+    }
+    if (isOnPurpose && train)
+        for (auto& rider : train->riders()) rider->characterAni->play("no");
+    run(goHome(isOnPurpose));
 }
 
-Routine SpookyCollectableItem::goHome() {
-    play(game().notmatch);
-    onRefused(this);
-    punchScale(this, {0.12f, 0.12f}, 1);
-    shakeTurn(this, 8, 1);
-    co_await seconds(1);
+Routine SpookyCollectableItem::goHome(bool isRefused) {
+    if (isRefused) {
+        play(game().notmatch);
+        onRefused(this);
+        punchScale(this, {0.12f, 0.12f}, 1);
+        shakeTurn(this, 8, 1);
+        co_await seconds(1);
+    }
     co_await move(this, defaultPosition, 0.5f);
     arrivedHome();
     game().ItemCollider(true);
@@ -121,7 +126,8 @@ std::string SpookyNumberSortingManager::mistakeInScene() const {
             if (group->itemId == train->pumpkinId && group->collectablePosList.size() != train->pumpkinPosList.size())
                 return "a group has another number of treats than its train has riders";
     }
-    if (numberSortingList.size() != trains || collectableItemPosList.size() != trains) return "three trains and three groups are needed";
+    if (numberSortingList.size() != trains || collectableItemPosList.size() != trains)
+        return "three trains and three groups are needed";
     return characterList.size() == seats ? "" : "there are more or fewer characters than seats";
 }
 
@@ -228,7 +234,8 @@ Routine SpookyNumberSortingManager::PreviousPumpkinTrain() {
 void SpookyNumberSortingManager::DestroyAboveItems() {
     for (auto& group : collectableItemPosList)
         for (auto& spot : group->collectablePosList)
-            for (Object* treat : spot->children()) scaleTo(treat, 0, 0.3f).then([treat = Ref<Object>(treat)] { treat->destroy(); });
+            for (Object* treat : spot->children())
+                scaleTo(treat, 0, 0.3f).then([treat = Ref<Object>(treat)] { treat->destroy(); });
 }
 
 /// A ghost wants to play catch.

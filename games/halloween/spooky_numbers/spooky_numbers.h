@@ -9,7 +9,8 @@ namespace spooky_numbers {
 /// Rides in a pumpkin and keeps all it is given, except for sweets.
 class CharacterNumberSorting : public Component {
 public:
-    COMPONENT(CharacterNumberSorting, Component, mask, cap, sticker, balloon, ballonMain, candy, characterAni, frontWheel, backWheel)
+    COMPONENT(CharacterNumberSorting, Component, mask, cap, sticker, balloon, ballonMain, candy, characterAni, frontWheel,
+              backWheel)
     Ref<Sprite> mask, cap, sticker, balloon;  ///< hidden until they are given
     Ref<Object> ballonMain;                   ///< the balloon with its string
     Ref<Object> candy;                        ///< the mouth
@@ -46,15 +47,15 @@ public:
 private:
     Routine CollectableItemActivate(Ref<PumpkinNumbers> train);
     Routine ItemTypeWiseAction(int loopNo, Ref<CharacterNumberSorting> rider);
-    Routine goHome();
+    Routine goHome(bool isRefused);
 };
 
 /// Three trains come five times: for sweets, stickers, caps, masks and balloons.
 class SpookyNumberSortingManager : public MiniGameManager {
 public:
-    MANAGER(SpookyNumberSortingManager, MiniGameManager, numberSortingList, characterList, scaryGhost, toffeList, stickersList, capList,
-            maskList, balloonList, collectableItem, collectableItemPosList, mid_point, pumpkinCartSpeed, match, notmatch, happy, scared,
-            scaring, eating, entry, ghost_laugh, dropSound, tapSound)
+    MANAGER(SpookyNumberSortingManager, MiniGameManager, numberSortingList, characterList, scaryGhost, toffeList, stickersList,
+            capList, maskList, balloonList, collectableItem, collectableItemPosList, mid_point, pumpkinCartSpeed, match, notmatch,
+            happy, scared, scaring, eating, entry, ghost_laugh, dropSound, tapSound)
     std::vector<Ref<PumpkinNumbers>> numberSortingList;  ///< in the order in which they come
     std::vector<Ref<Object>> characterList;
     Ref<Object> scaryGhost;

@@ -134,14 +134,11 @@ void SpookyObjectSortingSceneManager::SetUpGame() {
     item->setLocalScale(0);
     item->get<Collider>()->setOn(false);
     scaleTo(item, next.type == TYPE_KEY::KEY_FOOD ? foodSize : clothSize, 0.5f).after(1);
-    moveLocal(item, {0, 0.6f}, 0.5f)
-        .after(1)
-        .onStart([this] { play(tweekSound, 0, true); })
-        .then([this, item, drag] {
-            item->get<Collider>()->setOn(true);
-            drag->SetDefaultPos();
-            showHint(item, mouthFor(drag->TYPE));
-        });
+    moveLocal(item, {0, 0.6f}, 0.5f).after(1).onStart([this] { play(tweekSound, 0, true); }).then([this, item, drag] {
+        item->get<Collider>()->setOn(true);
+        drag->SetDefaultPos();
+        showHint(item, mouthFor(drag->TYPE));
+    });
 }
 
 void SpookyObjectSortingSceneManager::DropComplete() {

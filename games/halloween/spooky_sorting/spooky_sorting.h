@@ -43,10 +43,10 @@ protected:
 /// A mummy serves twelve things, one after another. Food belongs into the fridge, clothes into the washing machine.
 class SpookyObjectSortingSceneManager : public MiniGameManager {
 public:
-    MANAGER(SpookyObjectSortingSceneManager, MiniGameManager, dragObjPrefab, objSpawnPoint, mummy, mummyAudioSource, mummyAnimator,
-            skele, skeleAnimator, skeleHidingPoints, skeleOutPoint, water, objAnimator, clothes, foods, skeleOutOfFridgeSound,
-            washingMachineSound, washingMachineDoorSound, skelePickhatSound, boingSound, dropSound, crySound,
-            chewSound, splashSound, moveSound, peekingSound, tweekSound, waterSound)
+    MANAGER(SpookyObjectSortingSceneManager, MiniGameManager, dragObjPrefab, objSpawnPoint, mummy, mummyAudioSource,
+            mummyAnimator, skele, skeleAnimator, skeleHidingPoints, skeleOutPoint, water, objAnimator, clothes, foods,
+            skeleOutOfFridgeSound, washingMachineSound, washingMachineDoorSound, skelePickhatSound, boingSound, dropSound,
+            crySound, chewSound, splashSound, moveSound, peekingSound, tweekSound, waterSound)
     Ref<Object> dragObjPrefab, objSpawnPoint;
     Ref<Object> mummy;  ///< comes in with its trolley and leaves with it
     Ref<AudioSource> mummyAudioSource;
@@ -58,8 +58,8 @@ public:
     Ref<Object> water;
     Ref<Animator> objAnimator;  ///< moves both machines
     std::vector<SortItem> clothes, foods;
-    AudioClip skeleOutOfFridgeSound, washingMachineSound, washingMachineDoorSound, skelePickhatSound, boingSound, dropSound, crySound,
-        chewSound, splashSound, moveSound, peekingSound, tweekSound, waterSound;
+    AudioClip skeleOutOfFridgeSound, washingMachineSound, washingMachineDoorSound, skelePickhatSound, boingSound, dropSound,
+        crySound, chewSound, splashSound, moveSound, peekingSound, tweekSound, waterSound;
     std::vector<SortItem> tempList;  ///< what this game serves, in its order
     std::vector<Ref<Object>> instantiatedItemList;
 
