@@ -9,7 +9,7 @@
 namespace bow_and_ghosts {
 
 namespace {
-constexpr float gravity = -14;
+constexpr float gravity = -14, degreesPerRadian = 57.29578f;
 constexpr int fewestGhosts = 5, chimney = 1;
 constexpr Vec2 bowPlace{-5, -3.2f};
 constexpr Colour white{1, 1, 1}, red{1, 0.25f, 0.25f};
@@ -111,7 +111,7 @@ void ArrowProjectileMove::aim() {
     launch = CalculatinPathWithHeight(way, std::max(0.01f, way.y + way.length() / 5));
     lookForTarget();
     DrawPath();
-    bow->object().setTurn(std::clamp(launch.angle * 57.3f, 10.f, 80.f));
+    bow->object().setTurn(std::clamp(launch.angle * degreesPerRadian, 10.f, 80.f));
 }
 
 void ArrowProjectileMove::lookForTarget() {
@@ -190,6 +190,12 @@ void ArrowProjectileMove::land() {
     }
 }
 
+void ShootTheBhootArrow::frame() {
+    direction = rb->speed;
+    angle = std::atan2(direction.y, direction.x) * degreesPerRadian;
+    object().setTurn(angle);
+}
+
 void FollowCameraProjectile::frame() {
     if (canMove || !follow_obj) return;
     Vec2 goal{0, follow_obj->position().y};
@@ -207,6 +213,7 @@ std::string SceneManagerShootTheBhoot::mistakeInScene() const {
 
 void SceneManagerShootTheBhoot::started() {
     beginGame();
+    setGravity({0, gravity});
     run(Game_Intro_Task());
 }
 

@@ -1,10 +1,10 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
+#include "engine/body.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/line_drawing.h"
-#include "engine/particles.h"
 #include "engine/sprite.h"
 
 namespace bow_and_ghosts {
@@ -79,6 +79,18 @@ private:
     Routine Coroutine_Movement();
     void land();
     bool isAiming = false;
+};
+
+/// Points to where its body flies.
+class ShootTheBhootArrow : public Component {
+public:
+    COMPONENT(ShootTheBhootArrow, Component)
+    Ref<Body> rb;
+    Vec2 direction;
+    float angle = 0;  ///< in degrees
+
+    void started() override { rb = get<Body>(); }
+    void frame() override;
 };
 
 /// Lets the camera rise and sink with what the arrow flies to.
