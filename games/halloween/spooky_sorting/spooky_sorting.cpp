@@ -221,6 +221,7 @@ Routine SpookyObjectSortingSceneManager::washingIsTooMuch() {
     play(splashSound, 1.7f, true);
     walkSkeleton(1.2f, [this] {
         skeleAnimator->play("hat drop water");
+        copyAt(objectTemplate("core/effects/splash"), skele->position() + Vec2{0, 3});
         play(skelePickhatSound);
     });
     co_await realSeconds(6.7f);
