@@ -1,0 +1,62 @@
+#include "games/halloween/spooky_numbers/spooky_numbers.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace spooky_numbers {
+
+using Group = SpookyCollectableItem;
+
+struct SpookyNumbers : testing::Test {
+    Play game{"SpookyNumbers"};
+    SpookyNumberSortingManager& night = *game.first<SpookyNumberSortingManager>();
+
+    void waitForTreats() {
+        game.waitFor([&] { return night.collectableItemPosList[0]->get<Collider>()->isOn(); }, 15);
+    }
+    Ref<PumpkinNumbers> train() { return night.numberSortingList.at(night.roundCount); }
+    Ref<Group> group(bool fits) {
+        for (auto& one : night.collectableItemPosList)
+            if ((one->itemId == train()->pumpkinId) == fits) return one;
+        return nullptr;
+    }
+    void sort() {
+        waitForTreats();
+        game.drag(group(true), train()->position() + Vec2{0, 1});
+    }
+};
+
+TEST_F(SpookyNumbers, PlaysToItsReward) {
+    game.tap(Vec2{0, 3});  // an impatient child
+    waitForTreats();
+    auto wrong = group(false);
+    Vec2 home = wrong->position();
+    game.drag(wrong, train()->position() + Vec2{0, 1});
+    EXPECT_TRUE(night.isClicked) << "nothing can be taken while it goes back";
+    game.waitFor([&] { return !night.isClicked; }, 1.7f);
+    EXPECT_LT(distance(wrong->position(), home), 0.001f);
+    EXPECT_EQ(night.roundCount, 0);
+
+    for (int sorted = 0; sorted < 15; sorted++) {
+        waitForTreats();
+        ASSERT_EQ(night.type_ItemCount, sorted / 3);
+        ASSERT_EQ(night.roundCount, sorted % 3);
+        sort();
+    }
+    game.waitFor("MiniGame", 20);
+}
+
+TEST_F(SpookyNumbers, EachRiderGetsOneAndKeepsIt) {
+    night.type_ItemCount = 1;
+    game.wait(0.5f);
+    sort();
+    auto riders = night.numberSortingList[0]->riders();
+    EXPECT_EQ(riders.size(), night.numberSortingList[0]->pumpkinPosList.size());
+    game.wait(3);
+    for (auto& rider : riders) EXPECT_TRUE(rider->sticker->object().isShown());
+}
+
+TEST(SpookyNumbersAtRandom, AnyChildCanPlayIt) { childPlays("SpookyNumbers", 600); }
+
+}  // namespace spooky_numbers

@@ -1,0 +1,91 @@
+#include "games/halloween/spooky_sorting/spooky_sorting.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace spooky_sorting {
+
+using Item = SpookyObjectSortingDrag;
+using Machine = SpookyObjectSortingMachine;
+
+struct SpookySorting : testing::Test {
+    Play game{"SpookySorting"};
+    SpookyObjectSortingSceneManager& kitchen = *game.first<SpookyObjectSortingSceneManager>();
+
+    Ref<Item> served() {
+        Ref<Item> item;
+        game.waitFor([&] {
+            for (auto& one : game.all<Item>())
+                if (!one->isDropped && one->get<Collider>()->isOn()) item = one;
+            return bool(item);
+        });
+        return item;
+    }
+    Ref<Object> mouth(TYPE_KEY type) {
+        for (auto& machine : game.all<Machine>())
+            if (machine->TYPE == type) return machine->dropPoint;
+        return nullptr;
+    }
+    void sortNext() {
+        auto item = served();
+        game.drag(item, mouth(item->TYPE)->position());
+    }
+};
+
+TEST_F(SpookySorting, PlaysToItsReward) {
+    game.tap(Vec2{0.1f, 0});  // an impatient child knocks at the fridge
+    game.waitFor([&] { return bool(game.first<Item>()); }, 8.2f);
+    game.tap(game.first<Item>()->position());
+    EXPECT_FALSE(game.first<Item>()->isDragged) << "it is still growing";
+
+    auto item = served();
+    Vec2 home = item->position();
+    game.drag(item, mouth(item->TYPE == TYPE_KEY::KEY_FOOD ? TYPE_KEY::KEY_CLOTH : TYPE_KEY::KEY_FOOD)->position());
+    EXPECT_EQ(served(), item);
+    EXPECT_LT(distance(item->position(), home), 0.001f) << "the wrong machine does not want it";
+    EXPECT_EQ(kitchen.dropCount, 0);
+
+    for (int sorted = 1; sorted <= 12; sorted++) {
+        sortNext();
+        EXPECT_EQ(kitchen.dropCount, sorted);
+        if (sorted % 4 == 0 && sorted < 12) game.waitFor([&] { return kitchen.skele->isShown(); }, 5.1f);
+    }
+    int onShelves = 0;
+    for (auto& machine : game.all<Machine>())
+        for (auto& slot : machine->itemPos) onShelves += static_cast<int>(slot->children().size());
+    EXPECT_EQ(onShelves, 6);
+    game.waitFor("MiniGame", 25);
+}
+
+TEST_F(SpookySorting, FoodThatFindsNoShelfStaysAndCounts) {
+    for (auto& machine : game.all<Machine>()) machine->itemPos.clear();
+    kitchen.tempList.at(0) = kitchen.foods[0];
+    auto cheese = served();
+    game.drag(cheese, mouth(TYPE_KEY::KEY_FOOD)->position());
+    game.wait(1);
+    EXPECT_LT(distance(cheese->position(), mouth(TYPE_KEY::KEY_FOOD)->position()), 0.1f);
+    EXPECT_EQ(kitchen.dropCount, 1);
+}
+
+TEST_F(SpookySorting, BothStoriesLeadToTheReward) {
+    bool hasFlooded = false, hasBurst = false;
+    for (uint64_t luck = 1; luck < 12 && !(hasFlooded && hasBurst); luck++) {
+        served();
+        auto& kitchen = *game.first<SpookyObjectSortingSceneManager>();
+        kitchen.dropCount = 11;
+        seedRandom(luck);
+        sortNext();
+        game.waitFor([&] { return kitchen.skele->isShown(); }, 12);
+        (kitchen.objAnimator->state() == "cloths throne out" ? hasBurst : hasFlooded) = true;
+        game.waitFor("MiniGame", 12);
+        openScene("SpookySorting");
+        game.waitFor("SpookySorting");
+    }
+    EXPECT_TRUE(hasFlooded);
+    EXPECT_TRUE(hasBurst);
+}
+
+TEST(SpookySortingAtRandom, AnyChildCanPlayIt) { childPlays("SpookySorting", 600); }
+
+}  // namespace spooky_sorting
