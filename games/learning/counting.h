@@ -12,6 +12,7 @@ public:
     void clear();
     int count() const { return static_cast<int>(things().size()); }
     std::vector<Ref<Object>> things() const { return {object().children().begin(), object().children().end()}; }
+    void setTappable(bool on);
 
     void pressed() override;
 
@@ -19,5 +20,4 @@ protected:
     virtual bool isRight() const = 0;
     virtual void chosen() = 0;
     virtual void refused() = 0;
-    void setTappable(bool on);
 };

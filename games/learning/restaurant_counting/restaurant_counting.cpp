@@ -9,7 +9,7 @@ namespace restaurant_counting {
 
 namespace {
 
-constexpr float cloudsPlace = 2.2f, cloudsGone = 10;
+constexpr float cloudsPlace = 3.5f, cloudsGone = 10;
 constexpr float cookPlace = 5, cookGone = 15.6f;
 constexpr Vec2 besideIt{0.95f, 0.3f};
 constexpr float tableTop = -2.9f;
@@ -130,7 +130,7 @@ Routine SceneManagerSortByNumberResturent::EnterAnimal() {
         play(apearSound);
         move(guest, EnteredAnimalPos.at(seat), 2).then([guest, i] {
             guest->act("a_hello");
-            countAloud(i + 1, guest->head()->position() + Vec2{0, 1.4f});
+            countAloud(i + 1, guest->head()->position() + Vec2{0, 1.9f});
         });
         co_await seconds(0.7f);
     }
