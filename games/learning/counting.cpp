@@ -4,8 +4,8 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 
-constexpr float betweenThings = 1.02f;
-constexpr Vec2 roomForOne{0.98f, 1.2f};
+constexpr float betweenThings = 0.98f;
+constexpr Vec2 roomForOne{0.92f, 1.15f};
 
 void countAloud(int number, Vec2 place) {
     auto badge = copyAt(objectTemplate("games/learning/counted"), place);

@@ -29,8 +29,8 @@ protected:
 /// One to three animals of a kind sail in and are hungry, five times.
 class SceneManagerBoatSortByNumberGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerBoatSortByNumberGame, MiniGameManager, animals, boatTemplate, places, bubble, thoughtFoodParent, food, handTab,
-            audioClips, apearSound, boingSound, roundNo)
+    MANAGER(SceneManagerBoatSortByNumberGame, MiniGameManager, animals, boatTemplate, places, bubble, thoughtFoodParent, food,
+            handTab, audioClips, apearSound, boingSound, roundNo)
     std::vector<Ref<BoatSortByNumberhand>> animals;
     Ref<Object> boatTemplate;
     std::vector<Vec2> places;  ///< for one boat, and for two; three take them all
@@ -42,9 +42,9 @@ public:
     AudioClip apearSound, boingSound;
     int roundNo = 5;
 
-    std::vector<Ref<Object>> boat;                   ///< of this round
-    std::vector<Ref<BoatSortByNumberhand>> animal;   ///< who sail them
-    std::array<int, 3> noOfItemInBubble{1, 2, 3};  ///< on each cloud
+    std::vector<Ref<Object>> boat;                  ///< of this round
+    std::vector<Ref<BoatSortByNumberhand>> animal;  ///< who sail them
+    std::array<int, 3> noOfItemInBubble{1, 2, 3};   ///< on each cloud
     int noOfAnimalEntry = 0;
 
     void started() override;

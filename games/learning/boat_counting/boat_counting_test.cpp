@@ -26,7 +26,7 @@ TEST(BoatCounting, PlaysToItsReward) {
         if (round == 1) {
             game.tap(cloudWith(false));
             game.wait(1);
-            EXPECT_EQ(cloudWith(false)->count() + cloudWith(true)->count() > 0 && sea.boat.size() > 0, true);
+            for (auto& one : sea.animal) EXPECT_TRUE(one->hand->children().empty()) << "too much or too little feeds nobody";
         }
         auto fed = sea.animal;
         game.tap(cloudWith(true));

@@ -10,7 +10,7 @@ namespace restaurant_counting {
 namespace {
 
 constexpr float cloudsPlace = 3.5f, cloudsGone = 10;
-constexpr float cookPlace = 5, cookGone = 15.6f;
+constexpr float cookPlace = 4.85f, cookGone = 15.6f;
 constexpr Vec2 besideIt{0.95f, 0.3f};
 constexpr float tableTop = -2.9f;
 constexpr size_t seats = 3;
@@ -100,7 +100,9 @@ void CoinMoveSortByNumber::pressed() {
 }
 
 void CoinMoveSortByNumber::fallIntoJar() {
-    move(this, {position().x, restaurant().jar->position().y + randomFloat(0.2f, 0.5f)}, 0.3f).then([] { restaurant().coinCollected(); });
+    move(this, {position().x, restaurant().jar->position().y + randomFloat(0.2f, 0.5f)}, 0.3f).then([] {
+        restaurant().coinCollected();
+    });
 }
 
 // ---- The evening
@@ -245,7 +247,8 @@ Routine SceneManagerSortByNumberResturent::RemoveAllAnimal() {
 }
 
 std::string SceneManagerSortByNumberResturent::mistakeInScene() const {
-    if (animals.empty() || animals.size() > seats || EnteredAnimalPos.size() != seats) return "there are three seats, for one to three guests";
+    if (animals.empty() || animals.size() > seats || EnteredAnimalPos.size() != seats)
+        return "there are three seats, for one to three guests";
     return thpoghtItems.size() != thoughtItemObjects.size() ? "each course needs its picture" : "";
 }
 

@@ -62,9 +62,9 @@ private:
 /// Seven courses for one to three guests, and the bill.
 class SceneManagerSortByNumberResturent : public MiniGameManager {
 public:
-    MANAGER(SceneManagerSortByNumberResturent, MiniGameManager, clouds, monkey, coin, jar, animals, thpoghtItems, thoughtItemObjects,
-            EnteredAnimalPos, handTab, apearSound, boingSound, balloonPopSound, drinkingSound, eatSound, faceCleanSound, coinSound,
-            collectSound)
+    MANAGER(SceneManagerSortByNumberResturent, MiniGameManager, clouds, monkey, coin, jar, animals, thpoghtItems,
+            thoughtItemObjects, EnteredAnimalPos, handTab, apearSound, boingSound, balloonPopSound, drinkingSound, eatSound,
+            faceCleanSound, coinSound, collectSound)
     Ref<Object> clouds;
     Ref<Object> monkey;  ///< the cook
     Ref<Object> coin, jar;
@@ -78,11 +78,11 @@ public:
     std::array<Ref<DropSortByNumber>, 3> animalsCreated;  ///< at each seat
     int noOfAnimalEntered = 0;
     std::array<int, 3> noOfThoughtItems{1, 2, 3};  ///< on each cloud
-    int itemIndex = 0;                ///< of the next course
-    int thoughtItemsObjectIndex = -1;  ///< the course on the table
-    int eatingCount = 0;              ///< guests who have had it
-    int coinCount = 0;                ///< coins in the jar
-    Ref<Object> coinn;                ///< the last one that fell
+    int itemIndex = 0;                             ///< of the next course
+    int thoughtItemsObjectIndex = -1;              ///< the course on the table
+    int eatingCount = 0;                           ///< guests who have had it
+    int coinCount = 0;                             ///< coins in the jar
+    Ref<Object> coinn;                             ///< the last one that fell
     bool wasCoinTapped = false;
 
     void started() override;

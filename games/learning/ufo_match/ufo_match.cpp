@@ -25,8 +25,10 @@ void UFO_Color_Pattern_Match_Drop_Items::DropComplete() {
     switch (dropCount++) {
         case 0:
         case 2:
-        case 3: return showNext();
-        case 6: showNext(), leave();
+        case 3:
+            return showNext();
+        case 6:
+            showNext(), leave();
     }
 }
 
@@ -65,7 +67,8 @@ void UFO_Color_Pattern_Match_Drag_Items::paint(const Paint& paint) {
 
 void UFO_Color_Pattern_Match_Drag_Items::released() {
     if (isLetGo())
-        if (auto ufo = firstUnder<UFO_Color_Pattern_Match_Drop_Items>([&](auto& one) { return one.color() == color; })) giveTo(ufo);
+        if (auto ufo = firstUnder<UFO_Color_Pattern_Match_Drop_Items>([&](auto& one) { return one.color() == color; }))
+            giveTo(ufo);
     Drag::released();
 }
 
@@ -87,7 +90,9 @@ void UFO_Color_Pattern_Match_Drag_Items::sitDown(Ref<UFO_Color_Pattern_Match_Dro
     scaleTo(this, 0.8f, 0.3f);
     moveLocal(this, ufo->alienPos, 0.3f);
     get<Box>()->remove();
-    ufo->alienAnimator = object().child(0)->get<Animator>();
+    auto alien = object().child(0);
+    alien->get<Box>()->setOn(true);  // it giggles when it is tapped
+    ufo->alienAnimator = alien->get<Animator>();
     ufo->PlayAlienAnimation("happy");
 }
 
@@ -126,7 +131,8 @@ int SceneManagerUFO_Color_Pattern_Match::UniqueRandomNo(std::vector<int>& taken,
 
 Paint SceneManagerUFO_Color_Pattern_Match::paintOf(int ufo) const {
     int colour = selectedColorIndex.at(ufo);
-    return {allColor.at(colour), allColorShadow.at(colour), allPatternSprites.at(selectedPatternIndex.at(ufo)), colourWords.at(colour)};
+    return {allColor.at(colour), allColorShadow.at(colour), allPatternSprites.at(selectedPatternIndex.at(ufo)),
+            colourWords.at(colour)};
 }
 
 auto SceneManagerUFO_Color_Pattern_Match::selectedAliens() -> Items {
@@ -140,13 +146,20 @@ auto SceneManagerUFO_Color_Pattern_Match::selectedAliens() -> Items {
 
 auto SceneManagerUFO_Color_Pattern_Match::itemsOf(int stage) -> Items {
     switch (stage) {
-        case 0: return lowerPartUfoDrag;
-        case 1: return selectedAliens();
-        case 2: return patternPlateDrag;
-        case 3: return flagDrag;
-        case 4: return suitcaseDrag;
-        case candyStage: return candyDrag;
-        default: return spaceshipStandDrag;
+        case 0:
+            return lowerPartUfoDrag;
+        case 1:
+            return selectedAliens();
+        case 2:
+            return patternPlateDrag;
+        case 3:
+            return flagDrag;
+        case 4:
+            return suitcaseDrag;
+        case candyStage:
+            return candyDrag;
+        default:
+            return spaceshipStandDrag;
     }
 }
 

@@ -16,8 +16,8 @@ struct Paint {
 /// A UFO that is equipped with seven things of its colour, and then leaves.
 class UFO_Color_Pattern_Match_Drop_Items : public Drop {
 public:
-    COMPONENT(UFO_Color_Pattern_Match_Drop_Items, Drop, spriteRenderer, spriteRendererForDarkColor, enableObjects, alienPos, leftDoor,
-              rightDoor, lightBeam)
+    COMPONENT(UFO_Color_Pattern_Match_Drop_Items, Drop, spriteRenderer, spriteRendererForDarkColor, enableObjects, alienPos,
+              leftDoor, rightDoor, lightBeam)
     std::vector<Ref<Sprite>> spriteRenderer;
     std::vector<Ref<Sprite>> spriteRendererForDarkColor;  ///< the doors, then patterns
     std::vector<Ref<Object>> enableObjects;               ///< lower part, plate, flag and stand
@@ -66,8 +66,8 @@ class SceneManagerUFO_Color_Pattern_Match : public MiniGameManager {
     using Items = std::vector<Ref<UFO_Color_Pattern_Match_Drag_Items>>;
 
 public:
-    MANAGER(SceneManagerUFO_Color_Pattern_Match, MiniGameManager, allColor, allColorShadow, colourWords, allPatternSprites, allDropItems,
-            lowerPartUfoDrag, alienDrag, patternPlateDrag, flagDrag, suitcaseDrag, candyDrag, spaceshipStandDrag,
+    MANAGER(SceneManagerUFO_Color_Pattern_Match, MiniGameManager, allColor, allColorShadow, colourWords, allPatternSprites,
+            allDropItems, lowerPartUfoDrag, alienDrag, patternPlateDrag, flagDrag, suitcaseDrag, candyDrag, spaceshipStandDrag,
             gameElementCountOfEachRound, balloonPopSound, spaceshipOpenSound)
     std::vector<Colour> allColor, allColorShadow;
     std::vector<AudioClip> colourWords;

@@ -7,7 +7,7 @@ namespace underwater_colours {
 namespace {
 
 constexpr float firstShoal = -23.5f, secondShoal = -47.5f, thirdShoal = -71.5f;  ///< where the scenery then lies
-constexpr float farShare = 0.3f;                                                ///< how much of its way distant rocks go
+constexpr float farShare = 0.3f;                                                 ///< how much of its way distant rocks go
 constexpr float friendsPlace = -4.35f;
 constexpr int inFrontOfGlass = 500;
 
@@ -89,18 +89,14 @@ void SceneManagerUnderWaterColorMatching::paint(Ref<Character> character, const 
 void SceneManagerUnderWaterColorMatching::ResetFishes(Ref<Object> container) {
     dragFishList.clear();
     shuffle(allFishes);
-    for (int i = 0; i < 2; i++) addFish(fishOf(selectedColor.at(i)), container);
+    for (int i = 0; i < 2; i++) dragFishList.push_back(copy(fishOf(selectedColor.at(i)), container));
     while (dragFishList.size() < fishPos.size()) {
         auto any = randomOf(allFishes);
-        addFish(any, container);
+        dragFishList.push_back(copy(any, container));
         if (isWanted(any->color)) dragCount++;
     }
     shuffle(dragFishList);
     for (size_t i = 0; i < fishPos.size(); i++) dragFishList[i]->object().setLocalPosition(fishPos[i]);
-}
-
-void SceneManagerUnderWaterColorMatching::addFish(Ref<UnderWaterColorMatchingDrag> original, Ref<Object> container) {
-    dragFishList.push_back(copy(original, container));
 }
 
 Ref<UnderWaterColorMatchingDrag> SceneManagerUnderWaterColorMatching::fishOf(const Colour& colour) const {

@@ -36,8 +36,8 @@ private:
 class SceneManagerUnderWaterColorMatching : public MiniGameManager {
 public:
     MANAGER(SceneManagerUnderWaterColorMatching, MiniGameManager, allColor, character1, character2, bg, farScenery, allFishes,
-            fishContainer1, fishContainer2, fishContainer3, fishPos, submarine, particale, playerCount, submarineSound, bubbleSound,
-            yaySound)
+            fishContainer1, fishContainer2, fishContainer3, fishPos, submarine, particale, playerCount, submarineSound,
+            bubbleSound, yaySound)
     std::vector<Colour> allColor;
     std::vector<Colour> selectedColor;  ///< the first two are those of the friends
     Ref<Character> character1, character2;
@@ -58,7 +58,6 @@ public:
 private:
     Colour NewColor();
     void ResetFishes(Ref<Object> container);
-    void addFish(Ref<UnderWaterColorMatchingDrag> original, Ref<Object> container);
     bool isWanted(const Colour& colour) const { return colour == selectedColor.at(0) || colour == selectedColor.at(1); }
     Ref<UnderWaterColorMatchingDrag> fishOf(const Colour& colour) const;
     void paint(Ref<Character> character, const Colour& colour);
