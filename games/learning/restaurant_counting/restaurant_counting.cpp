@@ -47,11 +47,12 @@ void DragSortByNumber::wipe() {
     napkinDestroyStatus = true;
     guest->wipeCrumbs();
     guest->act("eating_tissue-wipe");
-    SoundManager::instance->PlaySfxSound(restaurant().faceCleanSound, true);
+    rubbing = restaurant().faceCleanSound;
+    SoundManager::instance->PlaySfxSound(rubbing, true);
 }
 
 void DragSortByNumber::released() {
-    if (isNapkin()) SoundManager::instance->StopSfx(restaurant().faceCleanSound);
+    if (napkinDestroyStatus) SoundManager::instance->StopSfx(rubbing);
     if (isLetGo()) {
         if (napkinDestroyStatus) {
             accept();

@@ -27,6 +27,7 @@ public:
     COMPONENT(DragSortByNumber, Drag, serialNo)
     int serialNo = 0;                  ///< the seat
     bool napkinDestroyStatus = false;  ///< it has touched crumbs
+    AudioClip rubbing;                 ///< heard while it wipes
 
     void dragged() override;
     void released() override;
