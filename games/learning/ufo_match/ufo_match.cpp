@@ -33,6 +33,7 @@ void UFO_Color_Pattern_Match_Drop_Items::DropComplete() {
 }
 
 void UFO_Color_Pattern_Match_Drop_Items::leave() {
+    get<Box>()->setOn(false);
     scaleTo(lightBeam, {1, 2}, 0.5f).then([this] {
         SoundManager::instance->PlaySfxSound(SceneManagerUFO_Color_Pattern_Match::instance->spaceshipOpenSound, false, true);
         moveLocal(this, {object().localPosition().x, 20}, 2).ease(Ease::quadIn);

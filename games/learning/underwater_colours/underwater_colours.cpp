@@ -67,11 +67,14 @@ Routine SceneManagerUnderWaterColorMatching::arrive() {
     stop(submarineSound);
     submarine->setLocalScale({-1, 1});
     playOn(bubbleSound);
-    move(character1, {friendsPlace, character1->position().y}, 2);
+    move(character1, {friendsPlace, character1->position().y}, 2).then([this] { sayColour(0); });
     co_await move(character2, {friendsPlace, character2->position().y}, 4);
+    sayColour(1);
     stop(bubbleSound);
     run(travel(firstShoal));
 }
+
+void SceneManagerUnderWaterColorMatching::sayColour(int character) { play(fishOf(selectedColor.at(character))->colourWord); }
 
 Colour SceneManagerUnderWaterColorMatching::NewColor() {
     Colour drawn;

@@ -61,6 +61,7 @@ private:
     bool isWanted(const Colour& colour) const { return colour == selectedColor.at(0) || colour == selectedColor.at(1); }
     Ref<UnderWaterColorMatchingDrag> fishOf(const Colour& colour) const;
     void paint(Ref<Character> character, const Colour& colour);
+    void sayColour(int character);
     Routine arrive();
     Routine travel(float to);
     Routine travelOn(Ref<Object> from, Ref<Object> next, float to);
