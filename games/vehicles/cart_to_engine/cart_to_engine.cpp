@@ -27,8 +27,8 @@ void DragCartToEngine::pressed() {
 }
 
 void DragCartToEngine::released() {
-    auto& game = *SceneManagerCartToEngine::instance;
     if (isLetGo()) {
+        auto& game = *SceneManagerCartToEngine::instance;
         game.ColliderActiveDeactive(false);
         auto place = firstUnder<DropCartToEngine>([&](auto& one) {
             if (one.isPaintedLike(*this)) return true;

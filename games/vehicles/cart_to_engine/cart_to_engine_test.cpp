@@ -67,6 +67,13 @@ TEST_F(CartToEngine, ACartThatLooksDifferentRollsBack) {
     EXPECT_EQ(station.dropCount, 1) << "that place has its cart";
 }
 
+TEST_F(CartToEngine, CanBeLeftWithACartInTheHand) {
+    waitForCarts();
+    game.press(matching()[0]);
+    openScene("ShapeClock");
+    game.waitFor("ShapeClock");
+}
+
 TEST(CartToEngineAtRandom, AnyChildCanPlayIt) { childPlays("CartToEngine", 600); }
 
 }  // namespace cart_to_engine

@@ -1,0 +1,64 @@
+#pragma once
+#include <array>
+
+#include "core/game_frame/mini_game_manager.h"
+#include "engine/animator.h"
+#include "games/learning/counting.h"
+
+namespace boat_counting {
+
+/// An animal that can hold food.
+class BoatSortByNumberhand : public Component {
+public:
+    COMPONENT(BoatSortByNumberhand, Component, hand, animator)
+    Ref<Object> hand;
+    Ref<Animator> animator;
+};
+
+/// The cloud with as much food as there are animals feeds them.
+class BoatSortByNumberTab : public NumberCloud {
+public:
+    COMPONENT(BoatSortByNumberTab, NumberCloud)
+
+protected:
+    bool isRight() const override;
+    void chosen() override;
+    void refused() override;
+};
+
+/// One to three animals of a kind sail in and are hungry, five times.
+class SceneManagerBoatSortByNumberGame : public MiniGameManager {
+public:
+    MANAGER(SceneManagerBoatSortByNumberGame, MiniGameManager, animals, boatTemplate, places, bubble, thoughtFoodParent, food,
+            handTab, audioClips, apearSound, boingSound, roundNo)
+    std::vector<Ref<BoatSortByNumberhand>> animals;
+    Ref<Object> boatTemplate;
+    std::vector<Vec2> places;  ///< for one boat, and for two; three take them all
+    Ref<Object> bubble;        ///< the three clouds
+    std::vector<Ref<BoatSortByNumberTab>> thoughtFoodParent;
+    std::vector<Picture> food;
+    Ref<Object> handTab;
+    std::vector<AudioClip> audioClips;  ///< cheers
+    AudioClip apearSound, boingSound;
+    int roundNo = 5;
+
+    std::vector<Ref<Object>> boat;                  ///< of this round
+    std::vector<Ref<BoatSortByNumberhand>> animal;  ///< who sail them
+    std::array<int, 3> noOfItemInBubble{1, 2, 3};   ///< on each cloud
+    int noOfAnimalEntry = 0;
+
+    void started() override;
+    void feed(Ref<BoatSortByNumberTab> cloud);
+    void act(const std::string& state);
+    std::string mistakeInScene() const override;
+
+private:
+    void drawNumber();
+    Routine AnimalEntry();
+    void BoatAnimalInstantiate(Ref<BoatSortByNumberhand> kind, int place);
+    void ThoughtBubbleActive();
+    Routine serve(Ref<BoatSortByNumberTab> cloud);
+    Routine BoatReplace();
+};
+
+}  // namespace boat_counting

@@ -1,0 +1,40 @@
+#include "games/learning/boat_counting/boat_counting.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace boat_counting {
+
+using Cloud = BoatSortByNumberTab;
+
+TEST(BoatCounting, PlaysToItsReward) {
+    Play game("BoatCounting");
+    auto& sea = *game.first<SceneManagerBoatSortByNumberGame>();
+    auto cloudWith = [&](bool isRightNumber) {
+        for (auto& cloud : game.all<Cloud>())
+            if ((cloud->count() == sea.noOfAnimalEntry) == isRightNumber) return cloud;
+        return Ref<Cloud>();
+    };
+    game.tap(Vec2{0, -1});  // an impatient child taps the empty sea
+    int before = 0;
+    for (int round = 1; round <= 5; round++) {
+        game.waitFor([&] { return sea.roundCount == round && game.first<Cloud>()->position().y < 3.6f; });
+        EXPECT_NE(sea.noOfAnimalEntry, before);
+        EXPECT_EQ(static_cast<int>(sea.boat.size()), sea.noOfAnimalEntry);
+        before = sea.noOfAnimalEntry;
+        if (round == 1) {
+            game.tap(cloudWith(false));
+            game.wait(1);
+            for (auto& one : sea.animal) EXPECT_TRUE(one->hand->children().empty()) << "too much or too little feeds nobody";
+        }
+        auto fed = sea.animal;
+        game.tap(cloudWith(true));
+        game.waitFor([&] { return std::ranges::all_of(fed, [](auto& one) { return one->hand->children().size() == 1; }); }, 4);
+    }
+    game.waitFor("MiniGame");
+}
+
+TEST(BoatCounting, AnyChildCanPlayIt) { childPlays("BoatCounting", 600); }
+
+}  // namespace boat_counting

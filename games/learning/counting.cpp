@@ -1,0 +1,52 @@
+#include "games/learning/counting.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
+
+constexpr float betweenThings = 0.98f;
+constexpr Vec2 roomForOne{0.92f, 1.15f};
+
+void countAloud(int number, Vec2 place) {
+    auto badge = copyAt(objectTemplate("games/learning/counted"), place);
+    badge->getBelow<Text>()->text = GameManager::instance->GetLocalisedNmber(number);
+    SoundManager::instance->PlaySfxSound(AudioClip("words/" + std::to_string(number)), false, true);
+}
+
+void NumberCloud::fill(int count, const Picture& picture) {
+    auto cloud = get<Sprite>();
+    Vec2 size = picture.box().size();
+    float fitting = std::min(roomForOne.x / size.x, roomForOne.y / size.y);
+    for (int i = 0; i < count; i++) {
+        auto thing = createObject("Thing", this);
+        thing->setLocalPosition({(i - (count - 1) / 2.f) * betweenThings, 0});
+        auto sprite = thing->add<Sprite>();
+        sprite->picture = picture;
+        sprite->layer = cloud->layer;
+        sprite->order = cloud->order + 1;
+        thing->setLocalScale(0.2f);
+        scaleTo(thing, fitting, 0.3f).ease(Ease::backOut);
+    }
+    setTappable(true);
+}
+
+void NumberCloud::clear() {
+    for (auto& thing : things()) thing->destroy();
+}
+
+void NumberCloud::setTappable(bool on) { get<Collider>()->setOn(on); }
+
+void NumberCloud::pressed() {
+    if (GameManager::instance->disableClickOnScreen) return;
+    SoundManager::instance->PlayButtonSound(0);
+    setTappable(false);
+    if (isRight()) {
+        copyAt(GameManager::instance->particleEffect, position());
+        return chosen();
+    }
+    SoundManager::instance->PlayButtonSound(2);
+    refused();
+    moveBy(this, {0.5f, 0}, 0.08f);
+    moveBy(this, {-1, 0}, 0.08f).after(0.08f);
+    moveBy(this, {0.5f, 0}, 0.08f).after(0.16f).then([this] { setTappable(true); });
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/sprite.h"
+
+/// Says a number and shows it where something was counted, in the moment it lands.
+void countAloud(int number, Vec2 place);
+
+/// A cloud with a few pictures of one thing. The child taps the one whose number is asked for; all others shake their heads.
+class NumberCloud : public Component {
+public:
+    COMPONENT(NumberCloud, Component)
+    void fill(int count, const Picture& picture);
+    void clear();
+    int count() const { return static_cast<int>(things().size()); }
+    std::vector<Ref<Object>> things() const { return {object().children().begin(), object().children().end()}; }
+    void setTappable(bool on);
+
+    void pressed() override;
+
+protected:
+    virtual bool isRight() const = 0;
+    virtual void chosen() = 0;
+    virtual void refused() = 0;
+};

@@ -1,0 +1,256 @@
+#include "games/learning/restaurant_counting/restaurant_counting.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/figure.h"
+#include "engine/log.h"
+
+namespace restaurant_counting {
+
+namespace {
+
+constexpr float cloudsPlace = 3.5f, cloudsGone = 10;
+constexpr float cookPlace = 4.85f, cookGone = 15.6f;
+constexpr Vec2 besideIt{0.95f, 0.3f};
+constexpr float tableTop = -2.9f;
+constexpr size_t seats = 3;
+enum Course { plates, drink, napkins = 6 };
+
+auto& restaurant() { return *SceneManagerSortByNumberResturent::instance; }
+void play(const AudioClip& sound) { SoundManager::instance->PlaySfxSound(sound, false, true); }
+
+}  // namespace
+
+// ---- Guests, food and napkins
+
+void DropSortByNumber::walkOff(float to) {
+    auto figure = object().child(0);
+    figure->setLocalScale(figure->localScale() * Vec2{-1, 1});
+    act("walk");
+    move(this, {to, position().y}, 3);
+}
+
+void DropSortByNumber::wipeCrumbs() {
+    for (Object* crumb : foodCramp->children()) fade(crumb->get<Visual>(), 0, 2);
+}
+
+void DragSortByNumber::dragged() {
+    Drag::dragged();
+    if (isDragged && isNapkin() && !napkinDestroyStatus) wipe();
+}
+
+void DragSortByNumber::wipe() {
+    auto guest = firstBelow<DropSortByNumber>();
+    if (!guest || guest->serialN0 != serialNo) return;
+    auto touched = collidersAt(position());
+    if (std::ranges::none_of(touched, [](auto& one) { return one->name().find("Brown") != std::string::npos; })) return;
+    napkinDestroyStatus = true;
+    guest->wipeCrumbs();
+    guest->act("eating_tissue-wipe");
+    rubbing = restaurant().faceCleanSound;
+    SoundManager::instance->PlaySfxSound(rubbing, true);
+}
+
+void DragSortByNumber::released() {
+    if (napkinDestroyStatus) SoundManager::instance->StopSfx(rubbing);
+    if (isLetGo()) {
+        if (napkinDestroyStatus) {
+            accept();
+            destroy();
+            restaurant().OnComplete();
+        } else if (auto guest = firstBelow<DropSortByNumber>(); guest && guest->serialN0 == serialNo && !isNapkin())
+            feed(guest);
+    }
+    Drag::released();
+}
+
+void DragSortByNumber::feed(Ref<DropSortByNumber> guest) {
+    bool isDrink = name().find("glass") != std::string::npos;
+    if (isDrink) restaurant().hideHint();
+    accept();
+    scaleTo(this, 0.2f, 0.3f);
+    move(this, guest->object().getBelow<Figure>()->point("mouth"), 0.3f).then([this] { destroy(); });
+    guest->act("eating_eating");
+    play(isDrink ? restaurant().drinkingSound : restaurant().eatSound);
+    if (name() == "dessert") guest->foodCramp->show();
+    guest->DropComplete();
+    restaurant().OnComplete();
+}
+
+// ---- Clouds
+
+bool TapCheakSortByNumber::isRight() const { return count() == restaurant().noOfAnimalEntered; }
+void TapCheakSortByNumber::chosen() { restaurant().ServeThoughtItems(this); }
+void TapCheakSortByNumber::refused() { restaurant().shakeHeads(); }
+
+// ---- Coins
+
+void CoinMoveSortByNumber::started() { move(this, {position().x, tableTop}, 0.9f).ease(Ease::bounceOut); }
+
+void CoinMoveSortByNumber::pressed() {
+    if (GameManager::instance->disableClickOnScreen) return;
+    auto& game = restaurant();
+    game.wasCoinTapped = true;
+    game.handTab->hide();
+    copyAt(GameManager::instance->particleEffect, position());
+    get<Collider>()->setOn(false);
+    play(game.coinSound);
+    motion::stopAll(this);
+    scaleTo(this, object().localScale() / 2.4f, 1);
+    move(this, game.jar->position() + Vec2{randomFloat(-0.3f, 0.3f), 2}, 1).then([this] { fallIntoJar(); });
+}
+
+void CoinMoveSortByNumber::fallIntoJar() {
+    move(this, {position().x, restaurant().jar->position().y + randomFloat(0.2f, 0.5f)}, 0.3f).then([] {
+        restaurant().coinCollected();
+    });
+}
+
+// ---- The evening
+
+void SceneManagerSortByNumberResturent::started() {
+    beginGame();
+    play(apearSound);
+    move(monkey, {cookPlace, monkey->position().y}, 1).then([this] {
+        act("a_hello");
+        run(EnterAnimal());
+    });
+}
+
+/// One guest sits in the middle, two on both sides.
+int SceneManagerSortByNumberResturent::seatOf(int guest) const {
+    return noOfAnimalEntered == 1 ? 1 : noOfAnimalEntered == 2 ? 2 * guest : guest;
+}
+
+Routine SceneManagerSortByNumberResturent::EnterAnimal() {
+    noOfAnimalEntered = randomInt(1, static_cast<int>(animals.size()) + 1);
+    shuffle(animals);
+    for (int i = 0; i < noOfAnimalEntered; i++) {
+        int seat = seatOf(i);
+        auto guest = copy(animals[i]);
+        guest->serialN0 = seat;
+        animalsCreated[seat] = guest;
+        play(apearSound);
+        move(guest, EnteredAnimalPos.at(seat), 2).then([guest, i] {
+            guest->act("a_hello");
+            countAloud(i + 1, guest->head()->position() + Vec2{0, 1.9f});
+        });
+        co_await seconds(0.7f);
+    }
+    co_await seconds(1.7f);
+    run(bringClouds());
+}
+
+Routine SceneManagerSortByNumberResturent::bringClouds() {
+    play(boingSound);
+    motion::stopAll(clouds);
+    co_await move(clouds, {clouds->position().x, cloudsPlace}, 1);
+    ThoughtItemsCreate();
+}
+
+std::vector<Ref<TapCheakSortByNumber>> SceneManagerSortByNumberResturent::bubbles() const {
+    return clouds->allBelow<TapCheakSortByNumber>();
+}
+
+void SceneManagerSortByNumberResturent::ThoughtItemsCreate() {
+    log("thought item create");
+    SoundManager::instance->PlayButtonSound(0);
+    shuffle(noOfThoughtItems);
+    for (int i = 0; i < 3; i++) {
+        auto cloud = bubbles()[i];
+        cloud->clear();
+        cloud->fill(noOfThoughtItems[i], thpoghtItems.at(itemIndex));
+        if (itemIndex > 0 || noOfThoughtItems[i] != noOfAnimalEntered) continue;
+        handTab->setPosition(cloud->position() - Vec2{0, 1});
+        handTab->show();
+    }
+    itemIndex++;
+}
+
+void SceneManagerSortByNumberResturent::shakeHeads() {
+    for (auto& guest : animalsCreated)
+        if (guest) guest->act("a_no");
+}
+
+void SceneManagerSortByNumberResturent::ServeThoughtItems(Ref<TapCheakSortByNumber> cloud) {
+    handTab->hide();
+    thoughtItemsObjectIndex++;
+    run(serve(cloud));
+}
+
+/// One after another, so that they can be counted.
+Routine SceneManagerSortByNumberResturent::serve(Ref<TapCheakSortByNumber> cloud) {
+    auto things = cloud->things();
+    auto course = thoughtItemObjects.at(thoughtItemsObjectIndex);
+    for (int i = 0; i < noOfAnimalEntered; i++) {
+        if (i > 0) co_await seconds(0.3f);
+        auto place = course->child(seatOf(i));
+        play(boingSound);
+        scaleTo(things[i], place->localScale(), 0.7f);
+        co_await move(things[i], place->position(), 0.7f);
+        things[i]->destroy();
+        place->show();
+        countAloud(i + 1, place->position() + besideIt);
+        if (thoughtItemsObjectIndex != plates) animalsCreated[seatOf(i)]->act("eating_sniff");
+    }
+    move(clouds, {clouds->position().x, cloudsGone}, 0.5f);
+    if (thoughtItemsObjectIndex == drink) showHint(course->child(seatOf(0)), animalsCreated[seatOf(0)]->head());
+    if (thoughtItemsObjectIndex != plates) co_return;
+    play(apearSound);
+    move(monkey, {cookGone, monkey->position().y}, 1);
+    co_await seconds(1.5f);
+    run(bringClouds());
+}
+
+void SceneManagerSortByNumberResturent::OnComplete() {
+    if (++eatingCount < noOfAnimalEntered) return;
+    eatingCount = 0;
+    run(thoughtItemsObjectIndex == napkins ? EnterCoin() : bringClouds());
+}
+
+Routine SceneManagerSortByNumberResturent::EnterCoin() {
+    jar->show();
+    play(apearSound);
+    move(monkey, {cookPlace, monkey->position().y}, 1);
+    after(2, &SceneManagerSortByNumberResturent::HandActive);
+    for (auto& guest : animalsCreated) {
+        if (!guest) continue;
+        SoundManager::instance->PlayButtonSound(balloonPopSound);
+        coinn = copyAt(coin, guest->position() + Vec2{0, 8});
+        co_await seconds(0.5f);
+    }
+}
+
+void SceneManagerSortByNumberResturent::HandActive() {
+    if (wasCoinTapped) return;
+    SoundManager::instance->PlayButtonSound(1);
+    handTab->setPosition(coinn->position());
+    handTab->show();
+}
+
+void SceneManagerSortByNumberResturent::coinCollected() {
+    act("chef_got-money");
+    play(collectSound);
+    countAloud(++coinCount, jar->position() + Vec2{0, 1});
+    if (coinCount == noOfAnimalEntered) run(RemoveAllAnimal());
+}
+
+Routine SceneManagerSortByNumberResturent::RemoveAllAnimal() {
+    co_await seconds(1);
+    play(apearSound);
+    int row = 0;
+    for (auto& guest : animalsCreated)
+        if (guest) guest->walkOff(-16 - 4.f * row++);
+    co_await seconds(3);
+    play(apearSound);
+    co_await move(monkey, {cookGone, monkey->position().y}, 3);
+    GameOver();
+}
+
+std::string SceneManagerSortByNumberResturent::mistakeInScene() const {
+    if (animals.empty() || animals.size() > seats || EnteredAnimalPos.size() != seats)
+        return "there are three seats, for one to three guests";
+    return thpoghtItems.size() != thoughtItemObjects.size() ? "each course needs its picture" : "";
+}
+
+}  // namespace restaurant_counting

@@ -1,0 +1,110 @@
+#pragma once
+#include <array>
+
+#include "core/drag/drag.h"
+#include "core/game_frame/mini_game_manager.h"
+#include "engine/animator.h"
+#include "games/learning/counting.h"
+
+namespace restaurant_counting {
+
+/// A guest at the table.
+class DropSortByNumber : public Drop {
+public:
+    COMPONENT(DropSortByNumber, Drop, foodCramp)
+    int serialN0 = 0;       ///< the seat
+    Ref<Object> foodCramp;  ///< crumbs of the dessert around the mouth
+
+    void act(const std::string& state) { object().child(0)->get<Animator>()->play(state); }
+    Ref<Object> head() const { return object().child("Head"); }
+    void wipeCrumbs();
+    void walkOff(float to);
+};
+
+/// Something for the guest before whom it stands: food and drink, or the napkin for afterwards.
+class DragSortByNumber : public Drag {
+public:
+    COMPONENT(DragSortByNumber, Drag, serialNo)
+    int serialNo = 0;                  ///< the seat
+    bool napkinDestroyStatus = false;  ///< it has touched crumbs
+    AudioClip rubbing;                 ///< heard while it wipes
+
+    void dragged() override;
+    void released() override;
+
+private:
+    bool isNapkin() const { return name() == "napkin_paper"; }
+    void wipe();
+    void feed(Ref<DropSortByNumber> guest);
+};
+
+/// The cloud with as many things as there are guests brings the next course.
+class TapCheakSortByNumber : public NumberCloud {
+public:
+    COMPONENT(TapCheakSortByNumber, NumberCloud)
+
+protected:
+    bool isRight() const override;
+    void chosen() override;
+    void refused() override;
+};
+
+/// It falls before its guest and waits to be tapped into the jar.
+class CoinMoveSortByNumber : public Component {
+public:
+    COMPONENT(CoinMoveSortByNumber, Component)
+    void started() override;
+    void pressed() override;
+
+private:
+    void fallIntoJar();
+};
+
+/// Seven courses for one to three guests, and the bill.
+class SceneManagerSortByNumberResturent : public MiniGameManager {
+public:
+    MANAGER(SceneManagerSortByNumberResturent, MiniGameManager, clouds, monkey, coin, jar, animals, thpoghtItems,
+            thoughtItemObjects, EnteredAnimalPos, handTab, apearSound, boingSound, balloonPopSound, drinkingSound, eatSound,
+            faceCleanSound, coinSound, collectSound)
+    Ref<Object> clouds;
+    Ref<Object> monkey;  ///< the cook
+    Ref<Object> coin, jar;
+    std::vector<Ref<DropSortByNumber>> animals;
+    std::vector<Picture> thpoghtItems;            ///< one for each course
+    std::vector<Ref<Object>> thoughtItemObjects;  ///< below each, what stands at the three seats
+    std::vector<Vec2> EnteredAnimalPos;           ///< the seats
+    Ref<Object> handTab;
+    AudioClip apearSound, boingSound, balloonPopSound, drinkingSound, eatSound, faceCleanSound, coinSound, collectSound;
+
+    std::array<Ref<DropSortByNumber>, 3> animalsCreated;  ///< at each seat
+    int noOfAnimalEntered = 0;
+    std::array<int, 3> noOfThoughtItems{1, 2, 3};  ///< on each cloud
+    int itemIndex = 0;                             ///< of the next course
+    int thoughtItemsObjectIndex = -1;              ///< the course on the table
+    int eatingCount = 0;                           ///< guests who have had it
+    int coinCount = 0;                             ///< coins in the jar
+    Ref<Object> coinn;                             ///< the last one that fell
+    bool wasCoinTapped = false;
+
+    void started() override;
+    void ServeThoughtItems(Ref<TapCheakSortByNumber> cloud);
+    void shakeHeads();
+    /// A guest has had the course; when all have, the next one comes.
+    void OnComplete();
+    void coinCollected();
+    std::string mistakeInScene() const override;
+
+private:
+    int seatOf(int guest) const;
+    std::vector<Ref<TapCheakSortByNumber>> bubbles() const;
+    void act(const std::string& state) { monkey->child(0)->get<Animator>()->play(state); }
+    Routine EnterAnimal();
+    Routine bringClouds();
+    void ThoughtItemsCreate();
+    Routine serve(Ref<TapCheakSortByNumber> cloud);
+    Routine EnterCoin();
+    void HandActive();
+    Routine RemoveAllAnimal();
+};
+
+}  // namespace restaurant_counting

@@ -1,0 +1,78 @@
+#include "games/learning/restaurant_counting/restaurant_counting.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace restaurant_counting {
+
+using Cloud = TapCheakSortByNumber;
+using Item = DragSortByNumber;
+
+struct RestaurantCounting : testing::Test {
+    Play game{"RestaurantCounting"};
+    SceneManagerSortByNumberResturent& restaurant = *game.first<SceneManagerSortByNumberResturent>();
+
+    Ref<Cloud> cloudWith(bool isRightNumber) {
+        for (auto& cloud : game.all<Cloud>())
+            if (cloud->count() > 0 && (cloud->count() == restaurant.noOfAnimalEntered) == isRightNumber) return cloud;
+        return nullptr;
+    }
+    void order(int course) {
+        game.waitFor([&] { return restaurant.itemIndex == course + 1 && cloudWith(true); });
+        game.tap(cloudWith(true));
+        game.waitFor([&] { return restaurant.thoughtItemsObjectIndex == course; }, 1);
+    }
+    std::vector<Ref<Item>> served() {
+        game.waitFor([&] { return static_cast<int>(game.all<Item>().size()) == restaurant.noOfAnimalEntered; });
+        return game.all<Item>();
+    }
+    Vec2 mouthOf(const Ref<DropSortByNumber>& guest) { return guest->head()->position(); }
+};
+
+TEST_F(RestaurantCounting, PlaysToItsReward) {
+    seedRandom(4);         // brings three guests
+    game.tap(Vec2{0, 2});  // an impatient child taps where the clouds will be
+    game.waitFor([&] { return !!cloudWith(false); });
+    game.tap(cloudWith(false));
+    game.wait(1);
+    EXPECT_EQ(restaurant.thoughtItemsObjectIndex, -1) << "a cloud with too much or too little brings nothing";
+
+    order(0);
+    for (int course = 1; course <= 6; course++) {
+        order(course);
+        for (auto& item : served()) {
+            auto guest = restaurant.animalsCreated[item->serialNo];
+            if (course < 6) {
+                game.drag(item, mouthOf(guest));
+                continue;
+            }
+            game.press(item);
+            game.moveTo(guest->foodCramp->position());
+            EXPECT_TRUE(item->napkinDestroyStatus);
+            game.lift();
+        }
+        game.wait(0.5f);
+        EXPECT_TRUE(game.all<Item>().empty()) << "course " << course;
+    }
+    for (int coins = 1; coins <= restaurant.noOfAnimalEntered; coins++) {
+        game.waitFor([&] { return game.first<CoinMoveSortByNumber>() && restaurant.coinn->position().y < 0; });
+        game.tap(game.all<CoinMoveSortByNumber>()[coins - 1]);
+        game.waitFor([&] { return restaurant.coinCount == coins; }, 3);
+    }
+    game.waitFor("MiniGame");
+}
+
+TEST_F(RestaurantCounting, GuestsTakeOnlyWhatStandsBeforeThem) {
+    order(0);
+    order(1);
+    auto glass = served()[0];
+    Vec2 home = glass->position();
+    game.drag(glass, Vec2{glass->position().x > 0 ? -3.4f : 3.4f, -0.5f});
+    game.waitFor([&] { return !glass->isMoving && distance(glass->position(), home) < 0.001f; }, 3);
+    EXPECT_EQ(restaurant.eatingCount, 0);
+}
+
+TEST(RestaurantCountingAtRandom, AnyChildCanPlayIt) { childPlays("RestaurantCounting", 600); }
+
+}  // namespace restaurant_counting

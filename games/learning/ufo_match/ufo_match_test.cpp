@@ -1,0 +1,56 @@
+#include "games/learning/ufo_match/ufo_match.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "engine/play.h"
+
+namespace ufo_match {
+
+using Item = UFO_Color_Pattern_Match_Drag_Items;
+using Ufo = UFO_Color_Pattern_Match_Drop_Items;
+
+Ref<Ufo> ufoFor(Play& game, const Ref<Item>& item, bool fits = true) {
+    for (auto& ufo : game.all<Ufo>())
+        if ((ufo->color() == item->color) == fits) return ufo;
+    return nullptr;
+}
+
+/// Those that the child can take now: aliens on board cannot be touched.
+std::vector<Ref<Item>> itemsOnTheGround(Play& game) {
+    auto items = game.all<Item>();
+    std::erase_if(items, [](auto& item) { return !item->template get<Box>() || !item->template get<Box>()->isOn(); });
+    return items;
+}
+
+TEST(UfoMatch, PlaysToItsReward) {
+    Play game("UfoMatch");
+    auto& space = *game.first<SceneManagerUFO_Color_Pattern_Match>();
+    game.tap(Vec2{0, 0.8f});  // an impatient child taps a UFO
+    std::set<int> colours(space.selectedColorIndex.begin(), space.selectedColorIndex.end());
+    std::set<int> patterns(space.selectedPatternIndex.begin(), space.selectedPatternIndex.end());
+    EXPECT_EQ(colours.size() + patterns.size(), 6u) << "all UFOs look different";
+
+    for (int stage = 0; stage < 7; stage++) {
+        game.waitFor([&] { return space.roundCount == stage && itemsOnTheGround(game).size() == 3; });
+        auto items = itemsOnTheGround(game);
+        if (stage == 0) {
+            Vec2 home = items[0]->position();
+            game.drag(items[0], ufoFor(game, items[0], false)->position());
+            game.waitFor([&] { return !items[0]->isMoving && distance(items[0]->position(), home) < 0.001f; }, 3);
+            EXPECT_EQ(items[0]->isDropped, false) << "what is offered to a UFO of another colour glides home";
+        }
+        for (auto& item : items) {
+            auto ufo = ufoFor(game, item);
+            game.drag(item, ufo->position());
+            EXPECT_EQ(ufo->dropCount, stage + 1);
+        }
+    }
+    game.waitFor([&] { return game.all<Ufo>()[0]->position().y > 15; }, 5);
+    game.waitFor("MiniGame");
+}
+
+TEST(UfoMatch, AnyChildCanPlayIt) { childPlays("UfoMatch", 600); }
+
+}  // namespace ufo_match

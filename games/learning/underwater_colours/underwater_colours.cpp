@@ -1,0 +1,166 @@
+#include "games/learning/underwater_colours/underwater_colours.h"
+
+#include "core/sound_manager/sound_manager.h"
+
+namespace underwater_colours {
+
+namespace {
+
+constexpr float firstShoal = -23.5f, secondShoal = -47.5f, thirdShoal = -71.5f;  ///< where the scenery then lies
+constexpr float farShare = 0.3f;                                                 ///< how much of its way distant rocks go
+constexpr float friendsPlace = -4.35f;
+constexpr int inFrontOfGlass = 500;
+
+void play(const AudioClip& sound) { SoundManager::instance->PlaySfxSound(sound); }
+void playOn(const AudioClip& sound) { SoundManager::instance->PlaySfxSound(sound, true, true); }
+void stop(const AudioClip& sound) { SoundManager::instance->StopSfx(sound); }
+
+}  // namespace
+
+// ---- Fish
+
+void UnderWaterColorMatchingDrag::settleHere() {
+    defaultPosition = position();
+    setCollider(true);
+}
+
+void UnderWaterColorMatchingDrag::released() {
+    if (isLetGo())
+        if (auto boat = firstBelow<UnderWaterColorMatchingDrop>(); boat && boat->color == color) goOnBoard(boat);
+    Drag::released();
+}
+
+/// In through the hatch, then down under the glass.
+void UnderWaterColorMatchingDrag::goOnBoard(Ref<UnderWaterColorMatchingDrop> boat) {
+    accept();
+    SoundManager::instance->PlaySfxSound(colourWord, false, true, 0.2f);
+    object().setParent(boat->object().child(0));  // which the movements turn about
+    SetLayerOrder(inFrontOfGlass);
+    Vec2 place = boat->nextPlace();
+    scaleTo(this, 0.45f, 0.5f);
+    moveLocal(this, place + Vec2{0, 2}, 0.5f).then([this, place] {
+        SetLayerOrder(-inFrontOfGlass);
+        moveLocal(this, place, 0.25f);
+    });
+    boat->DropComplete();
+    SceneManagerUnderWaterColorMatching::instance->OnDragComplete();
+}
+
+// ---- The journey
+
+void SceneManagerUnderWaterColorMatching::started() { run(arrive()); }
+
+Routine SceneManagerUnderWaterColorMatching::arrive() {
+    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    enterGame();
+    for (int i = 0; i < playerCount; i++) NewColor();
+    paint(character1, selectedColor.at(0));
+    paint(character2, selectedColor.at(1));
+    ResetFishes(fishContainer1);
+    character1->show();
+    co_await seconds(1.5f);
+    character2->show();
+    playOn(submarineSound);
+    co_await move(submarine, {0, submarine->position().y}, 2);
+    co_await move(submarine, {3, -1}, 1.5f);
+    co_await move(submarine, {-15, 3}, 2);
+    stop(submarineSound);
+    submarine->setLocalScale({-1, 1});
+    playOn(bubbleSound);
+    move(character1, {friendsPlace, character1->position().y}, 2).then([this] { sayColour(0); });
+    co_await move(character2, {friendsPlace, character2->position().y}, 4);
+    sayColour(1);
+    stop(bubbleSound);
+    run(travel(firstShoal));
+}
+
+void SceneManagerUnderWaterColorMatching::sayColour(int character) { play(fishOf(selectedColor.at(character))->colourWord); }
+
+Colour SceneManagerUnderWaterColorMatching::NewColor() {
+    Colour drawn;
+    do drawn = randomOf(allColor);
+    while (std::ranges::find(selectedColor, drawn) != selectedColor.end());
+    selectedColor.push_back(drawn);
+    return drawn;
+}
+
+void SceneManagerUnderWaterColorMatching::paint(Ref<Character> character, const Colour& colour) {
+    for (auto& part : character->coloredObjects) part->colour = colour;
+    character->get<UnderWaterColorMatchingDrop>()->color = colour;
+}
+
+void SceneManagerUnderWaterColorMatching::ResetFishes(Ref<Object> container) {
+    dragFishList.clear();
+    shuffle(allFishes);
+    for (int i = 0; i < 2; i++) dragFishList.push_back(copy(fishOf(selectedColor.at(i)), container));
+    while (dragFishList.size() < fishPos.size()) {
+        auto any = randomOf(allFishes);
+        dragFishList.push_back(copy(any, container));
+        if (isWanted(any->color)) dragCount++;
+    }
+    shuffle(dragFishList);
+    for (size_t i = 0; i < fishPos.size(); i++) dragFishList[i]->object().setLocalPosition(fishPos[i]);
+}
+
+Ref<UnderWaterColorMatchingDrag> SceneManagerUnderWaterColorMatching::fishOf(const Colour& colour) const {
+    return *std::ranges::find_if(allFishes, [&](auto& one) { return one->color == colour; });
+}
+
+Routine SceneManagerUnderWaterColorMatching::travel(float to) {
+    play(bubbleSound);
+    moveLocal(farScenery, {to * farShare, farScenery->localPosition().y}, 5);
+    co_await moveLocal(bg, {to, bg->localPosition().y}, 5);
+    for (auto& fish : dragFishList) fish->settleHere();
+    showHint(*std::ranges::find_if(dragFishList, [&](auto& one) { return one->color == selectedColor.at(0); }), character1);
+}
+
+void SceneManagerUnderWaterColorMatching::OnDragComplete() {
+    if (!countDrop(dragCount)) return;
+    play(yaySound);
+    character1->animator->playFrom("underwater_correct", 1);
+    character2->animator->play("underwater_correct");
+    dragCount = 2;
+    if (roundCount == 1)
+        run(travelOn(fishContainer1, fishContainer2, secondShoal));
+    else if (roundCount == 2)
+        run(travelOn(fishContainer2, fishContainer3, thirdShoal));
+    else
+        run(leave());
+}
+
+Routine SceneManagerUnderWaterColorMatching::travelOn(Ref<Object> from, Ref<Object> next, float to) {
+    ResetFishes(next);
+    swimOff(from);
+    co_await seconds(1.5f);
+    run(travel(to));
+}
+
+void SceneManagerUnderWaterColorMatching::swimOff(Ref<Object> container) {
+    for (Object* fish : container->children()) moveLocal(fish, fish->localPosition() + Vec2{20, 0}, 1);
+    after(1, [container] { container->destroy(); });
+}
+
+Routine SceneManagerUnderWaterColorMatching::leave() {
+    swimOff(fishContainer3);
+    co_await seconds(2);
+    move(character1, {-16, character1->position().y}, 2);
+    playOn(bubbleSound);
+    co_await move(character2, {-18, character2->position().y}, 4);
+    stop(bubbleSound);
+    playOn(submarineSound);
+    particale->show();
+    co_await move(submarine, {0, submarine->position().y}, 2.5f);
+    co_await seconds(0.4f);
+    co_await move(submarine, {18, submarine->position().y}, 3);
+    stop(submarineSound);
+    GameOver();
+}
+
+std::string SceneManagerUnderWaterColorMatching::mistakeInScene() const {
+    if (static_cast<int>(allColor.size()) < playerCount) return "there are fewer colours than friends";
+    for (auto& colour : allColor)
+        if (std::ranges::none_of(allFishes, [&](auto& one) { return one->color == colour; })) return "each colour needs a fish";
+    return "";
+}
+
+}  // namespace underwater_colours

@@ -1,0 +1,63 @@
+#include "games/learning/underwater_colours/underwater_colours.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace underwater_colours {
+
+using Fish = UnderWaterColorMatchingDrag;
+using Boat = UnderWaterColorMatchingDrop;
+
+struct UnderwaterColours : testing::Test {
+    Play game{"UnderwaterColours"};
+    SceneManagerUnderWaterColorMatching& sea = *game.first<SceneManagerUnderWaterColorMatching>();
+
+    Ref<Boat> boatOf(const Ref<Fish>& fish) {
+        for (auto& boat : game.all<Boat>())
+            if (boat->color == fish->color) return boat;
+        return nullptr;
+    }
+    void waitForShoal() {
+        game.waitFor([&] { return !sea.dragFishList.empty() && sea.dragFishList[0]->get<Box>()->isOn(); });
+    }
+    /// Those of the shoal that find a friend.
+    std::vector<Ref<Fish>> wanted() {
+        auto shoal = sea.dragFishList;
+        std::erase_if(shoal, [&](auto& fish) { return !boatOf(fish); });
+        return shoal;
+    }
+};
+
+TEST_F(UnderwaterColours, PlaysToItsReward) {
+    game.tap(Vec2{0, 0});  // an impatient child, long before the fish
+    for (int shoal = 1; shoal <= 3; shoal++) {
+        waitForShoal();
+        EXPECT_EQ(sea.dragFishList.size(), sea.fishPos.size());
+        auto fitting = wanted();
+        EXPECT_EQ(static_cast<int>(fitting.size()), sea.dragCount);
+        if (shoal == 1) {
+            auto fish = fitting[0];
+            Vec2 home = fish->position();
+            auto other = boatOf(fish) == game.all<Boat>()[0] ? game.all<Boat>()[1] : game.all<Boat>()[0];
+            game.drag(fish, other->position());
+            game.waitFor([&] { return !fish->isMoving && distance(fish->position(), home) < 0.001f; }, 3);
+            EXPECT_EQ(sea.dropCount, 0) << "a fish in the boat of another colour swims home";
+        }
+        for (auto& fish : fitting) game.drag(fish, boatOf(fish)->position());
+        game.wait(0.1f);
+        EXPECT_EQ(sea.roundCount, shoal);
+    }
+    game.waitFor("MiniGame");
+}
+
+TEST_F(UnderwaterColours, FishWaitUntilTheirPlaceIsReached) {
+    game.waitFor([&] { return !sea.dragFishList.empty() && sea.dragFishList[0]->position().x < 6; });
+    for (auto& fish : sea.dragFishList) EXPECT_FALSE(fish->get<Box>()->isOn());
+    waitForShoal();
+    for (auto& fish : sea.dragFishList) EXPECT_EQ(fish->defaultPosition, fish->position());
+}
+
+TEST(UnderwaterColoursAtRandom, AnyChildCanPlayIt) { childPlays("UnderwaterColours", 600); }
+
+}  // namespace underwater_colours
