@@ -64,6 +64,7 @@ Scene& sceneForNew() {
 }
 
 void endScene(Scene& scene) {
+    steps::loseHoldsIn(scene);  // while all that the held things know is still there
     for (Object* root : scene.roots) Tree::setLeaving(*root);
     steps::checkHolds();
     steps::endContacts();

@@ -7,6 +7,7 @@
 #include "engine/content.h"
 #include "engine/log.h"
 #include "engine/test_folder.h"
+#include "engine/touch.h"
 
 // How scenes and the things in them come, live and go.
 namespace shadows {
@@ -44,6 +45,11 @@ public:
     COMPONENT(Curtain, Component, ropes)
     std::vector<Ref<Object>> ropes;
     std::string mistakeInScene() const override { return ropes.size() == 2 ? "" : "a curtain hangs on two ropes"; }
+};
+class Puppet : public Component {
+public:
+    COMPONENT(Puppet, Component)
+    void released() override { tell(Stage::instance ? "puppet-let-go" : "puppet-lost"); }
 };
 class Marker : public Component {
 public:
@@ -153,6 +159,21 @@ TEST_F(Life, ASceneOnTopGivesTheCameraAndTakesInNewObjects) {
     EXPECT_EQ(mainCamera()->size, 3);
     EXPECT_FALSE(findObject("cloud"));
     EXPECT_EQ(createObject("mouse")->scene().name, "Shadows");
+}
+
+TEST_F(Life, WhatIsHeldIsLetGoBeforeItsSceneEnds) {
+    openScene("Shadows");
+    steps(1);
+    auto puppet = createObject("puppet");
+    puppet->add<Box>()->size = {9, 9};
+    puppet->add<Puppet>();
+    input::fingerDown(0, {screenWidth() / 2, screenHeight / 2});
+    steps(1);
+    story.clear();
+    openScene("Sky");
+    steps(1);
+    EXPECT_EQ(story.substr(0, story.find(' ')), "puppet-let-go");
+    input::fingerUp(0);
 }
 
 TEST_F(Life, WhatLeavesIsNotFound) {

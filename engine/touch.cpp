@@ -193,14 +193,26 @@ void steps::touches() {
         last.isNew = last.isGone = false;
 }
 
-void steps::checkHolds() {
+namespace {
+
+void loseHolds(const std::function<bool(Object*)>& isLost) {
     std::vector<Hold> lost;
     std::erase_if(holds, [&](Hold& hold) {
-        if (hold.object && takesPart(*hold.object)) return false;
+        if (!isLost(hold.object.get())) return false;
         lost.push_back(hold);
         return true;
     });
     for (auto& hold : lost) release(hold, true);
+}
+
+}  // namespace
+
+void steps::checkHolds() {
+    loseHolds([](Object* object) { return !object || !takesPart(*object); });
+}
+
+void steps::loseHoldsIn(const Scene& scene) {
+    loseHolds([&](Object* object) { return object && &object->scene() == &scene; });
 }
 
 void steps::forgetTouches() {

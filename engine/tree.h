@@ -72,6 +72,7 @@ void forgetMotions();
 void touches();
 void takeScenes();
 void forgetTouches();
+void loseHoldsIn(const Scene& scene);
 /// Things that left play during the frame let their finger go.
 void checkHolds();
 void endFingerHolds();
