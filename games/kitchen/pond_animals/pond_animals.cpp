@@ -104,7 +104,9 @@ void FishObjMove::FishobjSpawn() {
 
 void FishObjMove::FishMove() {
     fade(wave, 1, 0.5f);
-    moveBy(this, {0, 2}, 0.5f).after(randomFloat(0.2f, 0.5f)).onStart([this] { objCollider->setOn(true); }).then([this] { ResetWave(); });
+    moveBy(this, {0, 2}, 0.5f).after(randomFloat(0.2f, 0.5f)).onStart([this] { objCollider->setOn(true); }).then([this] {
+        ResetWave();
+    });
 }
 
 void FishObjMove::ResetWave() {

@@ -87,8 +87,8 @@ private:
 /// Ten fish for the bucket.
 class SceneManagerFindhiddenanimalinPond : public MiniGameManager {
 public:
-    MANAGER(SceneManagerFindhiddenanimalinPond, MiniGameManager, fishImage, otherImage, itemPrefab, bucket, fillBar, audioClips, bunny,
-            mostCount)
+    MANAGER(SceneManagerFindhiddenanimalinPond, MiniGameManager, fishImage, otherImage, itemPrefab, bucket, fillBar, audioClips,
+            bunny, mostCount)
     std::vector<Picture> fishImage, otherImage;
     std::vector<Ref<SetSortingorderPond>> itemPrefab;
     Ref<Object> bucket;

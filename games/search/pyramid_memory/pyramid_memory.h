@@ -78,8 +78,8 @@ private:
 class SceneManagerPyramidMemoryMatch : public MiniGameManager {
 public:
     MANAGER(SceneManagerPyramidMemoryMatch, MiniGameManager, phaseParent, character_prefabs, patterns, upperDoors1, lowerDoors1,
-            upperDoors2, lowerDoors2, upperDoors3, lowerDoors3, eye_prefab, spdider, hint, door_Sound, character_Sound, right_sound,
-            wrong_sound, comple_sound, Scene_move_sound, last_dance_Sound)
+            upperDoors2, lowerDoors2, upperDoors3, lowerDoors3, eye_prefab, spdider, hint, door_Sound, character_Sound,
+            right_sound, wrong_sound, comple_sound, Scene_move_sound, last_dance_Sound)
     using Doors = std::vector<Ref<PyramidDoorTap>>;
     Ref<Object> phaseParent;
     std::vector<Ref<Object>> character_prefabs;
@@ -87,10 +87,10 @@ public:
     Vec2 set_scale{0.6f, 0.6f};
     float Char_Pos_offSet = 1.8f;
     Doors upperDoors1, lowerDoors1, upperDoors2, lowerDoors2, upperDoors3, lowerDoors3;
-    int temp_door_id = -1;          ///< of the first door of a pair; -1 while there is none
-    Ref<PyramidDoorTap> temp_obj;   ///< that door
-    int match_Count = 0;            ///< pairs in this part
-    bool second_part = false;       ///< all doors are open, and the child remembers
+    int temp_door_id = -1;         ///< of the first door of a pair; -1 while there is none
+    Ref<PyramidDoorTap> temp_obj;  ///< that door
+    int match_Count = 0;           ///< pairs in this part
+    bool second_part = false;      ///< all doors are open, and the child remembers
     bool is_Phase2 = false, is_Phase3 = false;
     bool Is_door_move = false;  ///< no door answers
     static inline Event<> playaninmation;

@@ -27,7 +27,9 @@ void tapWhenFree(Play& game, Door door) {
 TEST(PyramidMemory, PlaysToItsReward) {
     Play game("PyramidMemory");
     auto& pyramid = *game.first<Pyramid>();
-    std::vector<Storey> storeys{{pyramid.upperDoors1, pyramid.lowerDoors1}, {pyramid.upperDoors2, pyramid.lowerDoors2}, {pyramid.upperDoors3, pyramid.lowerDoors3}};
+    std::vector<Storey> storeys{{pyramid.upperDoors1, pyramid.lowerDoors1},
+                                {pyramid.upperDoors2, pyramid.lowerDoors2},
+                                {pyramid.upperDoors3, pyramid.lowerDoors3}};
     EXPECT_TRUE(pyramid.hint->isShown());
     for (auto& storey : storeys) {
         game.waitFor([&] { return !pyramid.second_part && std::abs(storey.upper[0]->position().y - 1.15f) < 0.01f; }, 8);

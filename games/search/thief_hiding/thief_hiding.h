@@ -75,9 +75,10 @@ private:
 /// Three thieves with a sweet tooth hide in a house, are found, and break out again.
 class SceneManagerThiefHiding : public MiniGameManager {
 public:
-    MANAGER(SceneManagerThiefHiding, MiniGameManager, introPart, gamePart, introParent, bgParent, loader, thief_Police, windowList,
-            windowOpenCloseList, windowTypeList, thiefList, policeStationScript, officer, gameRoundNum, ufo, bomb, sirenClip, jailGateClip,
-            windowClip, blastClip, ufoClip, bgClip, thiefEnterHouse, happyClip, laughClip, tickleClip, cryingClip)
+    MANAGER(SceneManagerThiefHiding, MiniGameManager, introPart, gamePart, introParent, bgParent, loader, thief_Police,
+            windowList, windowOpenCloseList, windowTypeList, thiefList, policeStationScript, officer, gameRoundNum, ufo, bomb,
+            sirenClip, jailGateClip, windowClip, blastClip, ufoClip, bgClip, thiefEnterHouse, happyClip, laughClip, tickleClip,
+            cryingClip)
     Ref<Object> introPart, gamePart, introParent, bgParent, loader, thief_Police;
     bool isIntroPanelOff = false;
     std::vector<Ref<WindowTapping>> windowList;  ///< each with the open window at the same place of the next list
@@ -86,8 +87,8 @@ public:
     std::vector<Ref<ThiefControl>> thiefList;
     Ref<PoliceStation> policeStationScript;
     Ref<Onlooker> officer;
-    bool isGameStart = false;    ///< windows and thieves answer
-    bool isTaponThief = false;   ///< one is carried, or on its way
+    bool isGameStart = false;   ///< windows and thieves answer
+    bool isTaponThief = false;  ///< one is carried, or on its way
     int gameRoundNumComplete = 0, gameRoundNum = 2;
     Ref<Object> ufo, bomb;
     Vec2 ufoDefaultPos;
