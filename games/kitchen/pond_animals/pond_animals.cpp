@@ -1,6 +1,7 @@
 #include "games/kitchen/pond_animals/pond_animals.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/centred.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 
@@ -34,7 +35,7 @@ void CoinParticleSoundPlay::PlayCoinSound() { Pond::instance->play(coins); }
 
 /// Where fish lie in the draw list.
 void SetSortingorderPond::started() {
-    auto fish = object().parent()->child(0)->get<Sprite>();
+    auto fish = object().parent()->get<FishObjMove>()->sp;
     moveToLayer(this, fish->layer);
     shiftOrder(this, fish->order);
 }
@@ -73,7 +74,7 @@ void FishObjMove::started() {
     bucketPos = Pond::instance->bucket;
     objCollider = get<Collider>();
     child = object().child(0);
-    sp = child->get<Sprite>();
+    sp = child->getBelow<Sprite>();
     objCollider->setOn(false);
     wave->colour.a = 0;
     FishobjSpawn();
@@ -97,7 +98,7 @@ void FishObjMove::FishobjSpawn() {
         preobjItem = copyAt(pond.itemPrefab[item], parents->position(), parents)->get<SetSortingorderPond>();
         holdTime = preobjItem->animationTime;
     } else {
-        sp->picture = randomOf(isFish ? pond.fishImage : pond.otherImage);
+        showCentred(sp, randomOf(isFish ? pond.fishImage : pond.otherImage));
         holdTime = randomFloat(1, 3);
     }
 }
