@@ -42,7 +42,7 @@ void ThiefControl::TheifMaskOff() {
 }
 
 void ThiefControl::GotoDefaultLayer() {
-    for (auto& sprite : thiefSprite) sprite->layer = Layer("Objects");
+    for (auto& sprite : thiefSprite) sprite->layer = Layer("layerondrag");
 }
 
 void ThiefControl::ThiefLayerUp() {

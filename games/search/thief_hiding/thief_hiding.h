@@ -27,6 +27,7 @@ public:
     /// Seen only in windows and in the tower.
     void TheifMaskOn();
     void TheifMaskOff();
+    /// In front of house and tower.
     void GotoDefaultLayer();
     void ThiefLayerUp();
     void ThiefLayerDown();

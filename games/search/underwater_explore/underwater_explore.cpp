@@ -27,10 +27,11 @@ void FishFound::enabled() {
 
 void FishFound::pressed() {
     auto& sea = *Sea::instance;
-    if (!sea.isBigMaskOff) return object().child(0)->get<Animator>()->play("tap");
+    if (!sea.isBigMaskOff) return object().child(0)->get<Animator>()->play("happy");
     if (sea.isClicked || !isInLight()) return;
     sea.handtap->hide();
     sea.isClicked = true;
+    motion::stopAll(this);
     if (sea.selectFish == Ref<FishFound>(this))
         run(swimIntoSubmarine());
     else
@@ -53,7 +54,8 @@ Routine FishFound::swimIntoSubmarine() {
     play(sea->matchSound);
     sea->firstCorrect = true;
     sea->fishCount++;
-    object().setParent(submarine);
+    object().setParent(submarine->porthole);
+    setPosition(submarine->porthole->position());
     submarine->SubmarineAnimationStop();
     submarine->setReady(false);
     co_await move(submarine, submarine->harbour(), 1);
@@ -130,6 +132,7 @@ void SubmarineMovement::pressed() {
 }
 
 void SubmarineMovement::dragged() {
+    if (!get<Collider>()->isOn()) return;
     auto& sea = *Sea::instance;
     setPosition({std::clamp(pointer().position().x, -7.8f - subOffset, 8 + subOffset), cruisingHeight});
     PropellerRotateSpeedCtrl();
