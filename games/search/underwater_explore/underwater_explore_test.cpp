@@ -42,6 +42,20 @@ TEST(UnderwaterExplore, PlaysToItsReward) {
     game.waitFor("MiniGame", 12);
 }
 
+TEST(UnderwaterExplore, BurstBubblesMakeRoomForNewOnes) {
+    Play game("UnderwaterExplore");
+    auto& sea = *game.first<Sea>();
+    sea.bubbles = 1;
+    game.wait(2.5f);
+    EXPECT_EQ(sea.bubbleCount, 1);
+    auto bubble = game.first<BubbleTap>();
+    game.tap(bubble);
+    EXPECT_FALSE(bubble);
+    game.wait(2);
+    EXPECT_EQ(sea.bubbleCount, 1);
+    EXPECT_TRUE(game.first<BubbleTap>());
+}
+
 TEST(UnderwaterExplore, AnyChildCanPlayIt) { childPlays("UnderwaterExplore", 600); }
 
 }  // namespace underwater_explore
