@@ -141,6 +141,7 @@ void SubmarineMovement::dragged() {
 }
 
 void SubmarineMovement::released() {
+    if (!Sea::instance) return;  // the scene closes
     auto& sea = *Sea::instance;
     measuring.stop();
     if (get<Collider>()->isOn()) after(0.5f, &SubmarineMovement::SubmarineAnimation);
