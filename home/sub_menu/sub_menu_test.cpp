@@ -111,9 +111,8 @@ TEST(SubMenu, TheRowsHaveNoEndAndFollowEachOther) {
     }
     EXPECT_LT(menu.lower().scrollRect->place(), -2 * length);
     menu.wait(4);
-    int now = menu.lower().row->middle();
-    EXPECT_EQ(menu.upper().row().middle(), now);
-    EXPECT_EQ(Constant::submenuIndex, now) << "the menu opens here again";
+    menu.waitFor([&] { return menu.upper().row().middle() == menu.lower().row->middle(); }, 1);  // the lower one never rests
+    EXPECT_EQ(Constant::submenuIndex, menu.lower().row->middle()) << "the menu opens here again";
 }
 
 TEST(SubMenu, AFingerCanStopARowThatMoves) {

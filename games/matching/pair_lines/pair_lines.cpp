@@ -2,9 +2,9 @@
 
 #include "core/analytics/firebase_manager.h"
 #include "core/drag/onlooker.h"
+#include "core/helpers/centred.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
-#include "games/matching/centred.h"
 
 namespace pair_lines {
 

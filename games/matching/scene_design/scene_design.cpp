@@ -74,7 +74,7 @@ void MenuBar_drag_Obj::dragged() {
 }
 
 void MenuBar_drag_Obj::released() {
-    if (!std::exchange(isHeld, false)) return;
+    if (!std::exchange(isHeld, false) || !SceneManagerSceneDesign::instance) return;  // the scene may be left with it in the hand
     Ref<Scene_Match_obj> found;
     for (auto& collider : collidersInBox(touchingFinger().position(), {1, 1})) {
         auto place = collider->get<Scene_Match_obj>();

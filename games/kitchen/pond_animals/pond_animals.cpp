@@ -1,0 +1,230 @@
+#include "games/kitchen/pond_animals/pond_animals.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/helpers/centred.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+
+namespace pond_animals {
+
+using Pond = SceneManagerFindhiddenanimalinPond;
+
+/// The places of the sounds in `audioClips`.
+enum Sound { jumps, thudInBucket, touched, splashes, fishAtBucket, bubblesUp, bunnyLaughs, bunnyIsDone, coins, soundCount };
+
+constexpr int inFront = 1000;
+
+// ---- Surprises
+
+void CoinParticleSoundPlay::enabled() {
+    after(1, &CoinParticleSoundPlay::PlayAudio);
+    after(1.5f, &CoinParticleSoundPlay::PlayCoinSound);
+    after(4.7f, &CoinParticleSoundPlay::OffAudio);
+}
+
+void CoinParticleSoundPlay::PlayAudio() {
+    Pond::instance->bunny->animator->play("bunny money");
+    SoundManager::instance->PlaySfxSound(audioClip, true);
+}
+
+void CoinParticleSoundPlay::OffAudio() {
+    if (SoundManager::instance) SoundManager::instance->StopSfx(audioClip);
+}
+
+void CoinParticleSoundPlay::PlayCoinSound() { Pond::instance->play(coins); }
+
+/// Where fish lie in the draw list.
+void SetSortingorderPond::started() {
+    auto fish = object().parent()->get<FishObjMove>()->sp;
+    moveToLayer(this, fish->layer);
+    shiftOrder(this, fish->order);
+}
+
+void SetSortingorderPond::OnTapPrefab() {
+    if (animator) {
+        after(0.4f, &SetSortingorderPond::PlayAnim);
+        after(1, &SetSortingorderPond::DeactiveAnimator);
+    }
+    if (audioClip) run(PlayAudio());
+    object().child(0)->get<Animator>()->play("found");
+    if (particleCoin) {
+        particleCoin->setParent(nullptr);
+        particleCoin->show();
+    }
+}
+
+Routine SetSortingorderPond::PlayAudio() {
+    co_await seconds(audioPlayDelay);
+    SoundManager::instance->PlaySfxSound(audioClip);
+}
+
+void SetSortingorderPond::PlayAnim() {
+    punch(mainCamera(), {0.7f, 0.3f}, 0.8f);
+    animator->object().show();
+    animator->play("black hole poof");
+}
+
+void SetSortingorderPond::DeactiveAnimator() { animator->object().hide(); }
+
+// ---- What comes up
+
+void FishObjMove::started() {
+    defaultScale = object().localScale();
+    defaultPos = position();
+    bucketPos = Pond::instance->bucket;
+    objCollider = get<Collider>();
+    child = object().child(0);
+    sp = child->getBelow<Sprite>();
+    objCollider->setOn(false);
+    wave->colour.a = 0;
+    FishobjSpawn();
+    FishMove();
+    Float();
+}
+
+/// Half of the time it is a fish.
+void FishObjMove::FishobjSpawn() {
+    auto& pond = *Pond::instance;
+    object().setLocalScale(defaultScale);
+    int drawn = randomInt(0, 20);
+    isFish = drawn >= 10;
+    isPrefab = drawn < 3;
+    child->setShown(!isPrefab);
+    if (isPrefab) {
+        constexpr int catfish = 2;
+        int item = 0;
+        do item = randomInt(0, static_cast<int>(pond.itemPrefab.size()));
+        while (catFishWillNotCome && item == catfish);
+        preobjItem = copyAt(pond.itemPrefab[item], parents->position(), parents)->get<SetSortingorderPond>();
+        holdTime = preobjItem->animationTime;
+    } else {
+        showCentred(sp, randomOf(isFish ? pond.fishImage : pond.otherImage));
+        holdTime = randomFloat(1, 3);
+    }
+}
+
+void FishObjMove::FishMove() {
+    fade(wave, 1, 0.5f);
+    moveBy(this, {0, 2}, 0.5f).after(randomFloat(0.2f, 0.5f)).onStart([this] { objCollider->setOn(true); }).then([this] {
+        ResetWave();
+    });
+}
+
+void FishObjMove::ResetWave() {
+    moveBy(this, {0, -2}, 0.5f)
+        .after(holdTime)
+        .onStart([this] {
+            objCollider->setOn(false);
+            fade(wave, 0, 0.5f);
+        })
+        .then([this] {
+            changing.stop();
+            changing = run(FishChangeDelay());
+        });
+}
+
+Routine FishObjMove::FishChangeDelay() {
+    if (isPrefab) preobjItem->destroy();
+    FishobjSpawn();
+    co_await seconds(randomFloat(0.5f, 1));
+    FishMove();
+}
+
+void FishObjMove::Float() { moveLocal(child, child->localPosition() + Vec2{0, 0.05f}, 0.5f).loops(0, Loop::backAndForth); }
+
+void FishObjMove::pressed() {
+    if (GameManager::instance->disableClickOnScreen) return;
+    Pond::instance->play(touched);
+    objCollider->setOn(false);
+    motion::stopAll(this);
+    if (isPrefab) {
+        object().setLocalPosition({object().localPosition().x, waveUpPos});
+        preobjItem->OnTapPrefab();
+        ResetWave();
+    } else
+        run(jumpIntoBucket());
+}
+
+Routine FishObjMove::jumpIntoBucket() {
+    auto& pond = *Pond::instance;
+    sp->order += inFront;
+    scaleTo(this, object().localScale() * 0.5f, 1);
+    pond.play(jumps);
+    fade(wave, 0, 0.5f);
+    co_await jump(this, bucketPos->position() + Vec2{0, 2}, 0.5f, 1, 0.5f).ease(Ease::linear);
+    sp->order -= inFront;
+    if (isFish) Pond::instance->play(fishAtBucket);
+    co_await move(this, bucketPos->position(), 0.5f).ease(Ease::linear);
+    if (isFish)
+        stayInBucket();
+    else
+        co_await flyBack();
+}
+
+void FishObjMove::stayInBucket() {
+    Pond::instance->FishFillBar();
+    setPosition(defaultPos);
+    FishobjSpawn();
+    FishMove();
+}
+
+/// The bucket does not like it, and throws it back into the pond.
+Routine FishObjMove::flyBack() {
+    Ref<Pond> pond = Pond::instance;
+    pond->play(thudInBucket);
+    shake(bucketPos, {0.25f, 0.12f}, 1);
+    scaleTo(this, object().localScale() * 2, 0.5f);
+    co_await move(this, bucketPos->position() + Vec2{0, 2}, 0.5f);
+    sp->order += inFront;
+    co_await turnBy(this, 360, 0.5f).ease(Ease::linear);
+    pond->play(jumps);
+    co_await move(this, defaultPos + Vec2{0, 1.5f}, 0.5f);
+    copyAt(particle, wave->position());
+    pond->bunny->animator->play("bunny water");
+    pond->play(splashes);
+    pond->play(bubblesUp);
+    sp->order -= inFront;
+    holdTime = 0;
+    ResetWave();
+}
+
+// ---- The bunny
+
+void BunnyTap::created() { animator = object().child(0)->get<Animator>(); }
+
+void BunnyTap::pressed() {
+    animator->play("bunny touch");
+    run(SoundPlay());
+}
+
+Routine BunnyTap::SoundPlay() {
+    Ref<Pond> pond = Pond::instance;
+    SoundManager::instance->PlayButtonSound();
+    co_await seconds(0.3f);
+    pond->play(bunnyLaughs);
+    co_await seconds(1);
+    SoundManager::instance->StopSfx(pond->audioClips[bunnyLaughs]);
+    pond->play(bunnyIsDone);
+}
+
+// ---- The game
+
+void Pond::started() {
+    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    enterGame();
+}
+
+void Pond::FishFillBar() {
+    fillBar->fill = static_cast<float>(++fishCount) / mostCount;
+    bunny->animator->play("happy");
+    if (fishCount < 10) return;
+    GameManager::instance->disableClickOnScreen = true;
+    fishCount = 0;
+    GameOver();
+}
+
+void Pond::play(int sound) const { SoundManager::instance->PlaySfxSound(audioClips[sound]); }
+
+std::string Pond::mistakeInScene() const { return audioClips.size() == soundCount ? "" : "the pond needs nine sounds"; }
+
+}  // namespace pond_animals

@@ -1,0 +1,108 @@
+#pragma once
+#include "core/game_frame/mini_game_manager.h"
+#include "engine/animator.h"
+#include "engine/collider.h"
+#include "engine/sprite.h"
+
+namespace pond_animals {
+
+/// Coins that rain from a treasure, with all their sounds.
+class CoinParticleSoundPlay : public Component {
+public:
+    COMPONENT(CoinParticleSoundPlay, Component, audioClip)
+    AudioClip audioClip;
+
+    void enabled() override;
+    void disabled() override { OffAudio(); }
+    void PlayAudio();
+    void OffAudio();
+    void PlayCoinSound();
+};
+
+/// A surprise that comes up instead of a fish, and puts on a small show where it is.
+class SetSortingorderPond : public Component {
+public:
+    COMPONENT(SetSortingorderPond, Component, animationTime, particleCoin, audioClip, audioPlayDelay, animator)
+    float animationTime = 4;  ///< how long it stays up
+    Ref<Object> particleCoin;
+    AudioClip audioClip;
+    float audioPlayDelay = 0;
+    Ref<Animator> animator;  ///< a dark cloud that bursts out of it
+
+    void started() override;
+    void OnTapPrefab();
+    void PlayAnim();
+    void DeactiveAnimator();
+
+private:
+    Routine PlayAudio();
+};
+
+/// A place in the pond where something comes up, waits, and dives again.
+class FishObjMove : public Component {
+public:
+    COMPONENT(FishObjMove, Component, particle, wave, catFishWillNotCome, parents, waveUpPos)
+    Ref<Object> particle;  ///< the splash of what falls back into the water
+    Ref<Sprite> wave;
+    bool catFishWillNotCome = false;
+    Ref<Object> parents;  ///< where surprises are put
+    float waveUpPos = 1;  ///< where a surprise shows what it can do
+    Ref<Sprite> sp;
+    Ref<Collider> objCollider;
+    bool isFish = false, isPrefab = false;  ///< neither: something that does not belong into a bucket
+    Ref<SetSortingorderPond> preobjItem;
+    float holdTime = 0;
+
+    void started() override;
+    void pressed() override;
+
+private:
+    void FishobjSpawn();
+    void FishMove();
+    void ResetWave();
+    Routine FishChangeDelay();
+    void Float();
+    Routine jumpIntoBucket();
+    void stayInBucket();
+    Routine flyBack();
+
+    RoutineHandle changing;
+    Vec2 defaultPos, defaultScale;
+    Ref<Object> child, bucketPos;
+};
+
+/// The friend who waits beside the bucket.
+class BunnyTap : public Component {
+public:
+    COMPONENT(BunnyTap, Component)
+    Ref<Animator> animator;
+
+    void created() override;
+    void pressed() override;
+
+private:
+    Routine SoundPlay();
+};
+
+/// Ten fish for the bucket.
+class SceneManagerFindhiddenanimalinPond : public MiniGameManager {
+public:
+    MANAGER(SceneManagerFindhiddenanimalinPond, MiniGameManager, fishImage, otherImage, itemPrefab, bucket, fillBar, audioClips,
+            bunny, mostCount)
+    std::vector<Picture> fishImage, otherImage;
+    std::vector<Ref<SetSortingorderPond>> itemPrefab;
+    Ref<Object> bucket;
+    int fishCount = 0;
+    Ref<Sprite> fillBar;
+    std::vector<AudioClip> audioClips;
+    Ref<BunnyTap> bunny;
+    float mostCount = 10;  ///< so many fish fill the bar
+
+    void started() override;
+    void FishFillBar();
+    /// By its place in `audioClips`.
+    void play(int sound) const;
+    std::string mistakeInScene() const override;
+};
+
+}  // namespace pond_animals

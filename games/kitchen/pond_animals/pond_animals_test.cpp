@@ -1,0 +1,66 @@
+#include "games/kitchen/pond_animals/pond_animals.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "engine/play.h"
+
+namespace pond_animals {
+
+using Pond = SceneManagerFindhiddenanimalinPond;
+
+/// Waits until something of a kind has come up and can be touched.
+Ref<FishObjMove> nextOne(Play& game, bool isFish, bool isPrefab = false) {
+    Ref<FishObjMove> found;
+    game.waitFor([&] {
+        for (auto& place : game.all<FishObjMove>())
+            if (place->objCollider->isOn() && place->isFish == isFish && place->isPrefab == isPrefab) found = place;
+        return bool(found);
+    });
+    game.wait(0.4f);
+    return found;
+}
+
+TEST(PondAnimals, PlaysToItsReward) {
+    Play game("PondAnimals");
+    auto& pond = *game.first<Pond>();
+    game.tap(Vec2{0, -3});  // an impatient child taps the water before anything is there
+    game.tap(pond.bunny);
+
+    auto boot = nextOne(game, false);
+    game.tap(boot);
+    EXPECT_FALSE(boot->objCollider->isOn()) << "it is on its way";
+    game.wait(4.2f);
+    EXPECT_EQ(pond.fishCount, 0) << "the bucket throws it back";
+
+    for (int caught = 1; caught <= 10; caught++) {
+        game.tap(nextOne(game, true));
+        game.wait(0.9f);
+        EXPECT_EQ(pond.fishCount, caught - 1) << "it counts when it is in the bucket";
+        game.wait(0.2f);
+        EXPECT_FLOAT_EQ(pond.fillBar->fill, static_cast<float>(caught) / 10);
+    }
+    EXPECT_TRUE(GameManager::instance->disableClickOnScreen);
+    game.waitFor("MiniGame", 3);
+}
+
+TEST(PondAnimals, SurprisesPlayWhereTheyAreAndDive) {
+    Play game("PondAnimals");
+    auto& pond = *game.first<Pond>();
+    for (auto& item : std::vector(pond.itemPrefab)) {
+        pond.itemPrefab = {item, item, item, item};
+        game.wait(12);  // all that came up earlier has dived
+        auto place = nextOne(game, false, true);
+        auto surprise = place->preobjItem;
+        EXPECT_EQ(surprise->name(), item->name());
+        game.tap(place);
+        game.wait(3.9f);
+        EXPECT_TRUE(surprise) << "it has time for its show";
+        game.waitFor([&] { return !surprise; }, 1);
+    }
+    EXPECT_EQ(pond.fishCount, 0);
+}
+
+TEST(PondAnimals, AnyChildCanPlayIt) { childPlays("PondAnimals", 600); }
+
+}  // namespace pond_animals

@@ -1,0 +1,314 @@
+#include "games/search/thief_hiding/thief_hiding.h"
+
+#include "core/analytics/firebase_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "engine/touch.h"
+
+namespace thief_hiding {
+
+using Hideout = SceneManagerThiefHiding;
+
+namespace {
+enum Window { withThief = 1, empty = 2 };
+enum Crying { lockedIn, found };
+constexpr float doorX = 2.8f;
+
+void play(const AudioClip& clip, bool isLoop = false) { SoundManager::instance->PlaySfxSound(clip, isLoop); }
+}  // namespace
+
+// ---- The thieves
+
+void ThiefControl::created() {
+    thiefSprite = object().allBelow<Visual>(true);
+    thiefCollider = get<Collider>();
+    thiefAni = get<Animator>();
+}
+
+void ThiefControl::enabled() {
+    thiefDefaultPos = position();
+    if (Hideout::instance->isIntroPanelOff) TheifMaskOn();
+}
+
+void ThiefControl::TheifMaskOn() {
+    for (auto& sprite : thiefSprite) {
+        sprite->masked = Masked::inside;
+        sprite->layer = Layer("MenuObject");
+    }
+}
+
+void ThiefControl::TheifMaskOff() {
+    for (auto& sprite : thiefSprite) sprite->masked = Masked::always;
+}
+
+void ThiefControl::GotoDefaultLayer() {
+    for (auto& sprite : thiefSprite) sprite->layer = Layer("layerondrag");
+}
+
+void ThiefControl::ThiefLayerUp() {
+    layerUp = true;
+    shiftOrder(this, 100);
+}
+
+void ThiefControl::ThiefLayerDown() {
+    if (std::exchange(layerUp, false)) shiftOrder(this, -100);
+}
+
+void ThiefControl::pressed() {
+    auto& hideout = *Hideout::instance;
+    if (!hideout.isGameStart || hideout.isTaponThief) return;
+    hideout.isTaponThief = isCarried = true;
+    ThiefLayerUp();
+    thiefCollider->setOn(false);
+    TheifMaskOff();
+    offset = position() - pointer().position();
+    thiefAni->play("drag");
+    hideout.policeStationScript->ShadowOnOff(true);
+}
+
+void ThiefControl::dragged() {
+    if (isCarried) setPosition(pointer().position() + offset);
+}
+
+void ThiefControl::released() {
+    if (!std::exchange(isCarried, false)) return;
+    ThiefLayerDown();
+    auto below = collidersAt(pointer().position());
+    if (!isTouchLost() && !below.empty() && below[0]->get<PoliceStation>())
+        run(goToJail());
+    else
+        run(goBack());
+}
+
+Routine ThiefControl::goToJail() {
+    Ref<Hideout> hideout = Hideout::instance;
+    auto station = hideout->policeStationScript;
+    object().setParent(nullptr);
+    TheifMaskOn();
+    co_await move(this, station->thiefShadow.at(station->shadowIndex)->position() + Vec2{0, -0.37f}, 0.5f);
+    hideout->hideHint();
+    hideout->officer->cheer();
+    thiefAni->play("crying");
+    play(hideout->cryingClip[lockedIn]);
+    after(1.2f, &ThiefControl::laugh);
+    station->ShadowOnOff(false);
+    station->shadowIndex = (station->shadowIndex + 1) % static_cast<int>(station->thiefShadow.size());
+    if (station->shadowIndex == 0) hideout->RestartGame();
+    station->JailGateClose();
+    hideout->isTaponThief = false;
+}
+
+/// Nobody stays sad in there.
+void ThiefControl::laugh() {
+    thiefAni->play("tickled");
+    play(Hideout::instance->tickleClip);
+}
+
+Routine ThiefControl::goBack() {
+    Ref<Hideout> hideout = Hideout::instance;
+    co_await move(this, thiefDefaultPos, 0.5f);
+    TheifMaskOn();
+    hideout->policeStationScript->JailGateClose();
+    hideout->policeStationScript->ShadowOnOff(false);
+    hideout->isTaponThief = false;
+    thiefCollider->setOn(true);
+    hideout->CloseAllWindow();
+}
+
+// ---- The windows
+
+void WindowTapping::created() { windowCollider = get<Collider>(); }
+
+void WindowTapping::pressed() {
+    auto& hideout = *Hideout::instance;
+    if (!hideout.isGameStart || hideout.isTaponThief) return rattle();
+    auto& station = *hideout.policeStationScript;
+    hideout.CloseAllWindow();
+    windowCollider->setOn(false);
+    hide();
+    windowChild->object().show();
+    if (hideout.currentWidowSprite) {
+        station.JailGateClose();
+        station.isJailOpen = hideout.currentWidowSprite == windowChild->picture;
+    }
+    hideout.currentWidowSprite = windowChild->picture;
+    play(hideout.windowClip);
+    auto thief = windowChild->object().getBelow<ThiefControl>(true);
+    if (!thief) return;
+    thief->show();
+    thief->thiefAni->play("crying");
+    station.JailGateOpen();
+    play(hideout.cryingClip[found]);
+    hideout.ToggleHint(thief);
+}
+
+/// Nobody opens yet.
+void WindowTapping::rattle() {
+    shakeTurn(this, 3, 0.5f);
+    play(Hideout::instance->laughClip);
+}
+
+// ---- The tower
+
+void PoliceStation::created() { gateDefaultPos = position(); }
+
+void PoliceStation::JailGateOpen() {
+    play(Hideout::instance->sirenClip, true);
+    sirenAni->play("play");
+    moveGate(gateDefaultPos.x + 3.5f);
+}
+
+void PoliceStation::JailGateClose() {
+    moveGate(gateDefaultPos.x);
+    sirenAni->play("stop");
+    SoundManager::instance->StopSfx(Hideout::instance->sirenClip);
+}
+
+void PoliceStation::moveGate(float x) {
+    motion::stopAll(policeGate);
+    move(policeGate, {x, policeGate->position().y}, 1).onStart([this] {
+        if (!isJailOpen) play(Hideout::instance->jailGateClip);
+    });
+}
+
+// ---- The game
+
+void Hideout::started() {
+    SoundManager::instance->StopBgMusic();
+    run(play());
+    FirebaseManager::instance->LogEventSceneName();
+    GetSceneNumber();
+}
+
+Routine Hideout::play() {
+    co_await intro();
+    while (true) {
+        co_await SuffleWindowList();
+        int round = gameRoundNumComplete;
+        co_await until([this, round] { return gameRoundNumComplete > round && !isGameStart; });
+        co_await seconds(2);
+        if (gameRoundNumComplete >= gameRoundNum) break;
+        currentWidowSprite = {};
+    }
+    GameOver();
+}
+
+Routine Hideout::intro() {
+    thief_hiding::play(bgClip, true);
+    co_await move(introParent, {0, introParent->position().y}, 2).ease(Ease::linear);
+    co_await move(bgParent, {-50, bgParent->position().y}, 4).ease(Ease::linear);
+    co_await move(introParent, {20, introParent->position().y}, 2).ease(Ease::linear);
+    SoundManager::instance->StopSfx(bgClip);
+    loader->show();
+    co_await scaleTo(loader, 0, 1);
+    introPart->hide();
+    gamePart->show();
+    co_await scaleTo(loader, 35, 1);
+    thief_hiding::play(thiefEnterHouse);
+    co_await move(thief_Police, {0, thief_Police->position().y}, 2).ease(Ease::linear);
+    thief_Police->get<Animator>()->play("enter");
+    co_await seconds(2);
+    isIntroPanelOff = true;
+    thief_Police->hide();
+    officer->show();
+    ufoDefaultPos = ufo->position();
+    bombAni = bomb->child(0)->get<Animator>();
+}
+
+Routine Hideout::SuffleWindowList() {
+    int count = static_cast<int>(windowList.size());
+    for (int i = 0; i < count; i++) {
+        int j = randomInt(0, count);
+        std::swap(windowOpenCloseList[i], windowOpenCloseList[j]);
+        std::swap(windowList[i], windowList[j]);
+    }
+    co_await seconds(1);
+    for (int i = 0; i < count; i++) {
+        auto window = windowOpenCloseList[i];
+        windowList[i]->hide();
+        windowList[i]->windowCollider->setOn(false);
+        window->object().show();
+        bool hasThief = i < static_cast<int>(thiefList.size());
+        window->picture = windowTypeList[hasThief ? withThief : empty];
+        if (!hasThief) continue;
+        auto thief = thiefList[i];
+        thief->setPosition(window->position() + Vec2{0, -0.9f});
+        thief->object().setParent(window);
+        thief->show();
+        thief->thiefAni->play("happy");
+        thief_hiding::play(happyClip);
+        thief->thiefCollider->setOn(true);
+    }
+    co_await seconds(2);
+    CloseAllWindow();
+    isGameStart = true;
+}
+
+void Hideout::CloseAllWindow() {
+    for (size_t i = 0; i < windowList.size(); i++) {
+        windowList[i]->show();
+        windowList[i]->windowCollider->setOn(true);
+        auto& window = windowOpenCloseList[i]->object();
+        if (!window.children().empty()) window.child(0)->hide();
+        window.hide();
+    }
+}
+
+void Hideout::ToggleHint(Ref<Object> thief) {
+    if (isTutorialComplete)
+        hideHint();
+    else
+        showHint(thief, policeStationScript);
+}
+
+Routine Hideout::breakOut() {
+    gameRoundNumComplete++;
+    co_await seconds(0.5f);
+    run(UfoBombing());
+    co_await seconds(4);
+    thief_hiding::play(blastClip);
+    shake(mainCamera(), {0.1f, 0.1f}, 1.5f);
+    co_await seconds(1);
+    bombAni->reset();
+    bomb->hide();
+    policeStationScript->JailGateOpen();
+    for (auto& thief : thiefList) {
+        thief->thiefAni->play("happy");
+        thief_hiding::play(happyClip);
+        thief->TheifMaskOff();
+        thief->GotoDefaultLayer();
+        jump(thief, {doorX, thief_Police->position().y}, 1, 2, 1).then([thief] { thief->hide(); });
+        co_await seconds(0.5f);
+    }
+    co_await seconds(2);
+    policeStationScript->JailGateClose();
+    CloseAllWindow();
+    DeactiveThief();
+    isGameStart = false;
+}
+
+Routine Hideout::UfoBombing() {
+    float above = policeStationScript->position().x;
+    thief_hiding::play(ufoClip);
+    co_await move(ufo, {above, ufo->position().y}, 1);
+    SoundManager::instance->PlaySfxSound(laughClip, false, true);
+    bomb->setPosition(ufo->position());
+    bomb->setLocalScale(0);
+    bomb->show();
+    scaleTo(bomb, 1, 1);
+    co_await move(bomb, {above, -3.1f}, 1);
+    thief_hiding::play(ufoClip);
+    move(ufo, {ufoDefaultPos.x, ufo->position().y}, 1);
+    bombAni->play("bomb_blast");
+}
+
+void Hideout::DeactiveThief() {
+    for (auto& thief : thiefList) thief->hide();
+}
+
+std::string Hideout::mistakeInScene() const {
+    if (windowList.size() != windowOpenCloseList.size()) return "each window needs its shutters";
+    return windowList.size() < thiefList.size() ? "there are more thieves than windows" : "";
+}
+
+}  // namespace thief_hiding

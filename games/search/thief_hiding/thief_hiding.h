@@ -1,0 +1,117 @@
+#pragma once
+#include "core/drag/onlooker.h"
+#include "core/game_frame/mini_game_manager.h"
+#include "engine/animator.h"
+#include "engine/collider.h"
+#include "engine/sprite.h"
+
+namespace thief_hiding {
+
+/// A thief who hides behind a window, until the child carries it into the tower.
+class ThiefControl : public Component {
+public:
+    COMPONENT(ThiefControl, Component)
+    Vec2 offset;  ///< from the finger
+    std::vector<Ref<Visual>> thiefSprite;
+    Vec2 thiefDefaultPos;  ///< where it was shown last
+    Ref<Collider> thiefCollider;
+    Ref<Animator> thiefAni;
+    bool layerUp = false;
+
+    void created() override;
+    void enabled() override;
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+
+    /// Seen only in windows and in the tower.
+    void TheifMaskOn();
+    void TheifMaskOff();
+    /// In front of house and tower.
+    void GotoDefaultLayer();
+    void ThiefLayerUp();
+    void ThiefLayerDown();
+
+private:
+    Routine goToJail();
+    Routine goBack();
+    void laugh();
+    bool isCarried = false;
+};
+
+/// The shutters of a window. A tap opens them.
+class WindowTapping : public Component {
+public:
+    COMPONENT(WindowTapping, Component, windowChild)
+    Ref<Collider> windowCollider;
+    Ref<Sprite> windowChild;  ///< the open window; who hides there is below it
+
+    void created() override;
+    void pressed() override;
+
+private:
+    void rattle();
+};
+
+/// The tower with three small rooms, where thieves are tickled and get cake.
+class PoliceStation : public Component {
+public:
+    COMPONENT(PoliceStation, Component, policeGate, sirenAni, thiefShadow)
+    Ref<Object> policeGate;
+    Ref<Animator> sirenAni;
+    std::vector<Ref<Object>> thiefShadow;  ///< where they will sit
+    Vec2 gateDefaultPos;
+    int shadowIndex = 0;      ///< the next free room
+    bool isJailOpen = false;  ///< the gate moves without a sound
+
+    void created() override;
+    void JailGateOpen();
+    void JailGateClose();
+    void ShadowOnOff(bool state) { thiefShadow.at(shadowIndex)->setShown(state); }
+
+private:
+    void moveGate(float x);
+};
+
+/// Three thieves with a sweet tooth hide in a house, are found, and break out again.
+class SceneManagerThiefHiding : public MiniGameManager {
+public:
+    MANAGER(SceneManagerThiefHiding, MiniGameManager, introPart, gamePart, introParent, bgParent, loader, thief_Police,
+            windowList, windowOpenCloseList, windowTypeList, thiefList, policeStationScript, officer, gameRoundNum, ufo, bomb,
+            sirenClip, jailGateClip, windowClip, blastClip, ufoClip, bgClip, thiefEnterHouse, happyClip, laughClip, tickleClip,
+            cryingClip)
+    Ref<Object> introPart, gamePart, introParent, bgParent, loader, thief_Police;
+    bool isIntroPanelOff = false;
+    std::vector<Ref<WindowTapping>> windowList;  ///< each with the open window at the same place of the next list
+    std::vector<Ref<Sprite>> windowOpenCloseList;
+    std::vector<Picture> windowTypeList;  ///< shut, with a thief, empty
+    std::vector<Ref<ThiefControl>> thiefList;
+    Ref<PoliceStation> policeStationScript;
+    Ref<Onlooker> officer;
+    bool isGameStart = false;   ///< windows and thieves answer
+    bool isTaponThief = false;  ///< one is carried, or on its way
+    int gameRoundNumComplete = 0, gameRoundNum = 2;
+    Ref<Object> ufo, bomb;
+    Vec2 ufoDefaultPos;
+    Ref<Animator> bombAni;
+    AudioClip sirenClip, jailGateClip, windowClip, blastClip, ufoClip, bgClip, thiefEnterHouse, happyClip, laughClip, tickleClip;
+    std::vector<AudioClip> cryingClip;  ///< locked in, found
+    Picture currentWidowSprite;         ///< of the window that was opened last in this round
+
+    void started() override;
+    void CloseAllWindow();
+    /// Shows once how a thief is carried away; the next time the hand is gone.
+    void ToggleHint(Ref<Object> thief = nullptr);
+    void RestartGame() { run(breakOut()); }
+    std::string mistakeInScene() const override;
+
+private:
+    Routine play();
+    Routine intro();
+    Routine SuffleWindowList();
+    Routine breakOut();
+    Routine UfoBombing();
+    void DeactiveThief();
+};
+
+}  // namespace thief_hiding

@@ -1,0 +1,60 @@
+#include "games/search/thief_hiding/thief_hiding.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace thief_hiding {
+
+using Hideout = SceneManagerThiefHiding;
+
+Ref<WindowTapping> windowWith(Hideout& hideout, bool thief) {
+    for (auto& window : hideout.windowList)
+        if (bool(window->windowChild->object().getBelow<ThiefControl>(true)) == thief) return window;
+    return nullptr;
+}
+
+Ref<ThiefControl> thiefIn(Ref<WindowTapping> window) { return window->windowChild->object().getBelow<ThiefControl>(true); }
+
+TEST(ThiefHiding, PlaysToItsReward) {
+    Play game("ThiefHiding");
+    auto& hideout = *game.first<Hideout>();
+    game.tap(Vec2{0, 0});  // an impatient child taps the chase
+    game.waitFor([&] { return hideout.isIntroPanelOff; }, 20);
+    game.tap(hideout.windowList[0]);
+    EXPECT_TRUE(hideout.windowList[0]->object().isShown()) << "nobody opens before they hide";
+
+    for (int round = 1; round <= hideout.gameRoundNum; round++) {
+        game.waitFor([&] { return hideout.isGameStart; }, 10);
+        auto& station = *hideout.policeStationScript;
+        auto nobody = windowWith(hideout, false);
+        game.tap(nobody);
+        game.wait(1.2f);
+        EXPECT_FLOAT_EQ(station.policeGate->position().x, station.gateDefaultPos.x) << "the gate stays shut";
+
+        auto window = windowWith(hideout, true);
+        game.tap(window);
+        EXPECT_TRUE(nobody->object().isShown()) << "one window at a time";
+        game.drag(thiefIn(window), nobody);
+        game.wait(0.7f);
+        EXPECT_TRUE(window->object().isShown()) << "the thief is back, and hides again";
+
+        for (int caught = 1; caught <= 3; caught++) {
+            auto next = windowWith(hideout, true);
+            game.tap(next);
+            game.wait(1);
+            game.drag(thiefIn(next), hideout.policeStationScript);
+            game.wait(0.7f);
+            EXPECT_EQ(station.shadowIndex, caught % 3);
+            EXPECT_FALSE(hideout.isTaponThief);
+            game.wait(1.5f);
+        }
+        EXPECT_EQ(hideout.gameRoundNumComplete, round);
+        game.waitFor([&] { return !hideout.isGameStart; }, 12);
+    }
+    game.waitFor("MiniGame", 5);
+}
+
+TEST(ThiefHiding, AnyChildCanPlayIt) { childPlays("ThiefHiding", 600); }
+
+}  // namespace thief_hiding

@@ -1,0 +1,313 @@
+#include "games/search/underwater_explore/underwater_explore.h"
+
+#include "core/analytics/firebase_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/animator.h"
+#include "engine/camera.h"
+#include "engine/touch.h"
+
+namespace underwater_explore {
+
+using Sea = UnderWaterExploreManager;
+
+namespace {
+constexpr int fishToFind = 5;
+constexpr float cruisingHeight = 2.4f;
+constexpr int insideSubmarine = 12;  ///< between its back and its hull
+
+void play(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip); }
+}  // namespace
+
+// ---- The fish
+
+void FishFound::enabled() {
+    parentPos = object().parent();
+    if (Sea::instance->isBigMaskOff) FishMove();
+}
+
+void FishFound::pressed() {
+    auto& sea = *Sea::instance;
+    if (!sea.isBigMaskOff) return object().child(0)->get<Animator>()->play("happy");
+    if (sea.isClicked || !isInLight()) return;
+    sea.handtap->hide();
+    sea.isClicked = true;
+    motion::stopAll(this);
+    if (sea.selectFish == Ref<FishFound>(this))
+        run(swimIntoSubmarine());
+    else
+        run(flee());
+}
+
+bool FishFound::isInLight() const {
+    return std::ranges::any_of(collidersAt(pointer().position()),
+                               [](auto& one) { return one->name().find("submarine_ray") != std::string::npos; });
+}
+
+Routine FishFound::swimIntoSubmarine() {
+    Ref<Sea> sea = Sea::instance;
+    auto submarine = sea->submarinePos;
+    play(randomOf(sea->fishRandomSound));
+    moveToLayer(this, Layer("MenuObject"));
+    shiftOrder(this, insideSubmarine);
+    scaleTo(this, 0.4f, 1);
+    co_await move(this, submarine->porthole->position(), 1);
+    play(sea->matchSound);
+    sea->firstCorrect = true;
+    sea->fishCount++;
+    object().setParent(submarine->porthole);
+    setPosition(submarine->porthole->position());
+    submarine->SubmarineAnimationStop();
+    submarine->setReady(false);
+    co_await move(submarine, submarine->harbour(), 1);
+    shiftOrder(this, -insideSubmarine);
+    moveToLayer(this, Layer("Objects"));
+    object().setLocalScale(1);
+    sea->found(this);
+}
+
+Routine FishFound::flee() {
+    Ref<Sea> sea = Sea::instance;
+    play(sea->wrongSound);
+    play(sea->fishfleeSound);
+    co_await FishMove();
+    auto& waiting = sea->deactiveFishList;
+    std::erase(sea->activeFishList, Ref<FishFound>(this));
+    waiting.push_back(this);
+    auto next = waiting.front();
+    waiting.erase(waiting.begin());
+    sea->enter(next, parentPos);
+    sea->isClicked = false;
+    sea->putAway(this);
+    hide();
+}
+
+// ---- The submarine
+
+void SubmarineMovement::created() {
+    if (screenWidth() > 2 * screenHeight) subOffset = 3;
+    setReady(false);
+}
+
+void SubmarineMovement::started() {
+    spawning = run(BubbleSpawn());
+    SubmarineAnimation();
+}
+
+void SubmarineMovement::setReady(bool isReady) {
+    get<Collider>()->setOn(isReady);
+    lightObj->setShown(isReady);
+}
+
+Vec2 SubmarineMovement::harbour() const { return {std::max(-6.8f, mainCamera()->view().min.x + 1.8f), cruisingHeight}; }
+
+void SubmarineMovement::SubmarineAnimation() {
+    SubmarineAnimationStop();
+    number(cruisingHeight, 2, 0.5f,
+           [this](float y) {
+               setPosition({position().x, y});
+           })
+        .ease(Ease::linear)
+        .loops(0, Loop::backAndForth);
+}
+
+void SubmarineMovement::SubmarineAnimationStop() {
+    stopCalls(&SubmarineMovement::SubmarineAnimation);
+    motion::stopAll(this);
+}
+
+void SubmarineMovement::pressed() {
+    auto& sea = *Sea::instance;
+    sea.handdrag->hide();
+    if (!std::exchange(sea.firstTap, true)) {
+        sea.handtap->setPosition(sea.selectFish->position());
+        sea.handtap->show();
+    }
+    SubmarineAnimationStop();
+    prePos = position();
+    measuring = run(measureSpeed());
+    bubbleSpawnDelay = 0.2f;
+    spawning.stop();
+    spawning = run(BubbleSpawn());
+    play(sea.submarineSound);
+}
+
+void SubmarineMovement::dragged() {
+    if (!get<Collider>()->isOn()) return;
+    auto& sea = *Sea::instance;
+    setPosition({std::clamp(pointer().position().x, -7.8f - subOffset, 8 + subOffset), cruisingHeight});
+    PropellerRotateSpeedCtrl();
+    sea.bubbleSpeedMax = 10;
+    sea.bubbles = static_cast<int>(dragSpeed);
+}
+
+void SubmarineMovement::released() {
+    if (!Sea::instance) return;  // the scene closes
+    auto& sea = *Sea::instance;
+    measuring.stop();
+    if (get<Collider>()->isOn()) after(0.5f, &SubmarineMovement::SubmarineAnimation);
+    bubbleSpawnDelay = 2;
+    sea.rotateSpeed = 2;
+    sea.bubbles = 10;
+    sea.bubbleSpeedMax = 25;
+}
+
+void SubmarineMovement::frame() { propeller->setLocalTurn(propeller->localTurn() + Sea::instance->rotateSpeed); }
+
+void SubmarineMovement::PropellerRotateSpeedCtrl() { Sea::instance->rotateSpeed = std::clamp(dragSpeed, 2.f, 20.f); }
+
+Routine SubmarineMovement::measureSpeed() {
+    constexpr float frameTime = 1 / 60.f;
+    while (true) {
+        co_await seconds(0.1f);
+        dragSpeed = distance(prePos, position()) / frameTime;
+        prePos = position();
+    }
+}
+
+Routine SubmarineMovement::BubbleSpawn() {
+    while (true) {
+        auto& sea = *Sea::instance;
+        if (sea.bubbleCount < sea.bubbles) {
+            copyAt(bubble, propeller->position(), bubbleParent);
+            sea.bubbleCount++;
+        }
+        co_await seconds(bubbleSpawnDelay);
+    }
+}
+
+// ---- Its bubbles
+
+void BubbleTap::started() {
+    scaleTo(this, 1, 0.5f);
+    move(this, {randomFloat(-10, -5), 6}, randomFloat(5, Sea::instance->bubbleSpeedMax)).then([this] { end(); });
+}
+
+void BubbleTap::pressed() {
+    copyAt(Sea::instance->bubbleBurst, position(), object().parent());
+    end();
+}
+
+void BubbleTap::end() {
+    Sea::instance->bubbleCount--;
+    destroy();
+}
+
+// ---- The game
+
+void Sea::started() {
+    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    FishSuffle();
+    run(FirstAnimation());
+    magnifyDefaultPos = magnifyGlass->position();
+    FirebaseManager::instance->LogEventSceneName();
+    GetSceneNumber();
+}
+
+void Sea::FishSuffle() {
+    int count = static_cast<int>(fishList.size());
+    for (int i = 0; i < count; i++) {
+        int j = randomInt(0, count);
+        std::swap(fishList[i], fishList[j]);
+        std::swap(fishImageList[i], fishImageList[j]);
+    }
+    activeFishList.clear();
+    deactiveFishList = fishList;
+    selectFish = fishList.at(0);
+    FishSpawn();
+    if (isBigMaskOff)
+        run(MagnifyGlass());
+    else
+        after(2, [this] {
+            for (auto& fish : activeFishList) fish->FishMove();
+        });
+}
+
+/// The sought one is always among them.
+void Sea::FishSpawn() {
+    shuffle(fishPosList);
+    for (auto& place : fishPosList) {
+        auto fish = deactiveFishList.front();
+        deactiveFishList.erase(deactiveFishList.begin());
+        enter(fish, place);
+    }
+}
+
+void Sea::enter(Ref<FishFound> fish, Ref<Object> place) {
+    activeFishList.push_back(fish);
+    fish->object().setParent(place);
+    fish->setPosition(place->position() - Vec2{25, 0});
+    fish->show();
+}
+
+void Sea::putAway(Ref<FishFound> fish) {
+    fish->object().setParent(fishParent);
+    fish->setPosition(fishParent->position());
+}
+
+/// Night falls, and closes in on the child.
+Routine Sea::FirstAnimation() {
+    co_await seconds(3);
+    fade(gradient, 1, 1);
+    co_await seconds(1);
+    run(MagnifyGlass());
+    isBigMaskOff = true;
+    co_await scaleTo(bigMask, 0, 1);
+}
+
+Routine Sea::MagnifyGlass() {
+    play(magnifyMoveSound);
+    scaleTo(magnifyGlass, 1.7f, 1);
+    co_await move(magnifyGlass, magnifyglassPos->position(), 0.8f).ease(Ease::linear);
+    run(SpriteChangeDelay());
+    co_await seconds(1.6f);
+    play(magnifyMoveSound);
+    scaleTo(magnifyGlass, 1.2f, 1);
+    co_await move(magnifyGlass, magnifyDefaultPos, 1).ease(Ease::linear);
+    if (isGameComplete) co_return;
+    submarinePos->setReady(true);
+    if (!std::exchange(isfirstDrag, true)) handdrag->show();
+}
+
+Routine Sea::SpriteChangeDelay() {
+    if (firstCorrect) {
+        play(corretSound);
+        correctTic->show();
+        number(fillbar->fill, fillbar->fill + 1.f / fishToFind, 0.5f, [this](float fill) { fillbar->fill = fill; });
+        co_await seconds(1);
+        selectFishImage->hide();
+        correctTic->hide();
+    }
+    co_await seconds(0.2f);
+    if (fishCount == fishToFind) {
+        GameOver();
+        co_return;
+    }
+    selectFishImage = fishImageList.at(0);
+    selectFishImage->show();
+}
+
+void Sea::found(Ref<FishFound> fish) {
+    for (auto& one : activeFishList) {
+        putAway(one);
+        if (one != fish) one->hide();
+    }
+    submarinePos->SubmarineAnimation();
+    run(GameObjDelay(fish));
+}
+
+Routine Sea::GameObjDelay(Ref<FishFound> fish) {
+    co_await seconds(0.2f);
+    isGameComplete = fishCount == fishToFind;
+    if (isGameComplete) {
+        fish->hide();
+        run(MagnifyGlass());
+        co_return;
+    }
+    co_await seconds(0.5f);
+    fish->hide();
+    isClicked = false;
+    co_await seconds(0.5f);
+    FishSuffle();
+}
+
+}  // namespace underwater_explore

@@ -1,0 +1,114 @@
+#pragma once
+#include "core/game_frame/mini_game_manager.h"
+#include "engine/collider.h"
+#include "engine/sprite.h"
+
+namespace underwater_explore {
+
+/// A fish in its hiding place. It is found when the child taps it in the light.
+class FishFound : public Component {
+public:
+    COMPONENT(FishFound, Component)
+    void enabled() override;
+    void pressed() override;
+    /// In from the left, or on and out to the right.
+    Tween FishMove() { return moveBy(this, {25, 0}, 1.2f); }
+
+private:
+    bool isInLight() const;
+    Routine swimIntoSubmarine();
+    Routine flee();
+    Ref<Object> parentPos;  ///< its hiding place
+};
+
+/// The submarine, which the child draws along. Its lamp shines down.
+class SubmarineMovement : public Component {
+public:
+    COMPONENT(SubmarineMovement, Component, lightObj, porthole, propeller, bubble, bubbleParent, bubbleSpawnDelay, dragSpeed)
+    Ref<Object> lightObj;  ///< the light, with all it shows
+    Ref<Object> porthole;  ///< where found fish look out
+    Ref<Object> propeller, bubble, bubbleParent;
+    float bubbleSpawnDelay = 2;  ///< seconds
+    float dragSpeed = 0;
+    float subOffset = 0;  ///< how much farther it goes on a wide screen
+
+    void created() override;
+    void started() override;
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+    void frame() override;
+    void SubmarineAnimation();
+    void SubmarineAnimationStop();
+    /// Its lamp is lit and it can be moved, or neither.
+    void setReady(bool isReady);
+    /// Where it waits at the left, as far out as the screen lets it be seen.
+    Vec2 harbour() const;
+
+private:
+    void PropellerRotateSpeedCtrl();
+    Routine BubbleSpawn();
+    Routine measureSpeed();
+    RoutineHandle spawning, measuring;
+    Vec2 prePos;
+};
+
+/// A bubble of the submarine. It rises, or bursts under the finger.
+class BubbleTap : public Component {
+public:
+    COMPONENT(BubbleTap, Component)
+    void started() override;
+    void pressed() override;
+
+private:
+    void end();
+};
+
+/// The dark sea, where five fish are to be found with a lamp.
+class UnderWaterExploreManager : public MiniGameManager {
+public:
+    MANAGER(UnderWaterExploreManager, MiniGameManager, fishList, fishImageList, fishPosList, correctTic, magnifyGlass, fillbar,
+            submarinePos, magnifyglassPos, fishParent, gradient, bigMask, bubbleBurst, bubbles, bubbleSpeedMax, submarineSound,
+            matchSound, wrongSound, fishfleeSound, magnifyMoveSound, corretSound, fishRandomSound, handdrag, handtap)
+    std::vector<Ref<FishFound>> fishList;
+    std::vector<Ref<Object>> fishImageList;  ///< their pictures in the magnifier, in the same order
+    std::vector<Ref<Object>> fishPosList;
+    std::vector<Ref<FishFound>> activeFishList, deactiveFishList;
+    Ref<FishFound> selectFish;
+    Ref<Object> selectFishImage, correctTic, magnifyGlass;
+    Ref<Sprite> fillbar;
+    Ref<SubmarineMovement> submarinePos;
+    Ref<Object> magnifyglassPos, fishParent;
+    Vec2 magnifyDefaultPos;
+    int fishCount = 0;
+    bool firstCorrect = false;
+    Ref<Sprite> gradient;  ///< the dark
+    Ref<Object> bigMask;   ///< keeps it away at first
+    bool isBigMaskOff = false, isGameComplete = false;
+    Ref<Object> bubbleBurst;
+    bool isClicked = false;  ///< a tapped fish is on its way
+    float rotateSpeed = 2;   ///< of the propeller, in degrees each frame
+    int bubbles = 5, bubbleCount = 0;
+    float bubbleSpeedMax = 12;
+    AudioClip submarineSound, matchSound, wrongSound, fishfleeSound, magnifyMoveSound, corretSound;
+    std::vector<AudioClip> fishRandomSound;
+    Ref<Object> handdrag, handtap;
+    bool isfirstDrag = false, firstTap = false;
+
+    void started() override;
+    /// The sought fish is in the submarine: all others leave, and the next one is sought.
+    void found(Ref<FishFound> fish);
+    /// Takes a fish out of the game until its turn comes.
+    void putAway(Ref<FishFound> fish);
+    void enter(Ref<FishFound> fish, Ref<Object> place);
+
+private:
+    void FishSuffle();
+    void FishSpawn();
+    Routine FirstAnimation();
+    Routine MagnifyGlass();
+    Routine SpriteChangeDelay();
+    Routine GameObjDelay(Ref<FishFound> fish);
+};
+
+}  // namespace underwater_explore

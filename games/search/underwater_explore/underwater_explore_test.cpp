@@ -1,0 +1,61 @@
+#include "games/search/underwater_explore/underwater_explore.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace underwater_explore {
+
+using Sea = UnderWaterExploreManager;
+
+void lightUp(Play& game, Ref<FishFound> fish) {
+    auto& sea = *Sea::instance;
+    game.drag(sea.submarinePos, Vec2{fish->position().x - 0.2f, 2.4f});
+}
+
+TEST(UnderwaterExplore, PlaysToItsReward) {
+    Play game("UnderwaterExplore");
+    auto& sea = *game.first<Sea>();
+    auto isReady = [&] { return sea.submarinePos->get<Collider>()->isOn(); };
+    game.wait(3.5f);
+    game.tap(sea.activeFishList[1]);  // an impatient child taps fish before it is dark
+
+    for (int count = 1; count <= 5; count++) {
+        game.waitFor(isReady, 15);
+        auto sought = sea.selectFish;
+        auto other = sea.activeFishList[sea.activeFishList[0] == sought];
+        game.drag(sea.submarinePos, Vec2{sought->position().x > 0 ? -6.f : 6.f, 2.4f});
+        game.tap(sought->position());
+        EXPECT_FALSE(sea.isClicked) << "nobody is found in the dark";
+
+        lightUp(game, other);
+        game.tap(other->position());
+        game.waitFor([&] { return !sea.isClicked; }, 2);
+        EXPECT_FALSE(other->object().isShown()) << "the wrong one has fled";
+        EXPECT_EQ(sea.activeFishList.size(), sea.fishPosList.size()) << "another one takes its place";
+        game.wait(1.3f);
+
+        lightUp(game, sought);
+        game.tap(sought->position());
+        game.waitFor([&] { return sea.fishCount == count; }, 2);
+    }
+    game.waitFor("MiniGame", 12);
+}
+
+TEST(UnderwaterExplore, BurstBubblesMakeRoomForNewOnes) {
+    Play game("UnderwaterExplore");
+    auto& sea = *game.first<Sea>();
+    sea.bubbles = 1;
+    game.wait(2.5f);
+    EXPECT_EQ(sea.bubbleCount, 1);
+    auto bubble = game.first<BubbleTap>();
+    game.tap(bubble);
+    EXPECT_FALSE(bubble);
+    game.wait(2);
+    EXPECT_EQ(sea.bubbleCount, 1);
+    EXPECT_TRUE(game.first<BubbleTap>());
+}
+
+TEST(UnderwaterExplore, AnyChildCanPlayIt) { childPlays("UnderwaterExplore", 600); }
+
+}  // namespace underwater_explore
