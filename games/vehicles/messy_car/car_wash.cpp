@@ -1,0 +1,107 @@
+#include "games/vehicles/messy_car/car_wash.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
+#include "games/vehicles/messy_car/messy_car.h"
+
+namespace messy_car {
+
+Routine CarWash::AutomaticCarWash() {
+    auto& game = *MessyCar_Manager::instance;
+    auto& sounds = *SoundManager::instance;
+
+    pompom->show();
+    applySoap = true;
+    sounds.PlaySfxSound(soapAudio, true);
+    feel("drive_giggle");
+    co_await moveBy(pompom, {20, 0}, 10).ease(Ease::linear);
+
+    applySoap = false;
+    waterDroplet->show();
+    moveBy(pompom, {-25, 0}, 10).ease(Ease::linear).then([this] { SoundManager::instance->StopSfx(soapAudio); });
+    co_await seconds(8);
+
+    removeMess();
+    waterHose->show();
+    moveBy(waterHose, {0, -3.6f}, 1.8f).ease(Ease::linear);
+    co_await seconds(2);
+
+    waterBellow->show();
+    scaleTo(waterBellow, 1, 5).ease(Ease::linear);
+    fade(waterBellow->get<Sprite>(), 1, 5).ease(Ease::linear);
+    sounds.PlaySfxSound(waterHoseAudio, true);
+    feel("drive_shiver");
+    co_await seconds(2);
+
+    rinse();
+    co_await seconds(4);
+
+    sounds.StopSfx(waterHoseAudio);
+    moveBy(waterHose, {0, 4}, 2).after(1).ease(Ease::linear);
+    for (auto& jet : waterHose->allBelow<Particles>()) jet->stop();
+    autoDryer->show();
+    moveBy(autoDryer, {-8, 2}, 3).ease(Ease::linear);
+    co_await seconds(2);
+
+    scaleTo(waterBellow, 0, 5).after(3).ease(Ease::linear);
+    fade(waterBellow->get<Sprite>(), 0, 5).after(3).ease(Ease::linear);
+    autoDryer->getBelow<Animator>()->play("blow");
+    dryairPartical->play();
+    sounds.PlaySfxSound(dryerAudio, true, false, 1);
+    feel("drive_happy");
+    co_await seconds(10);
+
+    sounds.StopSfx(dryerAudio);
+    waterDroplet->hide();
+    dryairPartical->stop();
+    autoDryer->getBelow<Animator>()->play("still");
+    moveBy(autoDryer, {14, 0}, 3).ease(Ease::linear);
+    sounds.PlaySfxSound(shineAudio);
+    copyAt(objectTemplate("core/effects/success"), game.selectedCar->position() + Vec2{0, 1.5f});
+    feel("drive_happy");
+    co_await seconds(3);
+
+    autoDryer->hide();
+    game.selectedCar->followCam = false;
+    game.RotateWheel(true);
+    co_await moveBy(game.selectedCar, {30, 0}, 2).ease(Ease::linear);
+    game.StopRotateWheel();
+    game.OnGameEnd();
+}
+
+void CarWash::frame() {
+    if (applySoap) ApplySoapOnCarInAutomaticCarWash();
+}
+
+Ref<Object> CarWash::soap() const { return MessyCar_Manager::instance->selectedCar->object().child("Foam"); }
+
+/// Wherever the brush touches the car.
+void CarWash::ApplySoapOnCarInAutomaticCarWash() {
+    for (int row = -5; row < 5; row++) {
+        Vec2 startPos = pompom->position() + Vec2{0, static_cast<float>(row) + randomFloat(-1, 1)};
+        for (auto& part : collidersAt(startPos)) {
+            if (part->object().tag != "car" && part->object().tag != "toy") continue;
+            auto bubble = copyAt(soapBubble, startPos, soap());
+            bubble->setLocalScale(randomFloat(0.2f, 0.6f));
+            shiftOrder(bubble, startingLayer++);
+        }
+    }
+}
+
+void CarWash::removeMess() {
+    auto& game = *MessyCar_Manager::instance;
+    for (auto& part : game.selectedCar->parts())
+        for (Object* spot : game.selectedCar->messHolder(part)->children()) spot->destroy();
+    game.floorSplashParent->destroy();
+}
+
+void CarWash::rinse() {
+    for (Object* bubble : soap()->children()) {
+        fade(bubble->get<Sprite>(), 0, randomFloat(2, 4)).then([bubble = Ref<Object>(bubble)] { bubble->destroy(); });
+        moveBy(bubble, {0, -randomFloat(0.5f, 1)}, 4);
+    }
+}
+
+void CarWash::feel(const std::string& feeling) { MessyCar_Manager::instance->selectedCar->driver->play(feeling); }
+
+}  // namespace messy_car

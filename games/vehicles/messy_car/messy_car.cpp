@@ -1,0 +1,190 @@
+#include "games/vehicles/messy_car/messy_car.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "engine/touch.h"
+
+namespace messy_car {
+
+namespace {
+void sound(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip, false, true); }
+}  // namespace
+
+void MessyCar_Interact::pressed() {
+    MessyCar_Manager::instance->CarTouchPosition(touchingFinger().position(), objectPointer());
+}
+
+void MessyCar_Manager::started() {
+    beginGame();
+    selectedCar = allCar.at(0);
+}
+
+const std::vector<Ref<MessMaker>>& MessyCar_Manager::items() const {
+    return currentMode == MessyCarMode::ZOO ? zooItems : currentMode == MessyCarMode::CITY ? cityItems : garageItems;
+}
+
+// ---- The row of cars
+
+void MessyCar_Manager::slideRow(int by) {
+    constexpr float spacing = 7;
+    int next = carCounter + by;
+    if (isActionPlaying || next < 0 || next >= static_cast<int>(allCar.size())) return;
+    isActionPlaying = true;
+    carCounter = next;
+    moveBy(carParent, {-spacing * static_cast<float>(by), 0}, 0.5f).then([this] { isActionPlaying = false; });
+}
+
+void MessyCar_Manager::CarPlayBtn() {
+    selectedCar = allCar.at(carCounter);
+    selectedCar->object().setParent(nullptr);
+    allCarParent->hide();
+    isActionPlaying = true;
+    run(firstDrive());
+}
+
+Routine MessyCar_Manager::firstDrive() {
+    auto car = selectedCar;
+    co_await moveBy(car, {0, -0.5f}, 0.5f).ease(Ease::linear);
+    copyAt(objectTemplate("core/effects/puff"), car->position());
+    sound(hornAudio);
+    car->driver->play("drive_happy");
+    co_await seconds(1.7f);
+    car->followCam = true;
+    lookAhead(2.4f);
+    RotateWheel(true);
+    co_await move(car, carTarget.at(0)->position(), 5).ease(Ease::linear);
+    arrive();
+}
+
+// ---- From place to place
+
+void MessyCar_Manager::driveOn(int by) {
+    int to = place() + by;
+    if (isActionPlaying || to < 0 || to >= static_cast<int>(carTarget.size())) return;
+    isActionPlaying = true;
+    run(drive(to));
+}
+
+Routine MessyCar_Manager::drive(int to) {
+    leaveStage();
+    selectedCar->driver->play("drive_happy");
+    RotateWheel(to > place());
+    co_await move(selectedCar, carTarget.at(to)->position(), 4).ease(Ease::linear);
+    currentMode = static_cast<MessyCarMode>(to);
+    arrive();
+}
+
+void MessyCar_Manager::arrive() {
+    StopRotateWheel();
+    currItemIndex = -1;
+    itemsPanels.at(place())->show();
+    showSigns();
+    pointAt(itemsPanels[place()]->child(2)->position());
+    isActionPlaying = false;
+}
+
+/// Whatever belongs to the place that the car leaves.
+void MessyCar_Manager::leaveStage() {
+    removeHand();
+    if (currItem) currItem->hide();
+    currItem = nullptr;
+    for (auto& panel : itemsPanels) panel->hide();
+    nextButton->hide();
+    prevButton->hide();
+}
+
+void MessyCar_Manager::showSigns() {
+    if (!canDriveOn) return;
+    nextButton->setShown(currentMode != MessyCarMode::GARAGE);
+    prevButton->setShown(currentMode != MessyCarMode::ZOO);
+    for (int by : {-1, 1})
+        if (int to = place() + by; to >= 0 && to < static_cast<int>(signs.size()))
+            (by > 0 ? nextButton : prevButton)->child("Sign")->get<Sprite>()->picture = signs[to];
+}
+
+void MessyCar_Manager::lookAhead(float distance) {
+    number(ahead, distance, 1, [this](float now) { ahead = now; }).ease(Ease::sineInOut);
+}
+
+void MessyCar_Manager::RotateWheel(bool forward) {
+    rotateWheel = true;
+    rotateForward = forward;
+    SoundManager::instance->PlaySfxSound(carMoveAudio, true);
+}
+
+void MessyCar_Manager::StopRotateWheel() {
+    rotateWheel = false;
+    SoundManager::instance->StopSfx(carMoveAudio);
+}
+
+void MessyCar_Manager::frame() {
+    constexpr float turnSpeed = 500, cameraHeight = 0.6f;
+    if (selectedCar->followCam) mainCamera()->setPosition({selectedCar->position().x + ahead, cameraHeight});
+    if (rotateWheel)
+        for (auto& wheel : {selectedCar->wheel1, selectedCar->wheel2})
+            wheel->setLocalTurn(wheel->localTurn() + (rotateForward ? -turnSpeed : turnSpeed) * frameLength);
+    carSelectedNextBtn->setShown(carCounter < static_cast<int>(allCar.size()) - 1);
+    carSelectedPreBtn->setShown(carCounter > 0);
+}
+
+// ---- Making a mess
+
+void MessyCar_Manager::OnItemSelection(int index) {
+    if (handTutorial) pointAt(selectedCar->position() + Vec2{0, 1.5f});
+    if (index == currItemIndex || isActionPlaying) return;
+    if (currItem) currItem->hide();
+    currItemIndex = index;
+    currItem = items().at(index);
+    currItem->show();
+    currItem->enter();
+}
+
+void MessyCar_Manager::CarTouchPosition(Vec2 place, Ref<Object> part) {
+    if (currItem) {
+        removeHand();
+        currItem->makeMess(place, part);
+    } else if (selectedCar->driver->state() == "drive") {
+        sound(hornAudio);
+        selectedCar->driver->play("drive_giggle");
+    }
+}
+
+/// The first mess at the zoo opens the road, the first one in the garage the car wash.
+void MessyCar_Manager::messMade() {
+    if (!std::exchange(canDriveOn, true)) showSigns();
+    if (currentMode == MessyCarMode::GARAGE) homeButton->show();
+}
+
+void MessyCar_Manager::pointAt(Vec2 spot) {
+    removeHand();
+    handTutorial = copyAt(handTutorialPrefab, spot);
+}
+
+void MessyCar_Manager::removeHand() {
+    if (handTutorial) handTutorial->destroy();
+    handTutorial = nullptr;
+}
+
+// ---- The end
+
+void MessyCar_Manager::HomeBtnClick() {
+    if (std::exchange(isActionPlaying, true)) return;
+    leaveStage();
+    homeButton->hide();
+    for (auto& part : findAll<MessyCar_Interact>()) part->remove();
+    lookAhead(0);
+    wash->run(wash->AutomaticCarWash());
+}
+
+void MessyCar_Manager::OnGameEnd() {
+    guest->get<Figure>()->become(selectedCar->driver->get<Figure>()->figureName());
+    circleMaskForGameEndTransition->setPosition(mainCamera()->position());
+    closeCircle(1.5f, 2);
+}
+
+std::string MessyCar_Manager::mistakeInScene() const {
+    if (allCar.empty()) return "there is no car";
+    return carTarget.size() != 3 || itemsPanels.size() != 3 || signs.size() != 3 ? "each of the three places needs a stop, a panel and a sign" : "";
+}
+
+}  // namespace messy_car

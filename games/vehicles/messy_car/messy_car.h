@@ -1,0 +1,102 @@
+#pragma once
+#include "core/game_frame/mini_game_manager.h"
+#include "engine/animator.h"
+#include "games/vehicles/messy_car/car_wash.h"
+#include "games/vehicles/messy_car/mess_makers.h"
+
+namespace messy_car {
+
+/// A car of the row.
+class MessyCar_SelectedCar : public Component {
+public:
+    COMPONENT(MessyCar_SelectedCar, Component, body, wheel1, wheel2, driver)
+    Ref<Object> body, wheel1, wheel2;  ///< each holds its dirt in its `Mess`
+    Ref<Animator> driver;
+    bool followCam = false;
+
+    Ref<Object> messHolder(Ref<Object> part) const { return part->child("Mess"); }
+    std::vector<Ref<Object>> parts() const { return {body, wheel1, wheel2}; }
+};
+
+/// A part of the car that can be tapped.
+class MessyCar_Interact : public Component {
+public:
+    COMPONENT(MessyCar_Interact, Component)
+    void pressed() override;
+};
+
+enum class MessyCarMode { ZOO, CITY, GARAGE };
+
+/// The child picks a car, drives it from place to place, lets all kinds of creatures and toys dirty it, and has it washed.
+class MessyCar_Manager : public MiniGameManager {
+public:
+    MANAGER(MessyCar_Manager, MiniGameManager, carParent, allCar, allCarParent, carSelectedNextBtn, carSelectedPreBtn, carTarget,
+            itemsPanels, zooItems, cityItems, garageItems, nextButton, prevButton, homeButton, signs, floorSplashParent, wash,
+            handTutorialPrefab, carMoveAudio, hornAudio)
+    OPERATIONS(MessyCar_Manager, PreviousCarSelectBtn, NextCarSelectBtn, CarPlayBtn, OnNextButtonClicked, OnPrevButtonClicked,
+               HomeBtnClick, OnItemSelection)
+
+    // The row of cars
+    Ref<Object> carParent;
+    std::vector<Ref<MessyCar_SelectedCar>> allCar;
+    Ref<Object> allCarParent;  ///< all that goes when a car is chosen
+    Ref<Object> carSelectedNextBtn, carSelectedPreBtn;
+    int carCounter = 0;
+    Ref<MessyCar_SelectedCar> selectedCar;
+
+    // The three places, in the order of their modes
+    std::vector<Ref<Object>> carTarget, itemsPanels;
+    std::vector<Ref<MessMaker>> zooItems, cityItems, garageItems;
+    std::vector<Picture> signs;          ///< of the places, for the buttons that lead there
+    Ref<Object> nextButton, prevButton;
+    Ref<Object> homeButton;              ///< starts the wash
+    MessyCarMode currentMode = MessyCarMode::ZOO;
+    int currItemIndex = -1;
+    Ref<MessMaker> currItem;
+
+    Ref<Object> floorSplashParent;
+    Ref<CarWash> wash;
+    Ref<Object> handTutorialPrefab;
+    AudioClip carMoveAudio, hornAudio;
+    bool isActionPlaying = false;  ///< one thing at a time: a mess, a drive, a slide of the row
+    int splashCounter = 330;       ///< later messes lie on top
+
+    void started() override;
+    void frame() override;
+    std::string mistakeInScene() const override;
+
+    void PreviousCarSelectBtn() { slideRow(-1); }
+    void NextCarSelectBtn() { slideRow(1); }
+    void CarPlayBtn();
+    void OnNextButtonClicked() { driveOn(1); }
+    void OnPrevButtonClicked() { driveOn(-1); }
+    void HomeBtnClick();
+    void OnItemSelection(int index);
+    void CarTouchPosition(Vec2 place, Ref<Object> part);
+    void messMade();
+
+    void RotateWheel(bool forward);
+    void StopRotateWheel();
+    /// The view leads the car by so much, to leave room for those who make a mess.
+    void lookAhead(float distance);
+    void OnGameEnd();
+
+private:
+    int place() const { return static_cast<int>(currentMode); }
+    const std::vector<Ref<MessMaker>>& items() const;
+    void slideRow(int by);
+    Routine firstDrive();
+    void driveOn(int by);
+    Routine drive(int to);
+    void arrive();
+    void leaveStage();
+    void showSigns();
+    void pointAt(Vec2 spot);
+    void removeHand();
+
+    Ref<Object> handTutorial;
+    bool rotateWheel = false, rotateForward = true, canDriveOn = false;
+    float ahead = 0;
+};
+
+}  // namespace messy_car

@@ -1,0 +1,64 @@
+#include "games/vehicles/messy_car/messy_car.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace messy_car {
+
+/// A child at the game.
+struct Child {
+    Play game{"MessyCar"};
+    MessyCar_Manager& play = *game.first<MessyCar_Manager>();
+
+    void waitUntilFree(float most = 12) {
+        game.waitFor([&] { return !play.isActionPlaying; }, most);
+    }
+    void chooseCar() {
+        game.tap(game.first<MessyCar_Manager>()->allCarParent->child("Buttons/Play"));
+        waitUntilFree();
+    }
+    void choose(int item) {
+        game.tap(play.itemsPanels.at(static_cast<int>(play.currentMode))->child(item));
+        game.wait(0.5f);
+    }
+    Vec2 onCar(Vec2 place) { return play.selectedCar->position() + place * 1.28f; }
+    size_t dirtOn(Ref<Object> part) { return play.selectedCar->messHolder(part)->children().size(); }
+    size_t dirt() {
+        size_t all = 0;
+        for (auto& part : play.selectedCar->parts()) all += dirtOn(part);
+        return all;
+    }
+};
+
+TEST(MessyCar, PlaysToItsReward) {
+    Child child;
+    auto& [game, play] = child;
+    game.tap(play.carSelectedNextBtn);
+    game.tap(play.carSelectedNextBtn);  // an impatient child; the row still slides
+    child.waitUntilFree();
+    EXPECT_EQ(play.carCounter, 1);
+    child.chooseCar();
+    game.tap(child.onCar({0, 1}));
+    EXPECT_EQ(child.dirt(), 0u) << "nobody is there yet to make a mess";
+
+    size_t messes = 0;
+    for (int place = 0; place < 3; place++) {
+        EXPECT_EQ(static_cast<int>(play.currentMode), place);
+        for (int item = 0; item < 6; item++) {
+            child.choose(item);
+            game.tap(child.onCar({-1.2f + 0.4f * static_cast<float>(item), 0.95f}));
+            game.tap(child.onCar({0, 1}));  // too early: one mess at a time
+            child.waitUntilFree(3);
+            EXPECT_EQ(child.dirt(), ++messes) << "place " << place << ", item " << item;
+        }
+        if (place < 2) game.tap(play.nextButton);
+        child.waitUntilFree();
+    }
+    game.tap(play.homeButton);
+    game.wait(20);
+    EXPECT_EQ(child.dirt(), 0u);
+    game.waitFor("MiniGame");
+}
+
+}  // namespace messy_car
