@@ -10,6 +10,7 @@ Routine CarWash::AutomaticCarWash() {
     auto& game = *MessyCar_Manager::instance;
     auto& sounds = *SoundManager::instance;
 
+    every(1, 0.8f, &CarWash::letBubbleRise);
     pompom->show();
     applySoap = true;
     sounds.PlaySfxSound(soapAudio, true);
@@ -36,6 +37,7 @@ Routine CarWash::AutomaticCarWash() {
     rinse();
     co_await seconds(4);
 
+    stopCalls(&CarWash::letBubbleRise);
     sounds.StopSfx(waterHoseAudio);
     moveBy(waterHose, {0, 4}, 2).after(1).ease(Ease::linear);
     for (auto& jet : waterHose->allBelow<Particles>()) jet->stop();
@@ -88,10 +90,15 @@ void CarWash::ApplySoapOnCarInAutomaticCarWash() {
     }
 }
 
+/// For the child to pop while it waits.
+void CarWash::letBubbleRise() {
+    Vec2 place = MessyCar_Manager::instance->selectedCar->position() + Vec2{randomFloat(-3, 3), randomFloat(0.5f, 2)};
+    copyAt(objectTemplate("core/effects/soap_bubble"), place);
+}
+
 void CarWash::removeMess() {
     auto& game = *MessyCar_Manager::instance;
-    for (auto& part : game.selectedCar->parts())
-        for (Object* spot : game.selectedCar->messHolder(part)->children()) spot->destroy();
+    for (auto& part : game.selectedCar->parts()) game.selectedCar->clean(part);
     game.floorSplashParent->destroy();
 }
 

@@ -21,6 +21,7 @@ public:
 
 private:
     void ApplySoapOnCarInAutomaticCarWash();
+    void letBubbleRise();
     void removeMess();
     void rinse();
     void feel(const std::string& feeling);

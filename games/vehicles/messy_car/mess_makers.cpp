@@ -52,6 +52,7 @@ void MessMaker::splash(Vec2 place, float turn) {
     if (blastPrefab) copyAt(blastPrefab, place);
     sound(splatAudio);
     game.selectedCar->driver->play(driverFeels);
+    if (splashParent == game.selectedCar->face) game.selectedCar->after(1, &MessyCar_SelectedCar::wipeFace);
     if (floorSplashPrefab)
         for (int i = 0; i < floorMarks; i++) SpawnFloorSplash(place.x);
 }

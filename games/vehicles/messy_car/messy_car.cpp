@@ -10,6 +10,15 @@ namespace {
 void sound(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip, false, true); }
 }  // namespace
 
+void MessyCar_SelectedCar::clean(Ref<Object> part) {
+    for (Object* spot : messHolder(part)->children()) spot->destroy();
+}
+
+void MessyCar_SelectedCar::wipeFace() {
+    driver->play("drive_wipe");
+    after(0.35f, [this] { clean(face); });
+}
+
 void MessyCar_Interact::pressed() {
     MessyCar_Manager::instance->CarTouchPosition(touchingFinger().position(), objectPointer());
 }
@@ -77,6 +86,7 @@ Routine MessyCar_Manager::drive(int to) {
 void MessyCar_Manager::arrive() {
     StopRotateWheel();
     currItemIndex = -1;
+    tray->show();
     itemsPanels.at(place())->show();
     showSigns();
     pointAt(itemsPanels[place()]->child(2)->position());
@@ -88,6 +98,7 @@ void MessyCar_Manager::leaveStage() {
     removeHand();
     if (currItem) currItem->hide();
     currItem = nullptr;
+    tray->hide();
     for (auto& panel : itemsPanels) panel->hide();
     nextButton->hide();
     prevButton->hide();
@@ -158,6 +169,7 @@ void MessyCar_Manager::messMade() {
 void MessyCar_Manager::pointAt(Vec2 spot) {
     removeHand();
     handTutorial = copyAt(handTutorialPrefab, spot);
+    handTutorial->show();
 }
 
 void MessyCar_Manager::removeHand() {
@@ -178,7 +190,7 @@ void MessyCar_Manager::HomeBtnClick() {
 
 void MessyCar_Manager::OnGameEnd() {
     guest->get<Figure>()->become(selectedCar->driver->get<Figure>()->figureName());
-    circleMaskForGameEndTransition->setPosition(mainCamera()->position());
+    for (auto& part : {guest, circleMaskForGameEndTransition}) part->setPosition(mainCamera()->position() + part->position());
     closeCircle(1.5f, 2);
 }
 

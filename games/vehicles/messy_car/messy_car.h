@@ -9,13 +9,16 @@ namespace messy_car {
 /// A car of the row.
 class MessyCar_SelectedCar : public Component {
 public:
-    COMPONENT(MessyCar_SelectedCar, Component, body, wheel1, wheel2, driver)
+    COMPONENT(MessyCar_SelectedCar, Component, body, wheel1, wheel2, face, driver)
     Ref<Object> body, wheel1, wheel2;  ///< each holds its dirt in its `Mess`
+    Ref<Object> face;                  ///< so does the driver's, for a moment
     Ref<Animator> driver;
     bool followCam = false;
 
     Ref<Object> messHolder(Ref<Object> part) const { return part->child("Mess"); }
-    std::vector<Ref<Object>> parts() const { return {body, wheel1, wheel2}; }
+    std::vector<Ref<Object>> parts() const { return {body, wheel1, wheel2, face}; }
+    void clean(Ref<Object> part);
+    void wipeFace();
 };
 
 /// A part of the car that can be tapped.
@@ -31,7 +34,7 @@ enum class MessyCarMode { ZOO, CITY, GARAGE };
 class MessyCar_Manager : public MiniGameManager {
 public:
     MANAGER(MessyCar_Manager, MiniGameManager, carParent, allCar, allCarParent, carSelectedNextBtn, carSelectedPreBtn, carTarget,
-            itemsPanels, zooItems, cityItems, garageItems, nextButton, prevButton, homeButton, signs, floorSplashParent, wash,
+            itemsPanels, zooItems, cityItems, garageItems, nextButton, prevButton, homeButton, signs, tray, floorSplashParent, wash,
             handTutorialPrefab, carMoveAudio, hornAudio)
     OPERATIONS(MessyCar_Manager, PreviousCarSelectBtn, NextCarSelectBtn, CarPlayBtn, OnNextButtonClicked, OnPrevButtonClicked,
                HomeBtnClick, OnItemSelection)
@@ -48,6 +51,7 @@ public:
     std::vector<Ref<Object>> carTarget, itemsPanels;
     std::vector<Ref<MessMaker>> zooItems, cityItems, garageItems;
     std::vector<Picture> signs;          ///< of the places, for the buttons that lead there
+    Ref<Object> tray;  ///< below the panels
     Ref<Object> nextButton, prevButton;
     Ref<Object> homeButton;              ///< starts the wash
     MessyCarMode currentMode = MessyCarMode::ZOO;

@@ -61,4 +61,56 @@ TEST(MessyCar, PlaysToItsReward) {
     game.waitFor("MiniGame");
 }
 
+TEST(MessyCar, DirtStaysOnThePartThatWasHit) {
+    Child child;
+    auto& [game, play] = child;
+    child.chooseCar();
+    auto car = play.selectedCar;
+    EXPECT_FALSE(play.nextButton->isShown()) << "there is no road before the first mess";
+    child.choose(2);
+    game.tap(car->wheel1);
+    child.waitUntilFree(3);
+    EXPECT_EQ(child.dirtOn(car->wheel1), 1u);
+    EXPECT_TRUE(play.nextButton->isShown());
+
+    game.tap(car->face);
+    child.waitUntilFree(3);
+    EXPECT_EQ(child.dirtOn(car->face), 1u);
+    game.wait(2);
+    EXPECT_EQ(child.dirtOn(car->face), 0u) << "the driver wipes it off";
+
+    child.choose(3);
+    game.tap(game.first<MessyCar_Rhino>()->fallingObject);
+    child.waitUntilFree(3);
+    EXPECT_EQ(child.dirtOn(car->body), 1u) << "a tap on the stone kicks it at the car";
+
+    auto wheelDirt = car->messHolder(car->wheel1)->child(0);
+    float turn = wheelDirt->turn();
+    game.tap(play.nextButton);
+    game.wait(0.3f);
+    EXPECT_GT(std::abs(wheelDirt->turn() - turn), 30) << "it turns with the wheel";
+}
+
+TEST(MessyCar, ABalloonLeavesItsColour) {
+    Child child;
+    auto& [game, play] = child;
+    child.chooseCar();
+    child.choose(2);
+    game.tap(child.onCar({0, 1}));
+    child.waitUntilFree(3);
+    game.tap(play.nextButton);
+    child.waitUntilFree();
+    child.choose(1);
+    auto sling = game.first<MessyCar_SlingShot>();
+    for (int i = 0; i < 5; i++) {
+        auto colour = sling->splashPrefabs.at(sling->randomNoBalloon)->name;
+        game.tap(sling->balloon);
+        child.waitUntilFree(3);
+        auto& spots = play.selectedCar->messHolder(play.selectedCar->body)->children();
+        EXPECT_EQ(spots.back()->name, colour);
+    }
+}
+
+TEST(MessyCarAtRandom, AnyChildCanPlayIt) { childPlays("MessyCar", 600); }
+
 }  // namespace messy_car
