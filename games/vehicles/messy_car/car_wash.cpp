@@ -8,6 +8,7 @@ namespace messy_car {
 
 Routine CarWash::AutomaticCarWash() {
     auto& game = *MessyCar_Manager::instance;
+    auto& car = *game.selectedCar;
     auto& sounds = *SoundManager::instance;
 
     every(1, 0.8f, &CarWash::letBubbleRise);
@@ -22,7 +23,8 @@ Routine CarWash::AutomaticCarWash() {
     moveBy(pompom, {-25, 0}, 10).ease(Ease::linear).then([this] { SoundManager::instance->StopSfx(soapAudio); });
     co_await seconds(8);
 
-    removeMess();
+    for (auto& part : {car.body, car.wheel1, car.wheel2, car.face}) MessyCar_SelectedCar::clean(part);
+    game.floorSplashParent->destroy();
     waterHose->show();
     moveBy(waterHose, {0, -3.6f}, 1.8f).ease(Ease::linear);
     co_await seconds(2);
@@ -65,9 +67,9 @@ Routine CarWash::AutomaticCarWash() {
 
     autoDryer->hide();
     game.selectedCar->followCam = false;
-    game.RotateWheel(true);
+    sounds.PlaySfxSound(game.carMoveAudio, true);
     co_await moveBy(game.selectedCar, {30, 0}, 2).ease(Ease::linear);
-    game.StopRotateWheel();
+    sounds.StopSfx(game.carMoveAudio);
     game.OnGameEnd();
 }
 
@@ -75,15 +77,13 @@ void CarWash::frame() {
     if (applySoap) ApplySoapOnCarInAutomaticCarWash();
 }
 
-Ref<Object> CarWash::soap() const { return MessyCar_Manager::instance->selectedCar->object().child("Foam"); }
-
 /// Wherever the brush touches the car.
 void CarWash::ApplySoapOnCarInAutomaticCarWash() {
     for (int row = -5; row < 5; row++) {
         Vec2 startPos = pompom->position() + Vec2{0, static_cast<float>(row) + randomFloat(-1, 1)};
         for (auto& part : collidersAt(startPos)) {
-            if (part->object().tag != "car" && part->object().tag != "toy") continue;
-            auto bubble = copyAt(soapBubble, startPos, soap());
+            if (part->object().tag != "car") continue;
+            auto bubble = copyAt(soapBubble, startPos, soap);
             bubble->setLocalScale(randomFloat(0.2f, 0.6f));
             shiftOrder(bubble, startingLayer++);
         }
@@ -96,14 +96,8 @@ void CarWash::letBubbleRise() {
     copyAt(objectTemplate("core/effects/soap_bubble"), place);
 }
 
-void CarWash::removeMess() {
-    auto& game = *MessyCar_Manager::instance;
-    for (auto& part : game.selectedCar->parts()) game.selectedCar->clean(part);
-    game.floorSplashParent->destroy();
-}
-
 void CarWash::rinse() {
-    for (Object* bubble : soap()->children()) {
+    for (Object* bubble : soap->children()) {
         fade(bubble->get<Sprite>(), 0, randomFloat(2, 4)).then([bubble = Ref<Object>(bubble)] { bubble->destroy(); });
         moveBy(bubble, {0, -randomFloat(0.5f, 1)}, 4);
     }

@@ -7,11 +7,12 @@ namespace messy_car {
 /// The car stands still while brush, water and dryer pass over it. It hangs on the view.
 class CarWash : public Component {
 public:
-    COMPONENT(CarWash, Component, pompom, waterHose, waterBellow, autoDryer, dryairPartical, waterDroplet, soapBubble, soapAudio,
+    COMPONENT(CarWash, Component, pompom, waterHose, waterBellow, autoDryer, dryairPartical, waterDroplet, soap, soapBubble, soapAudio,
               waterHoseAudio, dryerAudio, shineAudio)
     Ref<Object> pompom;  ///< the brush
     Ref<Object> waterHose, waterBellow, autoDryer;
     Ref<Particles> dryairPartical, waterDroplet;
+    Ref<Object> soap;        ///< holds the foam
     Ref<Object> soapBubble;  ///< a template: one bubble of the foam
     AudioClip soapAudio, waterHoseAudio, dryerAudio, shineAudio;
     bool applySoap = false;
@@ -22,10 +23,8 @@ public:
 private:
     void ApplySoapOnCarInAutomaticCarWash();
     void letBubbleRise();
-    void removeMess();
     void rinse();
     void feel(const std::string& feeling);
-    Ref<Object> soap() const;
     int startingLayer = 5000;  ///< later bubbles lie on top
 };
 

@@ -44,7 +44,7 @@ void MessMaker::splash(Vec2 place, float turn) {
     spot->setTurn(turn);
     if (auto face = spot->child("Upright")) face->setTurn(0);
     shiftOrder(spot, game.splashCounter);
-    spot->setParent(game.selectedCar->messHolder(splashParent));
+    spot->setParent(MessyCar_SelectedCar::messOn(splashParent));
     Vec2 size = spot->localScale();
     spot->setLocalScale(size * 0.3f);
     scaleTo(spot, size, 0.25f).ease(Ease::backOut);

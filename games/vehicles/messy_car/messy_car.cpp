@@ -1,7 +1,10 @@
 #include "games/vehicles/messy_car/messy_car.h"
 
+#include "core/motion/rolling.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/group.h"
 #include "engine/touch.h"
 
 namespace messy_car {
@@ -10,8 +13,31 @@ namespace {
 void sound(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip, false, true); }
 }  // namespace
 
+// ---- The car
+
+void MessyCar_SelectedCar::created() {
+    driver = object().child("Driver")->get<Animator>();
+    face = copy(faceTemplate, driver);
+    body = letGetDirty("Body");
+    wheel1 = letGetDirty("Wheel1");
+    wheel2 = letGetDirty("Wheel2");
+}
+
+Ref<Object> MessyCar_SelectedCar::letGetDirty(const std::string& name) {
+    auto part = object().child(name);
+    part->tag = "car";
+    part->add<Outline>();
+    part->add<MessyCar_Interact>();
+    copy(dirt, part)->getBelow<Mask>()->picture = part->get<Sprite>()->picture;
+    return part;
+}
+
+void MessyCar_SelectedCar::letWheelsTurn() {
+    for (auto& wheel : object().allBelow<Rolling>()) wheel->setOn(true);
+}
+
 void MessyCar_SelectedCar::clean(Ref<Object> part) {
-    for (Object* spot : messHolder(part)->children()) spot->destroy();
+    for (Object* spot : messOn(part)->children()) spot->destroy();
 }
 
 void MessyCar_SelectedCar::wipeFace() {
@@ -60,7 +86,8 @@ Routine MessyCar_Manager::firstDrive() {
     co_await seconds(1.7f);
     car->followCam = true;
     lookAhead(2.4f);
-    RotateWheel(true);
+    car->letWheelsTurn();
+    SoundManager::instance->PlaySfxSound(carMoveAudio, true);
     co_await move(car, carTarget.at(0)->position(), 5).ease(Ease::linear);
     arrive();
 }
@@ -77,14 +104,14 @@ void MessyCar_Manager::driveOn(int by) {
 Routine MessyCar_Manager::drive(int to) {
     leaveStage();
     selectedCar->driver->play("drive_happy");
-    RotateWheel(to > place());
+    SoundManager::instance->PlaySfxSound(carMoveAudio, true);
     co_await move(selectedCar, carTarget.at(to)->position(), 4).ease(Ease::linear);
     currentMode = static_cast<MessyCarMode>(to);
     arrive();
 }
 
 void MessyCar_Manager::arrive() {
-    StopRotateWheel();
+    SoundManager::instance->StopSfx(carMoveAudio);
     currItemIndex = -1;
     tray->show();
     itemsPanels.at(place())->show();
@@ -117,23 +144,9 @@ void MessyCar_Manager::lookAhead(float distance) {
     number(ahead, distance, 1, [this](float now) { ahead = now; }).ease(Ease::sineInOut);
 }
 
-void MessyCar_Manager::RotateWheel(bool forward) {
-    rotateWheel = true;
-    rotateForward = forward;
-    SoundManager::instance->PlaySfxSound(carMoveAudio, true);
-}
-
-void MessyCar_Manager::StopRotateWheel() {
-    rotateWheel = false;
-    SoundManager::instance->StopSfx(carMoveAudio);
-}
-
 void MessyCar_Manager::frame() {
-    constexpr float turnSpeed = 500, cameraHeight = 0.6f;
+    constexpr float cameraHeight = 0.6f;
     if (selectedCar->followCam) mainCamera()->setPosition({selectedCar->position().x + ahead, cameraHeight});
-    if (rotateWheel)
-        for (auto& wheel : {selectedCar->wheel1, selectedCar->wheel2})
-            wheel->setLocalTurn(wheel->localTurn() + (rotateForward ? -turnSpeed : turnSpeed) * frameLength);
     carSelectedNextBtn->setShown(carCounter < static_cast<int>(allCar.size()) - 1);
     carSelectedPreBtn->setShown(carCounter > 0);
 }

@@ -6,19 +6,23 @@
 
 namespace messy_car {
 
-/// A car of the row.
+/// A car of the row. Dirt sticks to its body, its wheels and, for a moment, to the driver's face.
 class MessyCar_SelectedCar : public Component {
 public:
-    COMPONENT(MessyCar_SelectedCar, Component, body, wheel1, wheel2, face, driver)
-    Ref<Object> body, wheel1, wheel2;  ///< each holds its dirt in its `Mess`
-    Ref<Object> face;                  ///< so does the driver's, for a moment
+    COMPONENT(MessyCar_SelectedCar, Component, dirt, faceTemplate)
+    Ref<Object> dirt, faceTemplate;         ///< templates
+    Ref<Object> body, wheel1, wheel2, face;  ///< the parts that can be tapped
     Ref<Animator> driver;
     bool followCam = false;
 
-    Ref<Object> messHolder(Ref<Object> part) const { return part->child("Mess"); }
-    std::vector<Ref<Object>> parts() const { return {body, wheel1, wheel2, face}; }
-    void clean(Ref<Object> part);
+    void created() override;
+    static Ref<Object> messOn(Ref<Object> part) { return part->child("Dirt/Mess"); }
+    void letWheelsTurn();
+    static void clean(Ref<Object> part);
     void wipeFace();
+
+private:
+    Ref<Object> letGetDirty(const std::string& part);
 };
 
 /// A part of the car that can be tapped.
@@ -79,8 +83,6 @@ public:
     void CarTouchPosition(Vec2 place, Ref<Object> part);
     void messMade();
 
-    void RotateWheel(bool forward);
-    void StopRotateWheel();
     /// The view leads the car by so much, to leave room for those who make a mess.
     void lookAhead(float distance);
     void OnGameEnd();
@@ -99,7 +101,7 @@ private:
     void removeHand();
 
     Ref<Object> handTutorial;
-    bool rotateWheel = false, rotateForward = true, canDriveOn = false;
+    bool canDriveOn = false;
     float ahead = 0;
 };
 

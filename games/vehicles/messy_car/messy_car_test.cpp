@@ -23,11 +23,10 @@ struct Child {
         game.wait(0.5f);
     }
     Vec2 onCar(Vec2 place) { return play.selectedCar->position() + place * 1.28f; }
-    size_t dirtOn(Ref<Object> part) { return play.selectedCar->messHolder(part)->children().size(); }
+    static size_t dirtOn(Ref<Object> part) { return MessyCar_SelectedCar::messOn(part)->children().size(); }
     size_t dirt() {
-        size_t all = 0;
-        for (auto& part : play.selectedCar->parts()) all += dirtOn(part);
-        return all;
+        auto& car = *play.selectedCar;
+        return dirtOn(car.body) + dirtOn(car.wheel1) + dirtOn(car.wheel2);
     }
 };
 
@@ -84,7 +83,7 @@ TEST(MessyCar, DirtStaysOnThePartThatWasHit) {
     child.waitUntilFree(3);
     EXPECT_EQ(child.dirtOn(car->body), 1u) << "a tap on the stone kicks it at the car";
 
-    auto wheelDirt = car->messHolder(car->wheel1)->child(0);
+    auto wheelDirt = car->messOn(car->wheel1)->child(0);
     float turn = wheelDirt->turn();
     game.tap(play.nextButton);
     game.wait(0.3f);
@@ -106,7 +105,7 @@ TEST(MessyCar, ABalloonLeavesItsColour) {
         auto colour = sling->splashPrefabs.at(sling->randomNoBalloon)->name;
         game.tap(sling->balloon);
         child.waitUntilFree(3);
-        auto& spots = play.selectedCar->messHolder(play.selectedCar->body)->children();
+        auto& spots = play.selectedCar->messOn(play.selectedCar->body)->children();
         EXPECT_EQ(spots.back()->name, colour);
     }
 }
