@@ -1,6 +1,5 @@
 #include "games/vehicles/messy_car/messy_car.h"
 
-#include "core/motion/rolling.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -32,10 +31,6 @@ Ref<Object> MessyCar_SelectedCar::letGetDirty(const std::string& name) {
     return part;
 }
 
-void MessyCar_SelectedCar::letWheelsTurn() {
-    for (auto& wheel : object().allBelow<Rolling>()) wheel->setOn(true);
-}
-
 void MessyCar_SelectedCar::clean(Ref<Object> part) {
     for (Object* spot : messOn(part)->children()) spot->destroy();
 }
@@ -51,28 +46,14 @@ void MessyCar_Interact::pressed() {
 
 void MessyCar_Manager::started() {
     beginGame();
-    selectedCar = allCar.at(0);
 }
 
 const std::vector<Ref<MessMaker>>& MessyCar_Manager::items() const {
     return currentMode == MessyCarMode::ZOO ? zooItems : currentMode == MessyCarMode::CITY ? cityItems : garageItems;
 }
 
-// ---- The row of cars
-
-void MessyCar_Manager::slideRow(int by) {
-    constexpr float spacing = 7;
-    int next = carCounter + by;
-    if (isActionPlaying || next < 0 || next >= static_cast<int>(allCar.size())) return;
-    isActionPlaying = true;
-    carCounter = next;
-    moveBy(carParent, {-spacing * static_cast<float>(by), 0}, 0.5f).then([this] { isActionPlaying = false; });
-}
-
 void MessyCar_Manager::CarPlayBtn() {
-    selectedCar = allCar.at(carCounter);
-    selectedCar->object().setParent(nullptr);
-    allCarParent->hide();
+    selectedCar = row->chosen()->get<MessyCar_SelectedCar>();
     isActionPlaying = true;
     run(firstDrive());
 }
@@ -86,7 +67,6 @@ Routine MessyCar_Manager::firstDrive() {
     co_await seconds(1.7f);
     car->followCam = true;
     lookAhead(2.4f);
-    car->letWheelsTurn();
     SoundManager::instance->PlaySfxSound(carMoveAudio, true);
     co_await move(car, carTarget.at(0)->position(), 5).ease(Ease::linear);
     arrive();
@@ -146,9 +126,7 @@ void MessyCar_Manager::lookAhead(float distance) {
 
 void MessyCar_Manager::frame() {
     constexpr float cameraHeight = 0.6f;
-    if (selectedCar->followCam) mainCamera()->setPosition({selectedCar->position().x + ahead, cameraHeight});
-    carSelectedNextBtn->setShown(carCounter < static_cast<int>(allCar.size()) - 1);
-    carSelectedPreBtn->setShown(carCounter > 0);
+    if (selectedCar && selectedCar->followCam) mainCamera()->setPosition({selectedCar->position().x + ahead, cameraHeight});
 }
 
 // ---- Making a mess
@@ -164,6 +142,7 @@ void MessyCar_Manager::OnItemSelection(int index) {
 }
 
 void MessyCar_Manager::CarTouchPosition(Vec2 place, Ref<Object> part) {
+    if (!selectedCar) return;
     if (currItem) {
         removeHand();
         currItem->makeMess(place, part);
@@ -208,7 +187,6 @@ void MessyCar_Manager::OnGameEnd() {
 }
 
 std::string MessyCar_Manager::mistakeInScene() const {
-    if (allCar.empty()) return "there is no car";
     return carTarget.size() != 3 || itemsPanels.size() != 3 || signs.size() != 3 ? "each of the three places needs a stop, a panel and a sign" : "";
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
+#include "games/vehicles/car_row.h"
 #include "games/vehicles/messy_car/car_wash.h"
 #include "games/vehicles/messy_car/mess_makers.h"
 
@@ -17,7 +18,6 @@ public:
 
     void created() override;
     static Ref<Object> messOn(Ref<Object> part) { return part->child("Dirt/Mess"); }
-    void letWheelsTurn();
     static void clean(Ref<Object> part);
     void wipeFace();
 
@@ -37,18 +37,12 @@ enum class MessyCarMode { ZOO, CITY, GARAGE };
 /// The child picks a car, drives it from place to place, lets all kinds of creatures and toys dirty it, and has it washed.
 class MessyCar_Manager : public MiniGameManager {
 public:
-    MANAGER(MessyCar_Manager, MiniGameManager, carParent, allCar, allCarParent, carSelectedNextBtn, carSelectedPreBtn, carTarget,
-            itemsPanels, zooItems, cityItems, garageItems, nextButton, prevButton, homeButton, signs, tray, floorSplashParent, wash,
+    MANAGER(MessyCar_Manager, MiniGameManager, row, carTarget, itemsPanels, zooItems, cityItems, garageItems, nextButton, prevButton, homeButton, signs, tray, floorSplashParent, wash,
             handTutorialPrefab, carMoveAudio, hornAudio)
-    OPERATIONS(MessyCar_Manager, PreviousCarSelectBtn, NextCarSelectBtn, CarPlayBtn, OnNextButtonClicked, OnPrevButtonClicked,
+    OPERATIONS(MessyCar_Manager, CarPlayBtn, OnNextButtonClicked, OnPrevButtonClicked,
                HomeBtnClick, OnItemSelection)
 
-    // The row of cars
-    Ref<Object> carParent;
-    std::vector<Ref<MessyCar_SelectedCar>> allCar;
-    Ref<Object> allCarParent;  ///< all that goes when a car is chosen
-    Ref<Object> carSelectedNextBtn, carSelectedPreBtn;
-    int carCounter = 0;
+    Ref<CarRow> row;
     Ref<MessyCar_SelectedCar> selectedCar;
 
     // The three places, in the order of their modes
@@ -66,15 +60,13 @@ public:
     Ref<CarWash> wash;
     Ref<Object> handTutorialPrefab;
     AudioClip carMoveAudio, hornAudio;
-    bool isActionPlaying = false;  ///< one thing at a time: a mess, a drive, a slide of the row
+    bool isActionPlaying = false;  ///< one thing at a time: a mess or a drive
     int splashCounter = 330;       ///< later messes lie on top
 
     void started() override;
     void frame() override;
     std::string mistakeInScene() const override;
 
-    void PreviousCarSelectBtn() { slideRow(-1); }
-    void NextCarSelectBtn() { slideRow(1); }
     void CarPlayBtn();
     void OnNextButtonClicked() { driveOn(1); }
     void OnPrevButtonClicked() { driveOn(-1); }
@@ -90,7 +82,6 @@ public:
 private:
     int place() const { return static_cast<int>(currentMode); }
     const std::vector<Ref<MessMaker>>& items() const;
-    void slideRow(int by);
     Routine firstDrive();
     void driveOn(int by);
     Routine drive(int to);

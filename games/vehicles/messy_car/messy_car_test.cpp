@@ -15,7 +15,7 @@ struct Child {
         game.waitFor([&] { return !play.isActionPlaying; }, most);
     }
     void chooseCar() {
-        game.tap(game.first<MessyCar_Manager>()->allCarParent->child("Buttons/Play"));
+        game.tap(play.row->object().child("Buttons/Play"));
         waitUntilFree();
     }
     void choose(int item) {
@@ -33,10 +33,10 @@ struct Child {
 TEST(MessyCar, PlaysToItsReward) {
     Child child;
     auto& [game, play] = child;
-    game.tap(play.carSelectedNextBtn);
-    game.tap(play.carSelectedNextBtn);  // an impatient child; the row still slides
-    child.waitUntilFree();
-    EXPECT_EQ(play.carCounter, 1);
+    game.tap(play.row->next);
+    game.tap(play.row->next);  // an impatient child; the row still slides
+    game.wait(0.5f);
+    EXPECT_EQ(play.row->chosen(), play.row->cars[1]);
     child.chooseCar();
     game.tap(child.onCar({0, 1}));
     EXPECT_EQ(child.dirt(), 0u) << "nobody is there yet to make a mess";
