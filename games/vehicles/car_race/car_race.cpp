@@ -298,6 +298,7 @@ void CarWashCarRaceController::CheckWinResult() {
         sound(carBrake);
         one->driver->play("drive_happy");
         if (one->isAiCar) continue;
+        fuel.stop();
         speedBtn->hide();
         laneChangeBtn->hide();
         isPointerDownOnSpeedBtn = false;

@@ -76,7 +76,8 @@ TEST(CarRace, OnlyAFreeLaneIsTaken) {
         float ahead;
         int lane;
         bool isBlocked, canChange;
-    } cases[]{{5, 2, true, true}, {6, 2, false, true}, {-3, 2, false, true}, {5, 1, false, false}, {-5, 1, false, false}, {6, 1, false, true}};
+    } cases[]{{5, 2, true, true},   {6, 2, false, true},   {-3, 2, false, true},
+              {5, 1, false, false}, {-5, 1, false, false}, {6, 1, false, true}};
     Child child;
     auto& race = child.startRace();
     auto mine = race.cars.back(), other = race.cars.front();

@@ -60,7 +60,9 @@ void CarWashCar::changeLane(std::function<void()> then) {
     auto& race = *CarWashCarRaceController::instance;
     laneNo = 3 - laneNo;
     shiftOrder(this, laneNo == 2 ? laneGap : -laneGap);
-    number(position().y, race.laneHeight(laneNo), 0.5f, [this](float y) { setPosition({position().x, y}); }).then(std::move(then));
+    number(position().y, race.laneHeight(laneNo), 0.5f, [this](float y) {
+        setPosition({position().x, y});
+    }).then(std::move(then));
 }
 
 void CarWashCar::bump(std::function<void()> then) {

@@ -6,25 +6,37 @@
 
 namespace messy_car {
 
-Routine CarWash::AutomaticCarWash() {
-    auto& game = *MessyCar_Manager::instance;
-    auto& car = *game.selectedCar;
-    auto& sounds = *SoundManager::instance;
+namespace {
+void loop(const AudioClip& clip, float delay = 0) { SoundManager::instance->PlaySfxSound(clip, true, false, delay); }
+void stop(const AudioClip& clip) { SoundManager::instance->StopSfx(clip); }
+}  // namespace
 
+Routine CarWash::AutomaticCarWash() {
     every(1, 0.8f, &CarWash::letBubbleRise);
+    co_await brush();
+    co_await rinse();
+    co_await dry();
+    stopCalls(&CarWash::letBubbleRise);
+    co_await driveOff();
+    MessyCar_Manager::instance->OnGameEnd();
+}
+
+/// There with soap, and back again.
+Routine CarWash::brush() {
     pompom->show();
     applySoap = true;
-    sounds.PlaySfxSound(soapAudio, true);
+    loop(soapAudio);
     feel("drive_giggle");
     co_await moveBy(pompom, {20, 0}, 10).ease(Ease::linear);
 
     applySoap = false;
     waterDroplet->show();
-    moveBy(pompom, {-25, 0}, 10).ease(Ease::linear).then([this] { SoundManager::instance->StopSfx(soapAudio); });
+    moveBy(pompom, {-25, 0}, 10).ease(Ease::linear).then([this] { stop(soapAudio); });
     co_await seconds(8);
+    removeMess();
+}
 
-    for (auto& part : {car.body, car.wheel1, car.wheel2, car.face}) MessyCar_SelectedCar::clean(part);
-    game.floorSplashParent->destroy();
+Routine CarWash::rinse() {
     waterHose->show();
     moveBy(waterHose, {0, -3.6f}, 1.8f).ease(Ease::linear);
     co_await seconds(2);
@@ -32,45 +44,49 @@ Routine CarWash::AutomaticCarWash() {
     waterBellow->show();
     scaleTo(waterBellow, 1, 5).ease(Ease::linear);
     fade(waterBellow->get<Sprite>(), 1, 5).ease(Ease::linear);
-    sounds.PlaySfxSound(waterHoseAudio, true);
+    loop(waterHoseAudio);
     feel("drive_shiver");
     co_await seconds(2);
-
-    rinse();
+    removeFoam();
     co_await seconds(4);
 
-    stopCalls(&CarWash::letBubbleRise);
-    sounds.StopSfx(waterHoseAudio);
-    moveBy(waterHose, {0, 4}, 2).after(1).ease(Ease::linear);
+    stop(waterHoseAudio);
     for (auto& jet : waterHose->allBelow<Particles>()) jet->stop();
+    moveBy(waterHose, {0, 4}, 2).after(1).ease(Ease::linear);
+    scaleTo(waterBellow, 0, 5).after(5).ease(Ease::linear);
+    fade(waterBellow->get<Sprite>(), 0, 5).after(5).ease(Ease::linear);
+}
+
+Routine CarWash::dry() {
     autoDryer->show();
     moveBy(autoDryer, {-8, 2}, 3).ease(Ease::linear);
     co_await seconds(2);
 
-    scaleTo(waterBellow, 0, 5).after(3).ease(Ease::linear);
-    fade(waterBellow->get<Sprite>(), 0, 5).after(3).ease(Ease::linear);
     autoDryer->getBelow<Animator>()->play("blow");
     dryairPartical->play();
-    sounds.PlaySfxSound(dryerAudio, true, false, 1);
+    loop(dryerAudio, 1);
     feel("drive_happy");
     co_await seconds(10);
 
-    sounds.StopSfx(dryerAudio);
+    stop(dryerAudio);
     waterDroplet->hide();
     dryairPartical->stop();
     autoDryer->getBelow<Animator>()->play("still");
-    moveBy(autoDryer, {14, 0}, 3).ease(Ease::linear);
-    sounds.PlaySfxSound(shineAudio);
-    copyAt(objectTemplate("core/effects/success"), game.selectedCar->position() + Vec2{0, 1.5f});
+    moveBy(autoDryer, {14, 0}, 3).ease(Ease::linear).then([this] { autoDryer->hide(); });
+}
+
+Routine CarWash::driveOff() {
+    auto car = MessyCar_Manager::instance->selectedCar;
+    SoundManager::instance->PlaySfxSound(shineAudio);
+    copyAt(objectTemplate("core/effects/success"), car->position() + Vec2{0, 1.5f});
     feel("drive_happy");
     co_await seconds(3);
 
-    autoDryer->hide();
-    game.selectedCar->followCam = false;
-    sounds.PlaySfxSound(game.carMoveAudio, true);
-    co_await moveBy(game.selectedCar, {30, 0}, 2).ease(Ease::linear);
-    sounds.StopSfx(game.carMoveAudio);
-    game.OnGameEnd();
+    car->followCam = false;
+    AudioClip motor = MessyCar_Manager::instance->carMoveAudio;
+    loop(motor);
+    co_await moveBy(car, {30, 0}, 2).ease(Ease::linear);
+    stop(motor);
 }
 
 void CarWash::frame() {
@@ -96,7 +112,14 @@ void CarWash::letBubbleRise() {
     copyAt(objectTemplate("core/effects/soap_bubble"), place);
 }
 
-void CarWash::rinse() {
+void CarWash::removeMess() {
+    auto& game = *MessyCar_Manager::instance;
+    auto& car = *game.selectedCar;
+    for (auto& part : {car.body, car.wheel1, car.wheel2, car.face}) MessyCar_SelectedCar::clean(part);
+    game.floorSplashParent->destroy();
+}
+
+void CarWash::removeFoam() {
     for (Object* bubble : soap->children()) {
         fade(bubble->get<Sprite>(), 0, randomFloat(2, 4)).then([bubble = Ref<Object>(bubble)] { bubble->destroy(); });
         moveBy(bubble, {0, -randomFloat(0.5f, 1)}, 4);

@@ -7,8 +7,8 @@ namespace messy_car {
 /// The car stands still while brush, water and dryer pass over it. It hangs on the view.
 class CarWash : public Component {
 public:
-    COMPONENT(CarWash, Component, pompom, waterHose, waterBellow, autoDryer, dryairPartical, waterDroplet, soap, soapBubble, soapAudio,
-              waterHoseAudio, dryerAudio, shineAudio)
+    COMPONENT(CarWash, Component, pompom, waterHose, waterBellow, autoDryer, dryairPartical, waterDroplet, soap, soapBubble,
+              soapAudio, waterHoseAudio, dryerAudio, shineAudio)
     Ref<Object> pompom;  ///< the brush
     Ref<Object> waterHose, waterBellow, autoDryer;
     Ref<Particles> dryairPartical, waterDroplet;
@@ -21,9 +21,14 @@ public:
     void frame() override;
 
 private:
+    Routine brush();
+    Routine rinse();
+    Routine dry();
+    Routine driveOff();
     void ApplySoapOnCarInAutomaticCarWash();
     void letBubbleRise();
-    void rinse();
+    void removeMess();
+    void removeFoam();
     void feel(const std::string& feeling);
     int startingLayer = 5000;  ///< later bubbles lie on top
 };

@@ -28,6 +28,7 @@ Routine MessMaker::play(Vec2 place) {
 }
 
 void MessMaker::enter() {
+    motion::finishAll(this);
     Vec2 size = object().localScale();
     object().setLocalScale(size * 0.5f);
     scaleTo(this, size, 0.3f).ease(Ease::backOut);
@@ -167,7 +168,7 @@ void Smasher::drop() {
     object().setPosition({place + offset, position().y});
     fallingObject->setPosition({place, 8});
     fallingObject->show();
-    move(fallingObject, {place, -2}, 0.25f).then([this] {
+    move(fallingObject, {place, position().y + radius}, 0.25f).then([this] {
         sound(fallAudio);
         punchScale(fallingObject, {0.2f, -0.25f}, 0.4f);
     });

@@ -101,7 +101,7 @@ public:
 class MessyCar_SlingShot : public Thrower {
 public:
     COMPONENT(MessyCar_SlingShot, Thrower, balloon, balloonsprite, frontRope, idleRope)
-    Ref<Object> balloon;                ///< waits in the sling
+    Ref<Object> balloon;                 ///< waits in the sling
     std::vector<Picture> balloonsprite;  ///< one for each splash
     Ref<Object> frontRope, idleRope;
     int randomNoBalloon = 0;  ///< the colour of the loaded one
@@ -200,9 +200,10 @@ private:
 /// Something falls down beside it, and it sends that to the car.
 class Smasher : public MessMaker {
 public:
-    COMPONENT(Smasher, MessMaker, fallingObject, fallsFrom, fallsTo, offset, fallAudio)
+    COMPONENT(Smasher, MessMaker, fallingObject, fallsFrom, fallsTo, radius, offset, fallAudio)
     Ref<Object> fallingObject;
     int fallsFrom = 0, fallsTo = 0;  ///< it lands anywhere between
+    float radius = 0;                ///< of what lies with its middle on its place
     float offset = 2.5f;             ///< so far from it stands who smashes it
     AudioClip fallAudio{"land"};
 

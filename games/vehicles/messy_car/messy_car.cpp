@@ -40,13 +40,9 @@ void MessyCar_SelectedCar::wipeFace() {
     after(0.35f, [this] { clean(face); });
 }
 
-void MessyCar_Interact::pressed() {
-    MessyCar_Manager::instance->CarTouchPosition(touchingFinger().position(), objectPointer());
-}
+void MessyCar_Interact::pressed() { MessyCar_Manager::instance->CarTouchPosition(touchingFinger().position(), objectPointer()); }
 
-void MessyCar_Manager::started() {
-    beginGame();
-}
+void MessyCar_Manager::started() { beginGame(); }
 
 const std::vector<Ref<MessMaker>>& MessyCar_Manager::items() const {
     return currentMode == MessyCarMode::ZOO ? zooItems : currentMode == MessyCarMode::CITY ? cityItems : garageItems;
@@ -187,7 +183,9 @@ void MessyCar_Manager::OnGameEnd() {
 }
 
 std::string MessyCar_Manager::mistakeInScene() const {
-    return carTarget.size() != 3 || itemsPanels.size() != 3 || signs.size() != 3 ? "each of the three places needs a stop, a panel and a sign" : "";
+    return carTarget.size() != 3 || itemsPanels.size() != 3 || signs.size() != 3
+               ? "each of the three places needs a stop, a panel and a sign"
+               : "";
 }
 
 }  // namespace messy_car

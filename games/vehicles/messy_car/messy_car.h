@@ -11,7 +11,7 @@ namespace messy_car {
 class MessyCar_SelectedCar : public Component {
 public:
     COMPONENT(MessyCar_SelectedCar, Component, dirt, faceTemplate)
-    Ref<Object> dirt, faceTemplate;         ///< templates
+    Ref<Object> dirt, faceTemplate;          ///< templates
     Ref<Object> body, wheel1, wheel2, face;  ///< the parts that can be tapped
     Ref<Animator> driver;
     bool followCam = false;
@@ -37,10 +37,9 @@ enum class MessyCarMode { ZOO, CITY, GARAGE };
 /// The child picks a car, drives it from place to place, lets all kinds of creatures and toys dirty it, and has it washed.
 class MessyCar_Manager : public MiniGameManager {
 public:
-    MANAGER(MessyCar_Manager, MiniGameManager, row, carTarget, itemsPanels, zooItems, cityItems, garageItems, nextButton, prevButton, homeButton, signs, tray, floorSplashParent, wash,
-            handTutorialPrefab, carMoveAudio, hornAudio)
-    OPERATIONS(MessyCar_Manager, CarPlayBtn, OnNextButtonClicked, OnPrevButtonClicked,
-               HomeBtnClick, OnItemSelection)
+    MANAGER(MessyCar_Manager, MiniGameManager, row, carTarget, itemsPanels, zooItems, cityItems, garageItems, nextButton,
+            prevButton, homeButton, signs, tray, floorSplashParent, wash, handTutorialPrefab, carMoveAudio, hornAudio)
+    OPERATIONS(MessyCar_Manager, CarPlayBtn, OnNextButtonClicked, OnPrevButtonClicked, HomeBtnClick, OnItemSelection)
 
     Ref<CarRow> row;
     Ref<MessyCar_SelectedCar> selectedCar;
@@ -48,10 +47,10 @@ public:
     // The three places, in the order of their modes
     std::vector<Ref<Object>> carTarget, itemsPanels;
     std::vector<Ref<MessMaker>> zooItems, cityItems, garageItems;
-    std::vector<Picture> signs;          ///< of the places, for the buttons that lead there
-    Ref<Object> tray;  ///< below the panels
+    std::vector<Picture> signs;  ///< of the places, for the buttons that lead there
+    Ref<Object> tray;            ///< below the panels
     Ref<Object> nextButton, prevButton;
-    Ref<Object> homeButton;              ///< starts the wash
+    Ref<Object> homeButton;  ///< starts the wash
     MessyCarMode currentMode = MessyCarMode::ZOO;
     int currItemIndex = -1;
     Ref<MessMaker> currItem;
