@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "core/back/back_button.h"
+#include "core/game_manager/game_manager.h"
 #include "engine/play.h"
 
 namespace car_race {
@@ -11,11 +13,15 @@ struct Child {
     Play game{"CarRace"};
     SceneManagerCarRace& scene = *game.first<SceneManagerCarRace>();
 
-    void waitForGarage() {
-        game.waitFor([&] { return scene.canTapOnGarageUI_Button; }, 3);
+    void waitForGarage() { waitForGarage(game); }
+    CarWashCarRaceController& startRace() { return startRace(game); }
+
+    static void waitForGarage(Play& game) {
+        game.waitFor([] { return SceneManagerCarRace::instance->canTapOnGarageUI_Button; }, 3);
     }
-    CarWashCarRaceController& startRace() {
-        waitForGarage();
+    static CarWashCarRaceController& startRace(Play& game) {
+        waitForGarage(game);
+        auto& scene = *SceneManagerCarRace::instance;
         game.tap(scene.allGarages.at(scene.selectedGarageId)->object().child("Buttons/Play"));
         game.waitFor([&] { return CarWashCarRaceController::instance && !CarWashCarRaceController::instance->isWin; }, 20);
         return *CarWashCarRaceController::instance;
@@ -97,6 +103,23 @@ TEST(CarRace, OnlyAFreeLaneIsTaken) {
             child.game.wait(0.6f);
         }
     }
+}
+
+TEST(CarRace, LeadsHomeOrBackToTheGarages) {
+    Child child;
+    auto& game = child.game;
+    auto& race = child.startRace();
+    for (auto& one : race.cars) one->setPosition({706, one->position().y});
+    game.waitFor([&] { return race.gameComplete; }, 1);
+    EXPECT_EQ(race.winResult.size(), 4u);
+    game.tap(race.winPop->child("Again"));
+    game.waitFor([] { return !SceneManagerCarRace::instance->mycar && !GameManager::instance->disableClickOnScreen; }, 10);
+    Child::startRace(game);
+    auto home = game.first<NewSubmenuBackButton>();
+    game.tap(home);
+    game.wait(0.5f);
+    game.tap(home);
+    game.waitFor("0_HomeScreen", 10);
 }
 
 TEST(CarRaceAtRandom, AnyChildCanPlayIt) { childPlays("CarRace", 600); }
