@@ -119,7 +119,7 @@ void Scrubber::ApplySoapOnCar() {
     }
     game().rubbed(isOnAnimal, "scrubbed");
     if (!isOnAnimal) return;
-    if (++rubbedFrames % 35 == 0) copyAt(objectTemplate("games/kitchen/soap_bubble"), place);
+    if (++rubbedFrames % 35 == 0) copyAt(objectTemplate("core/effects/soap_bubble"), place);
     if (foam) return foam->swell();
     if (isFace(place)) return;
     Vec2 way = place - startPos;

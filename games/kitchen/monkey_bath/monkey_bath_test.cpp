@@ -4,7 +4,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
-#include "games/kitchen/soap_bubble.h"
+#include "core/effects/soap_bubble.h"
 
 namespace monkey_bath {
 

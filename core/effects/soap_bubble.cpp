@@ -1,4 +1,4 @@
-#include "games/kitchen/soap_bubble.h"
+#include "core/effects/soap_bubble.h"
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"

@@ -1,0 +1,328 @@
+#include "games/vehicles/car_race/car_race.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/localization/localization_manager.h"
+#include "core/motion/rolling.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "engine/touch.h"
+
+namespace car_race {
+
+namespace {
+constexpr float ahead = 3;  ///< the view leads the car by so much
+constexpr float finish = 705;
+
+void sound(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip, false, true); }
+}  // namespace
+
+// ---- The garages
+
+void SceneManagerCarRace::started() {
+    beginGame();
+    letEachFingerHold();
+    markPlace(0);
+    if (int first = randomInt(0, static_cast<int>(allGarages.size()))) AppearGarage(first);
+}
+
+void SceneManagerCarRace::AppearGarage(int garageId) {
+    if (!canTapOnGarageUI_Button || garageId == selectedGarageId) return;
+    canTapOnGarageUI_Button = false;
+    markPlace(garageId);
+    run(turnTo(garageId));
+}
+
+void SceneManagerCarRace::markPlace(int garageId) {
+    auto& places = garageButtons->children();
+    for (int i = 0; i < static_cast<int>(places.size()); i++) scaleTo(places[i], i == garageId ? 1.1f : 0.85f, 0.3f);
+}
+
+/// The next garage comes up from the right while the last one goes down.
+Routine SceneManagerCarRace::turnTo(int garageId) {
+    constexpr float apart = 42, swing = 4;
+    auto former = allGarages.at(selectedGarageId), next = allGarages.at(garageId);
+    float angle = -apart - garageCenter->turn(), radius = -garageCenter->position().y;
+    next->object().setLocalPosition(turned({0, radius}, angle));
+    next->object().setLocalTurn(angle);
+    next->show();
+    auto view = environment.at(garageId), formerView = environment.at(selectedGarageId);
+    view->show();
+    view->colour.a = 0;
+    fade(view, 1, 1);
+    fade(formerView, 0, 1).after(0.2f);
+    co_await turnBy(garageCenter, -swing, 0.2f);
+    co_await turnBy(garageCenter, apart + swing, 1).ease(Ease::sineInOut);
+    former->hide();
+    formerView->hide();
+    selectedGarageId = garageId;
+    canTapOnGarageUI_Button = true;
+}
+
+void SceneManagerCarRace::OnCarSelect() {
+    canTapOnGarageUI_Button = false;
+    mycar = allGarages.at(selectedGarageId)->chosen()->get<CarWashCar>();
+    garageButtons->hide();
+    run(rollOut());
+}
+
+Routine SceneManagerCarRace::rollOut() {
+    constexpr float raceSize = 0.75f;
+    co_await move(mycar, {mycar->position().x, carTargetPos->position().y}, 0.5f).ease(Ease::linear);
+    copyAt(objectTemplate("core/effects/puff"), mycar->position());
+    mycar->driver->play("drive_happy");
+    co_await seconds(1.7f);
+    followCam = true;
+    SoundManager::instance->PlaySfxSound(carSound, true);
+    after(1, [this] { sound(randomOf(carHornSounds)); });
+    scaleTo(mycar, mycar->object().localScale() * raceSize, 1).after(1.8f);
+    co_await move(mycar, carTargetPos->position(), 5).ease(Ease::linear);
+    SoundManager::instance->StopSfx(carSound);
+    followCam = false;
+    levelCanvas->show();
+}
+
+void SceneManagerCarRace::frame() {
+    constexpr float cameraFollowElasticity = 5;
+    if (!followCam) return;
+    Vec2 at = mainCamera()->position();
+    mainCamera()->setPosition({mix(at.x, mycar->position().x, cameraFollowElasticity * frameLength), at.y});
+}
+
+std::vector<Ref<Object>> SceneManagerCarRace::RandomCarCompititorList() const {
+    std::vector<Ref<Object>> others;
+    for (auto& garage : allGarages)
+        for (auto& car : garage->cars)
+            if (car != Ref<Object>(mycar)) others.push_back(car);
+    shuffle(others);
+    return others;
+}
+
+void SceneManagerCarRace::OnGameEnd() {
+    circleMaskForGameEndTransition->setPosition(mainCamera()->position());
+    GameOver();
+}
+
+std::string SceneManagerCarRace::mistakeInScene() const {
+    return allGarages.empty() || allGarages.size() != environment.size() ? "each garage needs an environment" : "";
+}
+
+// ---- Before the start
+
+void CarWashCarRaceController::started() {
+    lineUp();
+    CreateCoinAndRoad();
+    run(DisplayGamestartTimer());
+}
+
+void CarWashCarRaceController::lineUp() {
+    auto others = SceneManagerCarRace::instance->RandomCarCompititorList();
+    auto mine = SceneManagerCarRace::instance->mycar;
+    for (size_t i = 0; i < aiPosHolders.size(); i++) {
+        Vec2 place = aiPosHolders[i]->position();
+        auto other = copyAt(others.at(i), {20, place.y})->get<CarWashCar>();
+        other->object().setLocalScale(mine->object().localScale());
+        other->isAiCar = true;
+        other->laneNo = place.y == laneHeight(1) ? 1 : 2;
+        if (other->laneNo == 1) shiftOrder(other, -laneGap);
+        for (auto& wheel : other->object().allBelow<Rolling>()) wheel->setOn(true);
+        float delay = 0.6f * static_cast<float>(i);
+        move(other, place, 2).after(delay).ease(Ease::quadOut);
+        cars.push_back(other);
+    }
+    cars.push_back(mine);
+    exhibit(mine, carOnFuelPop, 1.15f);
+    for (size_t i = 0; i < cars.size(); i++) portraits.at(i)->picture = cars[i]->portrait;
+}
+
+/// A likeness in front of everything else.
+void CarWashCarRaceController::exhibit(Ref<CarWashCar> car, Ref<Object> place, float size) {
+    auto likeness = copyLooks(car, place);
+    likeness->setLocalScale(size);
+    moveToLayer(likeness, Layer("UI"));
+    if (car->laneNo == 1) shiftOrder(likeness, laneGap);
+}
+
+/// Cookies in one of the lanes, now and then fuel, and sometimes something in the way.
+void CarWashCarRaceController::CreateCoinAndRoad() {
+    constexpr int pieces = 54;
+    constexpr float first = 52, apart = 12;
+    for (int i = 0; i < pieces; i++) {
+        int lane = randomInt(1, 3);
+        auto piece = copyAt(coinPrefab, {first + apart * static_cast<float>(i), laneHeight(lane)}, coinHolder);
+        if (lane == 1) shiftOrder(piece, -laneGap);
+        piece->child("Fuel")->setShown(i % 2 == 1);
+        placeTrouble(piece->child("Trouble"), 3 - lane);
+    }
+}
+
+void CarWashCarRaceController::placeTrouble(Ref<Object> trouble, int lane) {
+    trouble->setShown(randomInt(0, 5) == 0);
+    trouble->setPosition({trouble->position().x + randomFloat(-5, 5), laneHeight(lane)});
+    trouble->child(randomInt(0, 2))->hide();
+    shiftOrder(trouble, lane == 2 ? laneGap : -laneGap);
+}
+
+Routine CarWashCarRaceController::DisplayGamestartTimer() {
+    co_await seconds(2.75f);
+    move(mainCamera(), {car()->position().x + ahead, 0}, 1).ease(Ease::sineInOut);
+    co_await seconds(1);
+    countdown->show();
+    for (auto count : {"3", "2", "1", "Go"}) {
+        gameStartTxt->text = count;
+        countdown->setLocalScale(0.4f);
+        scaleTo(countdown, 1, 0.4f).ease(Ease::backOut);
+        sound(countAudio);
+        co_await seconds(1);
+    }
+    countdown->hide();
+    isWin = false;
+    for (auto& one : cars)
+        if (one->isAiCar) one->startDriving();
+    FuelMeter();
+    for (auto& part : {speedBtn, laneChangeBtn, handRef1, handRef2}) part->show();
+}
+
+// ---- Driving
+
+void CarWashCarRaceController::frame() {
+    if (cars.empty()) return;
+    showProgress();
+    if (isWin) return;
+    CheckWinResult();
+    followPedal();
+    car()->setPosition({car()->position().x + speed * frameLength, car()->position().y});
+    mainCamera()->setPosition({car()->position().x + ahead, 0});
+}
+
+void CarWashCarRaceController::followPedal() {
+    constexpr float topSpeed = 8, loud = 3;
+    if (car()->isBlocked()) speed = std::max(0.f, speed - 0.5f);
+    if (!isPointerDownOnSpeedBtn)
+        speed = std::max(0.f, speed - 0.05f);
+    else if (speed < topSpeed)
+        speed += 0.1f;
+    if (speed > loud && !car()->isAiCarCompleted)
+        SoundManager::instance->PlaySfxSound(carRace, true);
+    else
+        SoundManager::instance->StopSfx(carRace);
+}
+
+void CarWashCarRaceController::PointerDownOnSpeedButton() {
+    isPointerDownOnSpeedBtn = true;
+    hideHands();
+}
+
+void CarWashCarRaceController::LaneChaneBtnClick() {
+    hideHands();
+    if (isLaneChanging || isWin) return;
+    isLaneChanging = true;
+    auto ready = [this] { isLaneChanging = false; };
+    if (randomInt(0, 3) == 1) sound(randomOf(SceneManagerCarRace::instance->carHornSounds));
+    if (!car()->canChangeLane()) return car()->bump(ready);
+    car()->changeLane(ready);
+    laneArrowUp->setShown(car()->laneNo == 2);
+    laneArrowDown->setShown(car()->laneNo == 1);
+}
+
+void CarWashCarRaceController::hideHands() {
+    handRef1->hide();
+    handRef2->hide();
+}
+
+void CarWashCarRaceController::showProgress() {
+    constexpr float start = 40, wayLength = 6;
+    for (size_t i = 0; i < cars.size(); i++) {
+        float share = std::clamp((cars[i]->position().x - start) / (finish - start), 0.f, 1.f);
+        portraits[i]->object().setLocalPosition({wayLength * (share - 0.5f), portraits[i]->object().localPosition().y});
+    }
+}
+
+void CarWashCarRaceController::UpdateCoin() {
+    coinTxt->text = std::to_string(++totalCookeyCollected);
+    punchScale(uiCoinPos, {0.2f, 0.2f}, 0.3f);
+}
+
+void SpeedPedal::pressed() {
+    CarWashCarRaceController::instance->PointerDownOnSpeedButton();
+    normal->hide();
+    down->show();
+}
+
+void SpeedPedal::released() {
+    CarWashCarRaceController::instance->PointerUpOnSpeedButton();
+    normal->show();
+    down->hide();
+}
+
+// ---- Fuel
+
+void CarWashCarRaceController::FuelMeter() {
+    constexpr float full = 130, lasts = 20.3f;
+    fuel.stop();
+    punchScale(uiFuelPos, {0.3f, 0.3f}, 0.3f);
+    fuel = number(full, -full, lasts, [this](float turn) { fuelIndicator->setLocalTurn(turn); }).ease(Ease::linear).then([this] {
+        if (!gameComplete) runOutOfFuel();
+    });
+}
+
+void CarWashCarRaceController::runOutOfFuel() {
+    isWin = isOutOfFuel = true;
+    speed = 0;
+    SoundManager::instance->StopSfx(carRace);
+    sound(carReset);
+    fuelendPop->show();
+}
+
+void CarWashCarRaceController::BuyFuelWithCoin() {
+    sound(dailyBonus);
+    run(BuyFuelWithCoinCoroutin());
+}
+
+Routine CarWashCarRaceController::BuyFuelWithCoinCoroutin() {
+    fuelPanelCoinbtn->hide();
+    carOnFuelPopAnim->play("getfuel");
+    co_await seconds(3);
+    fuelPanelCoinbtn->show();
+    fuelendPop->hide();
+    isWin = isOutOfFuel = false;
+    FuelMeter();
+}
+
+// ---- The finish
+
+void CarWashCarRaceController::CheckWinResult() {
+    for (auto& one : cars) {
+        if (one->isAiCarCompleted || one->position().x <= finish) continue;
+        one->isAiCarCompleted = true;
+        winResult.push_back(one);
+        sound(carBrake);
+        one->driver->play("drive_happy");
+        if (one->isAiCar) continue;
+        fuel.stop();
+        speedBtn->hide();
+        laneChangeBtn->hide();
+        isPointerDownOnSpeedBtn = false;
+    }
+    if (winResult.size() < winPos.size() || std::exchange(gameComplete, true)) return;
+    fuel.stop();
+    winPop->show();
+    sound(winPopSound);
+    for (size_t i = 0; i < winPos.size(); i++) exhibit(winResult[i], winPos[i], 0.75f);
+    run(WinPopCoinAnimation());
+}
+
+Routine CarWashCarRaceController::WinPopCoinAnimation() {
+    std::string cookies = " " + LocalizationManager::instance->GetLocalizedValue("cookies");
+    co_await seconds(1);
+    for (int i = 1; i <= totalCookeyCollected; i++) {
+        totalCoinCollectedTxt->text = std::to_string(i) + cookies;
+        co_await nextFrame();
+    }
+    co_await seconds(3);
+    SceneManagerCarRace::instance->OnGameEnd();
+}
+
+void CarWashCarRaceController::HomeBtnClick() { GameManager::instance->LoadScene("0_HomeScreen", false); }
+void CarWashCarRaceController::Replay() { GameManager::instance->LoadScene("CarRace", false); }
+
+}  // namespace car_race

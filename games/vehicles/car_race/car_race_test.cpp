@@ -1,0 +1,127 @@
+#include "games/vehicles/car_race/car_race.h"
+
+#include <gtest/gtest.h>
+
+#include "core/back/back_button.h"
+#include "core/game_manager/game_manager.h"
+#include "engine/play.h"
+
+namespace car_race {
+
+/// A child at the game.
+struct Child {
+    Play game{"CarRace"};
+    SceneManagerCarRace& scene = *game.first<SceneManagerCarRace>();
+
+    void waitForGarage() { waitForGarage(game); }
+    CarWashCarRaceController& startRace() { return startRace(game); }
+
+    static void waitForGarage(Play& game) {
+        game.waitFor([] { return SceneManagerCarRace::instance->canTapOnGarageUI_Button; }, 3);
+    }
+    static CarWashCarRaceController& startRace(Play& game) {
+        waitForGarage(game);
+        auto& scene = *SceneManagerCarRace::instance;
+        game.tap(scene.allGarages.at(scene.selectedGarageId)->object().child("Buttons/Play"));
+        game.waitFor([&] { return CarWashCarRaceController::instance && !CarWashCarRaceController::instance->isWin; }, 20);
+        return *CarWashCarRaceController::instance;
+    }
+};
+
+TEST(CarRace, PlaysToItsReward) {
+    Child child;
+    auto& [game, scene] = child;
+    child.waitForGarage();
+    int other = (scene.selectedGarageId + 1) % 3;
+    game.tap(scene.garageButtons->child(other));
+    game.tap(scene.garageButtons->child((other + 1) % 3));  // impatient: it still turns
+    child.waitForGarage();
+    EXPECT_EQ(scene.selectedGarageId, other);
+    game.tap(scene.allGarages.at(other)->next);
+    game.wait(1);
+
+    auto& race = child.startRace();
+    auto mine = race.cars.back();
+    EXPECT_EQ(Ref<Object>(mine), scene.allGarages.at(other)->cars.at(1));
+    EXPECT_EQ(race.cars.size(), 4u);
+    game.press(race.speedBtn);
+    game.wait(20);
+    EXPECT_GT(mine->position().x, 120);
+    EXPECT_GT(race.totalCookeyCollected, 5);
+    game.lift();
+    game.tap(race.laneChangeBtn);
+    game.press(race.speedBtn);
+    game.waitFor([&] { return mine->isAiCarCompleted; }, 120);
+    game.lift();
+    game.waitFor([&] { return race.gameComplete; }, 40);
+    game.waitFor("MiniGame");
+}
+
+TEST(CarRace, AnEmptyTankWaitsForTheChild) {
+    Child child;
+    auto& race = child.startRace();
+    auto& game = child.game;
+    game.waitFor([&] { return race.isOutOfFuel; }, 20.5f);
+    auto other = race.cars.front();
+    float place = other->position().x;
+    game.press(race.speedBtn->position());
+    game.wait(5);
+    game.lift();
+    EXPECT_EQ(other->position().x, place) << "nobody drives on without the child";
+    EXPECT_EQ(race.speed, 0);
+    game.tap(race.fuelPanelCoinbtn);
+    game.waitFor([&] { return !race.isWin; }, 4);
+    game.press(race.speedBtn);
+    game.wait(1);
+    EXPECT_GT(race.speed, 5);
+    game.lift();
+}
+
+TEST(CarRace, OnlyAFreeLaneIsTaken) {
+    struct {
+        float ahead;
+        int lane;
+        bool isBlocked, canChange;
+    } cases[]{{5, 2, true, true},   {6, 2, false, true},   {-3, 2, false, true},
+              {5, 1, false, false}, {-5, 1, false, false}, {6, 1, false, true}};
+    Child child;
+    auto& race = child.startRace();
+    auto mine = race.cars.back(), other = race.cars.front();
+    for (auto& one : race.cars)
+        if (one != mine) one->setOn(false), one->setPosition({-100, 0});
+    for (auto& [ahead, lane, isBlocked, canChange] : cases) {
+        other->laneNo = lane;
+        other->setPosition(mine->position() + Vec2{ahead, 0});
+        EXPECT_EQ(mine->isBlocked(), isBlocked) << ahead << " ahead in lane " << lane;
+        EXPECT_EQ(mine->canChangeLane(), canChange) << ahead << " ahead in lane " << lane;
+        child.game.tap(race.laneChangeBtn);
+        child.game.wait(0.6f);
+        EXPECT_EQ(mine->laneNo, canChange ? 1 : 2);
+        if (canChange) {
+            other->setPosition({-100, 0});
+            child.game.tap(race.laneChangeBtn);
+            child.game.wait(0.6f);
+        }
+    }
+}
+
+TEST(CarRace, LeadsHomeOrBackToTheGarages) {
+    Child child;
+    auto& game = child.game;
+    auto& race = child.startRace();
+    for (auto& one : race.cars) one->setPosition({706, one->position().y});
+    game.waitFor([&] { return race.gameComplete; }, 1);
+    EXPECT_EQ(race.winResult.size(), 4u);
+    game.tap(race.winPop->child("Again"));
+    game.waitFor([] { return !SceneManagerCarRace::instance->mycar && !GameManager::instance->disableClickOnScreen; }, 10);
+    Child::startRace(game);
+    auto home = game.first<NewSubmenuBackButton>();
+    game.tap(home);
+    game.wait(0.5f);
+    game.tap(home);
+    game.waitFor("0_HomeScreen", 10);
+}
+
+TEST(CarRaceAtRandom, AnyChildCanPlayIt) { childPlays("CarRace", 600); }
+
+}  // namespace car_race

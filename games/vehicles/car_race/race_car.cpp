@@ -1,0 +1,79 @@
+#include "games/vehicles/car_race/race_car.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
+#include "engine/visual.h"
+#include "games/vehicles/car_race/car_race.h"
+
+namespace car_race {
+
+namespace {
+constexpr float near = 5.5f;  ///< from middle to middle
+}  // namespace
+
+void CarWashCar::created() {
+    driver = object().child("Driver")->get<Animator>();
+    auto box = object().add<Box>();
+    box->size = Vec2{3, 1.2f};
+    box->offset = Vec2{0, 0.9f};
+}
+
+void CarWashCar::pressed() {
+    SoundManager::instance->PlaySfxSound(randomOf(SceneManagerCarRace::instance->carHornSounds), false, true);
+    driver->play("drive_giggle");
+}
+
+void CarWashCar::startDriving() {
+    topSpeed = randomFloat(7, 8);
+    aiCarSpeed = 5;
+}
+
+void CarWashCar::frame() {
+    constexpr float standstill = 720, pickUp = 4;
+    auto& race = *CarWashCarRaceController::instance;
+    if (topSpeed == 0 || race.isOutOfFuel) return;
+    // Nobody races alone: those far behind the child hurry, those far ahead take their time.
+    float lead = race.cars.back()->position().x - position().x, pace = topSpeed + std::clamp(lead / 15, -1.5f, 1.5f);
+    setPosition({std::min(standstill, position().x + aiCarSpeed * frameLength), position().y});
+    aiCarSpeed = std::min(aiCarSpeed + pickUp * frameLength, pace);
+    if (!isBlocked()) return;
+    if (canChangeLane())
+        changeLane();
+    else
+        aiCarSpeed = std::max(0.f, aiCarSpeed - 0.5f);
+}
+
+bool CarWashCar::isBlocked() const {
+    return std::ranges::any_of(CarWashCarRaceController::instance->cars, [this](auto& other) {
+        float ahead = other->position().x - position().x;
+        return other->laneNo == laneNo && ahead > 0 && ahead < near;
+    });
+}
+
+bool CarWashCar::canChangeLane() const {
+    return std::ranges::all_of(CarWashCarRaceController::instance->cars, [this](auto& other) {
+        return other->laneNo == laneNo || std::abs(other->position().x - position().x) > near;
+    });
+}
+
+void CarWashCar::changeLane(std::function<void()> then) {
+    auto& race = *CarWashCarRaceController::instance;
+    laneNo = 3 - laneNo;
+    shiftOrder(this, laneNo == 2 ? laneGap : -laneGap);
+    number(position().y, race.laneHeight(laneNo), 0.5f, [this](float y) {
+        setPosition({position().x, y});
+    }).then(std::move(then));
+}
+
+void CarWashCar::bump(std::function<void()> then) {
+    float way = laneNo == 2 ? 0.25f : -0.25f;
+    punch(this, {0, way}, 0.2f).then(std::move(then));
+}
+
+void CarWashCar::stumble() {
+    shake(this, {0.1f, 0.1f}, 0.3f);
+    shakeTurn(this, 4, 0.4f);
+    driver->play("drive_scared");
+}
+
+}  // namespace car_race

@@ -1,0 +1,53 @@
+#include "games/vehicles/car_race/track.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/sprite.h"
+#include "games/vehicles/car_race/car_race.h"
+
+namespace car_race {
+
+void TrackItem::contactBegan(Collider& other) {
+    if (auto car = other.get<CarWashCar>()) hit(*car);
+}
+
+void TrackItem::leaveRoad() { get<Collider>()->setOn(false); }
+
+void CarRaceCoin::hit(CarWashCar& car) {
+    if (car.isAiCar) return;
+    leaveRoad();
+    auto& race = *CarWashCarRaceController::instance;
+    SoundManager::instance->PlaySfxSound(race.coinCollect, false, true);
+    isOil ? race.FuelMeter() : race.UpdateCoin();
+    auto goal = isOil ? race.uiFuelPos : race.uiCoinPos;
+    object().setParent(goal);
+    moveLocal(this, {}, 0.45f);
+    scaleTo(this, 0.5f, 0.45f).then([this] { destroy(); });
+}
+
+void CarRaceBox::hit(CarWashCar& car) {
+    if (car.isAiCar) return;
+    leaveRoad();
+    car.driver->play("drive_giggle");
+    SoundManager::instance->PlaySfxSound(CarWashCarRaceController::instance->boxAudio, false, true);
+    turnBy(this, -720, 2);
+    jump(this, {position().x + randomFloat(20, 25), -6}, 3, randomInt(2, 5), 2).ease(Ease::linear).then([this] { destroy(); });
+}
+
+void HoleOnRoad::started() { get<Sprite>()->picture = randomOf(holeImages); }
+
+void HoleOnRoad::hit(CarWashCar& car) {
+    car.stumble();
+    if (car.isAiCar) {
+        car.aiCarSpeed = 0;
+        return;
+    }
+    leaveRoad();
+    auto& race = *CarWashCarRaceController::instance;
+    race.speed = 0;
+    shake(mainCamera(), {0.05f, 0.05f}, 0.2f);
+    SoundManager::instance->PlaySfxSound(race.carStop, false, true);
+}
+
+}  // namespace car_race

@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/game.h"
+#include "engine/picture.h"
+
+namespace car_race {
+
+/// Something on the road that a car drives into.
+class TrackItem : public Component {
+public:
+    COMPONENT(TrackItem, Component)
+    void contactBegan(Collider& other) override;
+
+protected:
+    virtual void hit(class CarWashCar& car) = 0;
+    /// Nobody drives into it any more.
+    void leaveRoad();
+};
+
+/// A cookie or a fuel can. It flies to where its kind is counted; only the child's car picks it up.
+class CarRaceCoin : public TrackItem {
+public:
+    COMPONENT(CarRaceCoin, TrackItem, isOil)
+    bool isOil = false;  ///< a fuel can
+
+protected:
+    void hit(CarWashCar& car) override;
+};
+
+/// The child's car knocks it far away.
+class CarRaceBox : public TrackItem {
+public:
+    COMPONENT(CarRaceBox, TrackItem)
+
+protected:
+    void hit(CarWashCar& car) override;
+};
+
+/// Stops every car, but the child's only once.
+class HoleOnRoad : public TrackItem {
+public:
+    COMPONENT(HoleOnRoad, TrackItem, holeImages)
+    std::vector<Picture> holeImages;
+    void started() override;
+
+protected:
+    void hit(CarWashCar& car) override;
+};
+
+}  // namespace car_race

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/event.h"
+#include "engine/object.h"
+
+/// Cars side by side on their turntables. The child slides them along and plays with the one in the middle.
+class CarRow : public Component {
+public:
+    COMPONENT(CarRow, Component, cars, tables, next, previous, onPlay)
+    OPERATIONS(CarRow, slide, play)
+    std::vector<Ref<Object>> cars;
+    Ref<Object> tables;  ///< what slides
+    Ref<Object> next, previous;
+    Action onPlay;  ///< it has been chosen: `chosen` is on the road now, and the row is gone
+
+    Ref<Object> chosen() const { return cars.at(middle); }
+    /// By one car, to the right or, with -1, to the left.
+    void slide(int by);
+    void play();
+    void started() override { showWays(); }
+
+private:
+    void showWays();
+    int middle = 0;
+    bool isSliding = false;
+};

@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/audio.h"
+#include "engine/particles.h"
+
+namespace messy_car {
+
+/// The car stands still while brush, water and dryer pass over it. It hangs on the view.
+class CarWash : public Component {
+public:
+    COMPONENT(CarWash, Component, pompom, waterHose, waterBellow, autoDryer, dryairPartical, waterDroplet, soap, soapBubble,
+              soapAudio, waterHoseAudio, dryerAudio, shineAudio)
+    Ref<Object> pompom;  ///< the brush
+    Ref<Object> waterHose, waterBellow, autoDryer;
+    Ref<Particles> dryairPartical, waterDroplet;
+    Ref<Object> soap;        ///< holds the foam
+    Ref<Object> soapBubble;  ///< a template: one bubble of the foam
+    AudioClip soapAudio, waterHoseAudio, dryerAudio, shineAudio;
+    bool applySoap = false;
+
+    Routine AutomaticCarWash();
+    void frame() override;
+
+private:
+    Routine brush();
+    Routine rinse();
+    Routine dry();
+    Routine driveOff();
+    void ApplySoapOnCarInAutomaticCarWash();
+    void letBubbleRise();
+    void removeMess();
+    void removeFoam();
+    void feel(const std::string& feeling);
+    int startingLayer = 5000;  ///< later bubbles lie on top
+};
+
+}  // namespace messy_car

@@ -1,0 +1,191 @@
+#include "games/vehicles/messy_car/messy_car.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/group.h"
+#include "engine/touch.h"
+
+namespace messy_car {
+
+namespace {
+void sound(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip, false, true); }
+}  // namespace
+
+// ---- The car
+
+void MessyCar_SelectedCar::created() {
+    driver = object().child("Driver")->get<Animator>();
+    face = copy(faceTemplate, driver);
+    body = letGetDirty("Body");
+    wheel1 = letGetDirty("Wheel1");
+    wheel2 = letGetDirty("Wheel2");
+}
+
+Ref<Object> MessyCar_SelectedCar::letGetDirty(const std::string& name) {
+    auto part = object().child(name);
+    part->tag = "car";
+    part->add<Outline>();
+    part->add<MessyCar_Interact>();
+    copy(dirt, part)->getBelow<Mask>()->picture = part->get<Sprite>()->picture;
+    return part;
+}
+
+void MessyCar_SelectedCar::clean(Ref<Object> part) {
+    for (Object* spot : messOn(part)->children()) spot->destroy();
+}
+
+void MessyCar_SelectedCar::wipeFace() {
+    driver->play("drive_wipe");
+    after(0.35f, [this] { clean(face); });
+}
+
+void MessyCar_Interact::pressed() { MessyCar_Manager::instance->CarTouchPosition(touchingFinger().position(), objectPointer()); }
+
+void MessyCar_Manager::started() { beginGame(); }
+
+const std::vector<Ref<MessMaker>>& MessyCar_Manager::items() const {
+    return currentMode == MessyCarMode::ZOO ? zooItems : currentMode == MessyCarMode::CITY ? cityItems : garageItems;
+}
+
+void MessyCar_Manager::CarPlayBtn() {
+    selectedCar = row->chosen()->get<MessyCar_SelectedCar>();
+    isActionPlaying = true;
+    run(firstDrive());
+}
+
+Routine MessyCar_Manager::firstDrive() {
+    auto car = selectedCar;
+    co_await moveBy(car, {0, -0.5f}, 0.5f).ease(Ease::linear);
+    copyAt(objectTemplate("core/effects/puff"), car->position());
+    sound(hornAudio);
+    car->driver->play("drive_happy");
+    co_await seconds(1.7f);
+    car->followCam = true;
+    lookAhead(2.4f);
+    SoundManager::instance->PlaySfxSound(carMoveAudio, true);
+    co_await move(car, carTarget.at(0)->position(), 5).ease(Ease::linear);
+    arrive();
+}
+
+// ---- From place to place
+
+void MessyCar_Manager::driveOn(int by) {
+    int to = place() + by;
+    if (isActionPlaying || to < 0 || to >= static_cast<int>(carTarget.size())) return;
+    isActionPlaying = true;
+    run(drive(to));
+}
+
+Routine MessyCar_Manager::drive(int to) {
+    leaveStage();
+    selectedCar->driver->play("drive_happy");
+    SoundManager::instance->PlaySfxSound(carMoveAudio, true);
+    co_await move(selectedCar, carTarget.at(to)->position(), 4).ease(Ease::linear);
+    currentMode = static_cast<MessyCarMode>(to);
+    arrive();
+}
+
+void MessyCar_Manager::arrive() {
+    SoundManager::instance->StopSfx(carMoveAudio);
+    currItemIndex = -1;
+    tray->show();
+    itemsPanels.at(place())->show();
+    showSigns();
+    pointAt(itemsPanels[place()]->child(2)->position());
+    isActionPlaying = false;
+}
+
+/// Whatever belongs to the place that the car leaves.
+void MessyCar_Manager::leaveStage() {
+    removeHand();
+    if (currItem) currItem->hide();
+    currItem = nullptr;
+    tray->hide();
+    for (auto& panel : itemsPanels) panel->hide();
+    nextButton->hide();
+    prevButton->hide();
+}
+
+void MessyCar_Manager::showSigns() {
+    if (!canDriveOn) return;
+    nextButton->setShown(currentMode != MessyCarMode::GARAGE);
+    prevButton->setShown(currentMode != MessyCarMode::ZOO);
+    for (int by : {-1, 1})
+        if (int to = place() + by; to >= 0 && to < static_cast<int>(signs.size()))
+            (by > 0 ? nextButton : prevButton)->child("Sign")->get<Sprite>()->picture = signs[to];
+}
+
+void MessyCar_Manager::lookAhead(float distance) {
+    number(ahead, distance, 1, [this](float now) { ahead = now; }).ease(Ease::sineInOut);
+}
+
+void MessyCar_Manager::frame() {
+    constexpr float cameraHeight = 0.6f;
+    if (selectedCar && selectedCar->followCam) mainCamera()->setPosition({selectedCar->position().x + ahead, cameraHeight});
+}
+
+// ---- Making a mess
+
+void MessyCar_Manager::OnItemSelection(int index) {
+    if (handTutorial) pointAt(selectedCar->position() + Vec2{0, 1.5f});
+    if (index == currItemIndex || isActionPlaying) return;
+    if (currItem) currItem->hide();
+    currItemIndex = index;
+    currItem = items().at(index);
+    currItem->show();
+    currItem->enter();
+}
+
+void MessyCar_Manager::CarTouchPosition(Vec2 place, Ref<Object> part) {
+    if (!selectedCar) return;
+    if (currItem) {
+        removeHand();
+        currItem->makeMess(place, part);
+    } else if (selectedCar->driver->state() == "drive") {
+        sound(hornAudio);
+        selectedCar->driver->play("drive_giggle");
+    }
+}
+
+/// The first mess at the zoo opens the road, the first one in the garage the car wash.
+void MessyCar_Manager::messMade() {
+    if (!std::exchange(canDriveOn, true)) showSigns();
+    if (currentMode == MessyCarMode::GARAGE) homeButton->show();
+}
+
+void MessyCar_Manager::pointAt(Vec2 spot) {
+    removeHand();
+    handTutorial = copyAt(handTutorialPrefab, spot);
+    handTutorial->show();
+}
+
+void MessyCar_Manager::removeHand() {
+    if (handTutorial) handTutorial->destroy();
+    handTutorial = nullptr;
+}
+
+// ---- The end
+
+void MessyCar_Manager::HomeBtnClick() {
+    if (std::exchange(isActionPlaying, true)) return;
+    leaveStage();
+    homeButton->hide();
+    for (auto& part : findAll<MessyCar_Interact>()) part->remove();
+    lookAhead(0);
+    wash->run(wash->AutomaticCarWash());
+}
+
+void MessyCar_Manager::OnGameEnd() {
+    guest->get<Figure>()->become(selectedCar->driver->get<Figure>()->figureName());
+    for (auto& part : {guest, circleMaskForGameEndTransition}) part->setPosition(mainCamera()->position() + part->position());
+    closeCircle(1.5f, 2);
+}
+
+std::string MessyCar_Manager::mistakeInScene() const {
+    return carTarget.size() != 3 || itemsPanels.size() != 3 || signs.size() != 3
+               ? "each of the three places needs a stop, a panel and a sign"
+               : "";
+}
+
+}  // namespace messy_car

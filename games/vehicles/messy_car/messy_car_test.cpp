@@ -1,0 +1,115 @@
+#include "games/vehicles/messy_car/messy_car.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace messy_car {
+
+/// A child at the game.
+struct Child {
+    Play game{"MessyCar"};
+    MessyCar_Manager& play = *game.first<MessyCar_Manager>();
+
+    void waitUntilFree(float most = 12) {
+        game.waitFor([&] { return !play.isActionPlaying; }, most);
+    }
+    void chooseCar() {
+        game.tap(play.row->object().child("Buttons/Play"));
+        waitUntilFree();
+    }
+    void choose(int item) {
+        game.tap(play.itemsPanels.at(static_cast<int>(play.currentMode))->child(item));
+        game.wait(0.5f);
+    }
+    Vec2 onCar(Vec2 place) { return play.selectedCar->position() + place * 1.28f; }
+    static size_t dirtOn(Ref<Object> part) { return MessyCar_SelectedCar::messOn(part)->children().size(); }
+    size_t dirt() {
+        auto& car = *play.selectedCar;
+        return dirtOn(car.body) + dirtOn(car.wheel1) + dirtOn(car.wheel2);
+    }
+};
+
+TEST(MessyCar, PlaysToItsReward) {
+    Child child;
+    auto& [game, play] = child;
+    game.tap(play.row->next);
+    game.tap(play.row->next);  // an impatient child; the row still slides
+    game.wait(0.5f);
+    EXPECT_EQ(play.row->chosen(), play.row->cars[1]);
+    child.chooseCar();
+    game.tap(child.onCar({0, 1}));
+    EXPECT_EQ(child.dirt(), 0u) << "nobody is there yet to make a mess";
+
+    size_t messes = 0;
+    for (int place = 0; place < 3; place++) {
+        EXPECT_EQ(static_cast<int>(play.currentMode), place);
+        for (int item = 0; item < 6; item++) {
+            child.choose(item);
+            game.tap(child.onCar({-1.2f + 0.4f * static_cast<float>(item), 0.95f}));
+            game.tap(child.onCar({0, 1}));  // too early: one mess at a time
+            child.waitUntilFree(3);
+            EXPECT_EQ(child.dirt(), ++messes) << "place " << place << ", item " << item;
+        }
+        if (place < 2) game.tap(play.nextButton);
+        child.waitUntilFree();
+    }
+    game.tap(play.homeButton);
+    game.wait(20);
+    EXPECT_EQ(child.dirt(), 0u);
+    game.waitFor("MiniGame");
+}
+
+TEST(MessyCar, DirtStaysOnThePartThatWasHit) {
+    Child child;
+    auto& [game, play] = child;
+    child.chooseCar();
+    auto car = play.selectedCar;
+    EXPECT_FALSE(play.nextButton->isShown()) << "there is no road before the first mess";
+    child.choose(2);
+    game.tap(car->wheel1);
+    child.waitUntilFree(3);
+    EXPECT_EQ(child.dirtOn(car->wheel1), 1u);
+    EXPECT_TRUE(play.nextButton->isShown());
+
+    game.tap(car->face);
+    child.waitUntilFree(3);
+    EXPECT_EQ(child.dirtOn(car->face), 1u);
+    game.wait(2);
+    EXPECT_EQ(child.dirtOn(car->face), 0u) << "the driver wipes it off";
+
+    child.choose(3);
+    game.tap(game.first<MessyCar_Rhino>()->fallingObject);
+    child.waitUntilFree(3);
+    EXPECT_EQ(child.dirtOn(car->body), 1u) << "a tap on the stone kicks it at the car";
+
+    auto wheelDirt = car->messOn(car->wheel1)->child(0);
+    float turn = wheelDirt->turn();
+    game.tap(play.nextButton);
+    game.wait(0.3f);
+    EXPECT_GT(std::abs(wheelDirt->turn() - turn), 30) << "it turns with the wheel";
+}
+
+TEST(MessyCar, ABalloonLeavesItsColour) {
+    Child child;
+    auto& [game, play] = child;
+    child.chooseCar();
+    child.choose(2);
+    game.tap(child.onCar({0, 1}));
+    child.waitUntilFree(3);
+    game.tap(play.nextButton);
+    child.waitUntilFree();
+    child.choose(1);
+    auto sling = game.first<MessyCar_SlingShot>();
+    for (int i = 0; i < 5; i++) {
+        auto colour = sling->splashPrefabs.at(sling->randomNoBalloon)->name;
+        game.tap(sling->balloon);
+        child.waitUntilFree(3);
+        auto& spots = play.selectedCar->messOn(play.selectedCar->body)->children();
+        EXPECT_EQ(spots.back()->name, colour);
+    }
+}
+
+TEST(MessyCarAtRandom, AnyChildCanPlayIt) { childPlays("MessyCar", 600); }
+
+}  // namespace messy_car
