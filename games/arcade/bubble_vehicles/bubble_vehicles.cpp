@@ -11,7 +11,10 @@ namespace bubble_vehicles {
 
 // ---- Bubbles
 
-void BubbleTouch::started() { bubbleAudio = object().allBelow<AudioSource>(); }
+void BubbleTouch::started() {
+    bubbleAudio = object().allBelow<AudioSource>();
+    if (auto invitation = get<TapInvitation>()) invitation->hand = BubbleStreet::instance->hand;
+}
 
 void BubbleTouch::pressed() { scaleTo(this, {1.12f, 0.9f}, 0.08f); }
 
@@ -66,6 +69,7 @@ void BubbleStop::started() { bringNext(); }
 void BubbleStop::bringNext() {
     if (waiting) waiting->destroy();
     waiting = copyAt(next.at(turn), position(), &object());
+    for (auto& bubble : waiting->allBelow<BubbleTouch>()) bubble->correspondingVehicle = waiting->child("Vehicle");
     turn = (turn + 1) % next.size();
 }
 

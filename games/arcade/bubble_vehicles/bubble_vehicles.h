@@ -7,7 +7,7 @@ namespace bubble_vehicles {
 /// A soap bubble that a tap pops. Those that belong to a vehicle make it a third more visible each, until it comes to life.
 class BubbleTouch : public Component {
 public:
-    COMPONENT(BubbleTouch, Component, vehicleIndex, blastPrefab, otherPrefab, vehicleUnlockedBlastPrefab, correspondingVehicle)
+    COMPONENT(BubbleTouch, Component, vehicleIndex, blastPrefab, otherPrefab, vehicleUnlockedBlastPrefab)
     int vehicleIndex = -1;  ///< below 0 for one without a vehicle
     Ref<Object> blastPrefab;
     Ref<Object> otherPrefab;  ///< who was in it

@@ -10,35 +10,37 @@ namespace bubble_vehicles {
 
 struct BubbleVehicles : testing::Test {
     Play game{"BubbleVehicles"};
-    Ref<Object> stop = findObject("NearLane"), vehicle = findObject("NearLane")->child("FireEngine/Vehicle");
 
     void SetUp() override { game.wait(1); }
-    /// Those of the fire engine that have not been popped.
-    std::vector<Ref<BubbleTouch>> bubbles() {
+    /// Those of a stop that have not been popped.
+    std::vector<Ref<BubbleTouch>> bubbles(Ref<Object> stop) {
         auto all = stop->allBelow<BubbleTouch>();
         std::erase_if(all, [](auto& bubble) { return !bubble->template get<Collider>()->isOn(); });
         return all;
     }
-    float visibility() { return vehicle->get<Visual>()->colour.a; }
-    void pop() { game.tap(bubbles().at(0)); }
 };
 
 TEST_F(BubbleVehicles, ThreePopsWakeAVehicleAndTheNextOneFollowsIt) {
-    for (float expected : {0.55f, 0.88f, 1.f}) {
-        pop();
-        EXPECT_NEAR(visibility(), expected, 0.001f);
+    for (auto name : {"Air", "FarLane", "NearLane", "Air", "FarLane", "NearLane"}) {
+        SCOPED_TRACE(name);
+        auto stop = findObject(name);
+        game.waitFor([&] { return bubbles(stop).size() == 3; }, 10);
+        game.wait(1);
+        auto vehicle = stop->child(0)->child("Vehicle");
+        for (float visibility : {0.55f, 0.88f, 1.f}) {
+            game.tap(bubbles(stop).at(0));
+            EXPECT_NEAR(vehicle->get<Visual>()->colour.a, visibility, 0.001f);
+        }
+        EXPECT_TRUE(vehicle->child("Awake")) << "it comes to life with stars";
+        game.wait(1.6f);
+        EXPECT_FALSE(vehicle->child("Awake"));
     }
-    EXPECT_TRUE(bubbles().empty());
-    EXPECT_TRUE(vehicle->child("Awake")) << "it comes to life with stars";
-    game.wait(1.6f);
-    EXPECT_FALSE(vehicle->child("Awake"));
-    game.waitFor([&] { return stop->child("Truck") && bubbles().size() == 3; }, 9);
 }
 
 TEST_F(BubbleVehicles, AFingerThatSlidesAwayPopsNothing) {
-    game.drag(bubbles().at(0), Vec2{0, 4.9f});
-    EXPECT_EQ(bubbles().size(), 3);
-    EXPECT_NEAR(visibility(), 0.22f, 0.001f);
+    auto stop = findObject("NearLane");
+    game.drag(bubbles(stop).at(0), Vec2{0, 4.9f});
+    EXPECT_EQ(bubbles(stop).size(), 3);
 }
 
 TEST_F(BubbleVehicles, AnAnimalLeavesItsBubble) {

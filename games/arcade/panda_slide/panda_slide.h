@@ -8,6 +8,7 @@
 namespace panda_slide {
 
 class PandaSlidePandaCharacter;
+class PandaSlideBambooStickMovement;
 
 /// Something on the bamboo that the panda can run into.
 class IPandaSlideObstacle : public Component {
@@ -19,7 +20,7 @@ public:
 class PandaSlidePandaCharacter : public Component {
 public:
     COMPONENT(PandaSlidePandaCharacter, Component, pandaSlideBambooStickMovement, anim, animationSpeed, mouthPos, tapSound, sleepSound)
-    Ref<class PandaSlideBambooStickMovement> pandaSlideBambooStickMovement;
+    Ref<PandaSlideBambooStickMovement> pandaSlideBambooStickMovement;
     Ref<Animator> anim;
     float animationSpeed = 1.5f;
     bool stopMove = false;  ///< taps count

@@ -70,7 +70,7 @@ void SpaceAdventurePlayer::started() {
 }
 
 void SpaceAdventurePlayer::floatUpAndDown() {
-    moveBy(this, {0, -0.3f}, 1).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
+    flight = moveBy(this, {0, -0.3f}, 1).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
 }
 
 void SpaceAdventurePlayer::frame() {
@@ -81,9 +81,9 @@ void SpaceAdventurePlayer::changeLane() {
     constexpr float laneDistance = 3;
     play(Clip::tap);
     TapInvitation::endAll();
-    motion::stopAll(this);
+    flight.stop();
     bool isGoingDown = std::exchange(moveDownBalloon, !moveDownBalloon);
-    move(this, defaultPos - Vec2{0, isGoingDown ? laneDistance : 0}, 0.5f).then([this] { floatUpAndDown(); });
+    flight = move(this, defaultPos - Vec2{0, isGoingDown ? laneDistance : 0}, 0.5f).then([this] { floatUpAndDown(); });
     punchTurn(this, isGoingDown ? -9.f : 9.f, 0.8f);
 }
 
@@ -161,10 +161,9 @@ void ParallexParent::frame() {
 }
 
 void SceneManagerSpaceAdventure::started() {
-    GameManager::instance->disableClickOnScreen = false;
     SoundManager::instance->PlayBackgroundMusic(bgSound, true);
     enterGame();
-    auto flyer = randomOf(characters);
+    auto flyer = characters.at(GameManager::instance->petCareCharacterId);
     flyer->show();
     selectedCharacterAnimator = flyer->child(0)->get<Animator>();
 }

@@ -62,6 +62,8 @@ private:
     void bumpInto(Ref<Object> item);
     void OnCorrectToyCollide(Ref<Object> item, bool updateScore);
     void updateBar();
+
+    Tween flight;
 };
 
 /// An endless row of things in space. The last one that has left the view joins the row at its other end.
@@ -84,7 +86,7 @@ public:
     float numbersOfToysToCollect = 10;
     Ref<Object> starParent, completePanel;
     Ref<Text> candyCount;
-    std::vector<Ref<Object>> characters;
+    std::vector<Ref<Object>> characters;  ///< all pets; the one that the child has chosen flies
     Ref<Text> candyCounterText;
     std::vector<AudioClip> audioClips;  ///< a wrong catch, a sweet, a tap, the right toy
     Ref<Sprite> fillbarImage;           ///< the toy to collect, beside the bar
