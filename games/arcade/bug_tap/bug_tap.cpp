@@ -50,7 +50,8 @@ void BugMove::scareOthers() {
     bool firstTime = true;
     for (auto& near : collidersInCircle(position(), fright))
         if (auto bug = near->get<BugMove>()) {
-            if (std::exchange(firstTime, false)) SoundManager::instance->PlaySfxSound(randomOf(BugSmasherController::instance->randomMoveSound));
+            if (std::exchange(firstTime, false))
+                SoundManager::instance->PlaySfxSound(randomOf(BugSmasherController::instance->randomMoveSound));
             bug->MoveRandom();
         }
 }

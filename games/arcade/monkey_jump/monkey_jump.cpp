@@ -216,22 +216,26 @@ void MonkeyGameSurpriseElement::ActiveSurprise() {
     auto& monkey = *game().monkeyJumpCharacter;
     game().after(2.3f, &SceneManagerMonkeyGame::ProgressFill);
     switch (types) {
-    case FOOD:
-        flyTo(monkey.mouthpos->position(), 0.4f).then([this, &monkey] {
-            monkey.EatFood();
-            hide();
-        });
-        break;
-    case HAT: putOn(monkey.hatSp); break;
-    case SUNGLASSES: putOn(monkey.sunGlassesSp); break;
-    case JACKINBOX:
-        play(audioSound, false, 1);
-        anim->play("show");
-        monkey.JackInBox();
-        break;
-    default:
-        play(audioSound, false, types == BALLOON ? 3.f : types == WATERGUN ? 1.f : 0.f);
-        after(0.5f, &MonkeyGameSurpriseElement::PlayAnimation);
+        case FOOD:
+            flyTo(monkey.mouthpos->position(), 0.4f).then([this, &monkey] {
+                monkey.EatFood();
+                hide();
+            });
+            break;
+        case HAT:
+            putOn(monkey.hatSp);
+            break;
+        case SUNGLASSES:
+            putOn(monkey.sunGlassesSp);
+            break;
+        case JACKINBOX:
+            play(audioSound, false, 1);
+            anim->play("show");
+            monkey.JackInBox();
+            break;
+        default:
+            play(audioSound, false, types == BALLOON ? 3.f : types == WATERGUN ? 1.f : 0.f);
+            after(0.5f, &MonkeyGameSurpriseElement::PlayAnimation);
     }
 }
 

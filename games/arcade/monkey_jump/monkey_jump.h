@@ -115,8 +115,8 @@ private:
 class SceneManagerMonkeyGame : public MiniGameManager {
 public:
     MANAGER(SceneManagerMonkeyGame, MiniGameManager, monkeyJumpCharacter, transtime, camMoveAmount, allSurpriseElements, alltree,
-            lastJumpPoint, fillbar, lastPopUp, fiiiImage, lastSceneAnim, BananText, paerticle, giftHand, cameraMoveSound, fillSound,
-            popupSound, textSound, startingSound, lastSound)
+            lastJumpPoint, fillbar, lastPopUp, fiiiImage, lastSceneAnim, BananText, paerticle, giftHand, cameraMoveSound,
+            fillSound, popupSound, textSound, startingSound, lastSound)
     Ref<MonkeyJumpCharacter> monkeyJumpCharacter;
     float transtime = 2;
     float camMoveAmount = 23;  ///< where the camera goes

@@ -11,7 +11,8 @@ TEST(MonkeyLeap, GoesThroughItsTargetOnTheWayDown) {
         Vec2 target;
         float height, time, speed;
     };
-    for (auto& one : std::vector<Case>{{{4, 3}, 4, 1.3546f, 9.3381f}, {{-4, 3}, 4, 1.3546f, 9.3381f}, {{0, 0}, 0.5f, 0.6386f, 3.1321f}}) {
+    for (auto& one :
+         std::vector<Case>{{{4, 3}, 4, 1.3546f, 9.3381f}, {{-4, 3}, 4, 1.3546f, 9.3381f}, {{0, 0}, 0.5f, 0.6386f, 3.1321f}}) {
         Leap leap = Leap::to(one.target, one.height);
         EXPECT_NEAR(leap.time, one.time, 0.0005f);
         EXPECT_NEAR(leap.speed.length(), one.speed, 0.0005f);

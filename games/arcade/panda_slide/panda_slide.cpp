@@ -258,7 +258,8 @@ void SceneManagerPandaSlide::PlayGame() {
     tapHand->hide();
     pandaSlidePandaCharacter->anim->play("panda_crawl");
     if (std::exchange(isFirstFill, true)) return filling.goOn();
-    filling = number(0, 1, total_time, [this](float share) { fillbar->fill = share; }).ease(Ease::linear).then([this] { OnGameEnd(); });
+    filling =
+        number(0, 1, total_time, [this](float share) { fillbar->fill = share; }).ease(Ease::linear).then([this] { OnGameEnd(); });
 }
 
 void SceneManagerPandaSlide::PauseGame(bool isHandShow) {

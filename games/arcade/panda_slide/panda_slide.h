@@ -19,7 +19,8 @@ public:
 /// The panda stays in its place while the bamboo glides past. Each tap sends it to the other side.
 class PandaSlidePandaCharacter : public Component {
 public:
-    COMPONENT(PandaSlidePandaCharacter, Component, pandaSlideBambooStickMovement, anim, animationSpeed, mouthPos, tapSound, sleepSound)
+    COMPONENT(PandaSlidePandaCharacter, Component, pandaSlideBambooStickMovement, anim, animationSpeed, mouthPos, tapSound,
+              sleepSound)
     Ref<PandaSlideBambooStickMovement> pandaSlideBambooStickMovement;
     Ref<Animator> anim;
     float animationSpeed = 1.5f;
@@ -65,13 +66,14 @@ private:
 class PandaSlideBamboo : public Component {
 public:
     enum Kind { empty, first, second, random };
-    COMPONENT(PandaSlideBamboo, Component, allBambooLeaf, allObstaclePrefab, allFoodPrefab, allUpperSpawnPos, allDownSpawnPos, layout)
+    COMPONENT(PandaSlideBamboo, Component, allBambooLeaf, allObstaclePrefab, allFoodPrefab, allUpperSpawnPos, allDownSpawnPos,
+              layout)
     std::vector<Ref<Object>> allBambooLeaf;
     std::vector<Ref<Object>> allObstaclePrefab;  ///< for the upper and for the lower side
     std::vector<Ref<Object>> allFoodPrefab;
     std::vector<Ref<Object>> allUpperSpawnPos, allDownSpawnPos;
-    Kind layout = empty;              ///< the first ones teach
-    int obstacleSpawn_TrackId = 1;    ///< so much food comes before the next obstacle
+    Kind layout = empty;            ///< the first ones teach
+    int obstacleSpawn_TrackId = 1;  ///< so much food comes before the next obstacle
 
     void started() override;
     void ResetBamboo();
@@ -165,7 +167,8 @@ public:
 class SceneManagerPandaSlide : public MiniGameManager {
 public:
     MANAGER(SceneManagerPandaSlide, MiniGameManager, allScene, pandaSlideBambooStickMovements, pandaSlidePandaCharacter, tapHand,
-            fillbar, bar, transitTime, total_time, lastPopUp, appleCountTxt, orangeCountTxt, leafParticle, entrySound, perticleSound)
+            fillbar, bar, transitTime, total_time, lastPopUp, appleCountTxt, orangeCountTxt, leafParticle, entrySound,
+            perticleSound)
     std::vector<Ref<Object>> allScene;  ///< the greeting and the slide
     std::vector<Ref<PandaSlideBambooStickMovement>> pandaSlideBambooStickMovements;
     Ref<PandaSlidePandaCharacter> pandaSlidePandaCharacter;
