@@ -108,12 +108,12 @@ void MonkeyJumpCharacter::JumpEnd() {
 
 /// Into the river, and back to where it came from.
 void MonkeyJumpCharacter::WrongJump() {
-    constexpr float water = -4.6f;
+    constexpr float riverBed = -5.6f, surface = -4.3f;
     play(fallSound);
     characterAnim->play("Monkey_fall");
-    float depth = std::max(0.f, position().y - water);
-    move(this, {position().x, water}, std::sqrt(2 * depth / gravity)).ease(Ease::quadIn).then([this] {
-        copyAt(objectTemplate("core/effects/splash"), position() + Vec2{0, 0.4f});
+    float depth = std::max(0.f, position().y - riverBed);
+    move(this, {position().x, riverBed}, std::sqrt(2 * depth / gravity)).ease(Ease::quadIn).then([this] {
+        copyAt(objectTemplate("core/effects/splash"), {position().x, surface});
         play(splashSound);
     });
     after(3, &MonkeyJumpCharacter::ResetMOnkey);
