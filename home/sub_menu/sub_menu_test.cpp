@@ -78,6 +78,8 @@ TEST(SubMenu, AGameLeftHalfWayLeavesNothingBehind) {
             while (menu.item(game)->position().x > mainCamera()->view().max.x - 1) menu.drag(Vec2{2, -4.2f}, Vec2{-2, -4.2f});
             menu.wait(0.5f);
             menu.tap(menu.item(game));
+            menu.wait(0.5f);
+            if (auto pets = menu.first<PetChoice>()) menu.tap(pets->object().child(3));
             menu.waitFor(game);
         };
         open();

@@ -13,13 +13,18 @@ constexpr int heldInFront = 2000;
 
 // ---- The picture
 
+/// Nothing can be taken from the bar before it has arrived: a thing has to know its place there.
 void SceeneDesignLevelController::started() {
     totalnumberobj = static_cast<int>(all_menu_obj_prefab.size());
     for (auto& place : allPosition) fill(place);
+    for (auto& thing : findAll<MenuBar_drag_Obj>()) thing->get<Collider>()->setOn(false);
     Vec2 place = menubar->position();
     menubar->setPosition(place - Vec2{0, 5});
     move(menubar, place, 1).ease(Ease::linear).then([this] {
-        for (auto& thing : findAll<MenuBar_drag_Obj>()) thing->defaualtPos = thing->position();
+        for (auto& thing : findAll<MenuBar_drag_Obj>()) {
+            thing->defaualtPos = thing->position();
+            thing->get<Collider>()->setOn(true);
+        }
         game().Tutorial_HandPosSet(allPosition.at(0)->getBelow<MenuBar_drag_Obj>(), hand_end_Pos);
     });
 }

@@ -45,6 +45,16 @@ TEST(SceneDesign, PlaysToItsReward) {
     game.waitFor("MiniGame");
 }
 
+TEST(SceneDesign, AnImpatientChildTakesNothingFromTheBarOnItsWay) {
+    Play game("SceneDesign");
+    auto& design = *game.first<SceneManagerSceneDesign>();
+    game.wait(0.9f);
+    auto thing = game.first<MenuBar_drag_Obj>();
+    game.drag(thing->position(), placeOf(design, thing->id)->position());
+    EXPECT_TRUE(thing);
+    EXPECT_EQ(design.level().count, 0);
+}
+
 TEST(SceneDesign, AnyChildCanPlayIt) { childPlays("SceneDesign", 600); }
 
 }  // namespace scene_design

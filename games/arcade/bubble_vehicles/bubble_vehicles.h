@@ -1,0 +1,51 @@
+#pragma once
+#include "core/game_frame/mini_game_manager.h"
+#include "engine/audio_source.h"
+
+namespace bubble_vehicles {
+
+/// A soap bubble that a tap pops. Those that belong to a vehicle make it a third more visible each, until it comes to life.
+class BubbleTouch : public Component {
+public:
+    COMPONENT(BubbleTouch, Component, vehicleIndex, blastPrefab, otherPrefab, vehicleUnlockedBlastPrefab)
+    int vehicleIndex = -1;  ///< below 0 for one without a vehicle
+    Ref<Object> blastPrefab;
+    Ref<Object> otherPrefab;  ///< who was in it
+    Ref<Object> vehicleUnlockedBlastPrefab;
+    Ref<Object> correspondingVehicle;
+    std::vector<Ref<AudioSource>> bubbleAudio;
+
+    void started() override;
+    void pressed() override;
+    void released() override;
+
+private:
+    void BubbleBlast();
+    void RemoveBubble();
+    void showVehicle();
+    void wakeVehicle();
+};
+
+/// Where vehicles and animals wait one after another, each in its bubbles. When one has gone, the next one is there.
+class BubbleStop : public Component {
+public:
+    COMPONENT(BubbleStop, Component, next)
+    OPERATIONS(BubbleStop, bringNext)
+    std::vector<Ref<Object>> next;
+
+    void started() override;
+    void bringNext();
+
+private:
+    Ref<Object> waiting;
+    size_t turn = 0;
+};
+
+/// Bubbles and vehicles without end.
+class BubbleStreet : public MiniGameManager {
+public:
+    MANAGER(BubbleStreet, MiniGameManager)
+    void started() override;
+};
+
+}  // namespace bubble_vehicles

@@ -1,0 +1,106 @@
+#include "games/arcade/bug_tap/bug_tap.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
+#include "engine/touch.h"
+#include "engine/visual.h"
+
+namespace bug_tap {
+
+namespace {
+constexpr float unit = 1 / 64.f;  ///< ways are counted on a canvas 640 high
+constexpr float fright = 220 * unit;
+}  // namespace
+
+// ---- Bugs
+
+void BugMove::started() { run(BodyAnimation()); }
+
+void BugMove::crawlTo(Vec2 place, float seconds) {
+    object().setTurn((place - position()).angle());
+    move(this, place, seconds).ease(Ease::linear).then([this] { destroy(); });
+}
+
+Routine BugMove::BodyAnimation() {
+    while (true) {
+        co_await seconds(speed);
+        std::swap(body1, body2);
+        body1->show();
+        body2->hide();
+    }
+}
+
+void BugMove::Tap() {
+    auto& game = *BugSmasherController::instance;
+    SoundManager::instance->PlaySfxSound(randomOf(game.splashSound), false, true);
+    get<Collider>()->setOn(false);
+    scareOthers();
+    motion::stopAll(this);
+    stopRoutines();
+    body1->hide();
+    body2->hide();
+    splashBody->setTurn(0);
+    splashBody->show();
+    fade(splashBody->get<Visual>(), 0, 1).ease(Ease::quadIn).then([this] { destroy(); });
+    game.GenerateConstantBug();
+}
+
+void BugMove::scareOthers() {
+    bool firstTime = true;
+    for (auto& near : collidersInCircle(position(), fright))
+        if (auto bug = near->get<BugMove>()) {
+            if (std::exchange(firstTime, false))
+                SoundManager::instance->PlaySfxSound(randomOf(BugSmasherController::instance->randomMoveSound));
+            bug->MoveRandom();
+        }
+}
+
+void BugMove::MoveRandom() {
+    motion::stopAll(this);
+    auto seconds = static_cast<float>(randomInt(1, 3));
+    speed = seconds / 10;
+    crawlTo(randomInt(0, 2) ? endPos : startPos, seconds);
+}
+
+// ---- The paper
+
+void BugSmasherController::started() {
+    beginGame();
+    letEachFingerHold();
+    GameManager::instance->disableClickOnScreen = true;
+    run(InstantiateBug());
+}
+
+Routine BugSmasherController::InstantiateBug() {
+    GenerateConstantBug();
+    while (true) {
+        co_await seconds(randomFloat(0.5f, 1));
+        GenarateMonster();
+    }
+}
+
+void BugSmasherController::GenerateConstantBug() {
+    GenarateMonster();
+    GenarateMonster();
+}
+
+/// Each corner sends its bugs to the opposite edge, more often than not to the far half of it.
+void BugSmasherController::GenarateMonster() {
+    int corner = randomInt(0, 4);
+    bool fromLeft = corner == 0 || corner == 3, fromAbove = corner < 2;
+    Vec2 start = positions.at(corner)->position() + Vec2(randomInt(-20, 20), randomInt(-20, 20)) * unit;
+    Vec2 exit(fromLeft ? randomInt(-300, 600) : randomInt(-600, 300), fromAbove ? -400 : 400);
+
+    auto bug = copyAt(randomOf(bugList), start, parent)->get<BugMove>();
+    bug->object().setLocalScale(randomFloat(0.8f, 1.25f));
+    bug->startPos = start;
+    bug->endPos = exit * unit;
+    float seconds = randomFloat(12, 16);
+    bug->speed = seconds / 50;
+    bug->crawlTo(bug->endPos, seconds);
+}
+
+void Paper::pressed() { copyAt(randomOf(dabs), touchingFinger().position()); }
+
+}  // namespace bug_tap

@@ -1,0 +1,65 @@
+#include "games/arcade/bug_tap/bug_tap.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/collider.h"
+#include "engine/play.h"
+
+namespace bug_tap {
+
+struct BugTap : testing::Test {
+    Play game{"BugTap"};
+
+    size_t bugs() { return game.all<BugMove>().size(); }
+    /// One in the middle of the paper, with others around it.
+    Ref<BugMove> bugAmongOthers() {
+        Ref<BugMove> found;
+        game.waitFor([&] {
+            for (auto& bug : game.all<BugMove>())
+                if (Rect::around({}, {8, 6}).holds(bug->position()) && neighbours(bug).size() > 1) found = bug;
+            return bool(found);
+        });
+        return found;
+    }
+    std::vector<Ref<BugMove>> neighbours(Ref<BugMove> of) {
+        auto all = game.all<BugMove>();
+        std::erase_if(all, [&](auto& bug) { return bug == of || distance(bug->position(), of->position()) > 3; });
+        return all;
+    }
+};
+
+TEST_F(BugTap, ATappedBugScaresOthersAndTwoNewOnesCome) {
+    EXPECT_EQ(bugs(), 2);
+    auto bug = bugAmongOthers();
+    auto others = neighbours(bug);
+    size_t before = bugs();
+    bug->Tap();
+    EXPECT_EQ(bugs(), before + 2);
+    EXPECT_FALSE(bug->get<Collider>()->isOn());
+    EXPECT_TRUE(bug->splashBody->isShown());
+
+    Vec2 splat = bug->position();
+    game.wait(0.9f);
+    EXPECT_EQ(bug->position(), splat) << "what is left of it stays where it is";
+    game.waitFor([&] { return !bug; }, 0.2f);
+    game.waitFor([&] { return std::ranges::none_of(others, [](auto& other) { return bool(other); }); }, 1.2f);
+}
+
+TEST_F(BugTap, FingersHitCrawlingBugs) {
+    for (int hits = 0; hits < 10; hits++) {
+        auto bug = bugAmongOthers();
+        game.tap(bug);
+        EXPECT_TRUE(std::ranges::any_of(game.all<BugMove>(), [](auto& one) { return one->splashBody->isShown(); }));
+        game.wait(1);
+    }
+}
+
+TEST_F(BugTap, TheyComeFromTheCornersHoweverLongItGoes) {
+    game.wait(900);
+    for (auto& bug : game.all<BugMove>()) EXPECT_GT(std::abs(bug->startPos.y), 5.5f);
+    EXPECT_LT(bugs(), 40);
+}
+
+TEST(BugTapAtRandom, AnyChildCanPlayIt) { childPlays("BugTap", 600); }
+
+}  // namespace bug_tap

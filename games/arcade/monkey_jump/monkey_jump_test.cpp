@@ -1,0 +1,75 @@
+#include "games/arcade/monkey_jump/monkey_jump.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace monkey_jump {
+
+TEST(MonkeyLeap, GoesThroughItsTargetOnTheWayDown) {
+    struct Case {
+        Vec2 target;
+        float height, time, speed;
+    };
+    for (auto& one :
+         std::vector<Case>{{{4, 3}, 4, 1.3546f, 9.3381f}, {{-4, 3}, 4, 1.3546f, 9.3381f}, {{0, 0}, 0.5f, 0.6386f, 3.1321f}}) {
+        Leap leap = Leap::to(one.target, one.height);
+        EXPECT_NEAR(leap.time, one.time, 0.0005f);
+        EXPECT_NEAR(leap.speed.length(), one.speed, 0.0005f);
+        EXPECT_LT(distance(leap.at(leap.time), one.target), 0.001f);
+    }
+}
+
+struct MonkeyJump : testing::Test {
+    Play game{"MonkeyJump"};
+    SceneManagerMonkeyGame& manager = *game.first<SceneManagerMonkeyGame>();
+    MonkeyJumpCharacter& monkey = *manager.monkeyJumpCharacter;
+
+    void waitUntilReady() {
+        game.waitFor([&] { return !monkey.ismoveCharacter; });
+    }
+    Ref<MonkeyGameTree> nextTree() { return manager.alltree.at(monkey.treeCount); }
+    void leapTo(Vec2 place) { game.drag(Ref<Object>(&monkey.object()), place); }
+    void openGift() {
+        game.waitFor([&] { return manager.giftHand->isShown(); }, 4);
+        game.tap(manager.alltree.at(manager.giftboxCOunt - 1)->giftBox);
+    }
+};
+
+TEST_F(MonkeyJump, PlaysToItsReward) {
+    game.wait(1);
+    leapTo({16, 0});  // an impatient child pulls before it is time
+    for (int tree = 1; tree <= 9; tree++) {
+        waitUntilReady();
+        EXPECT_EQ(monkey.treeCount, tree - 1);
+        auto next = nextTree();
+        bool isOntoTheGift = tree == 4;
+        leapTo(isOntoTheGift ? next->giftBox->position() + Vec2{0, 0.8f} : next->position() + Vec2{-0.9f, 0.3f});
+        if (!isOntoTheGift) openGift();
+        game.waitFor([&] { return manager.fiiiImage->fill > (tree - 0.01f) / 9; }, 15);
+    }
+    EXPECT_GT(manager.bananaCount, 20);
+    game.waitFor([&] { return manager.lastPopUp->isShown(); }, 15);
+    game.waitFor("MiniGame", 10);
+}
+
+TEST_F(MonkeyJump, AWrongLeapEndsInTheRiverAndBackOnTheTree) {
+    waitUntilReady();
+    Vec2 home = monkey.position();
+    leapTo(home + Vec2{4, 2});
+    game.wait(2.2f);
+    EXPECT_TRUE(monkey.ismoveCharacter);
+    EXPECT_LT(monkey.position().y, home.y);
+    game.waitFor([&] { return !monkey.ismoveCharacter; }, 4);
+    EXPECT_EQ(monkey.position(), home);
+    EXPECT_EQ(monkey.treeCount, 0);
+
+    game.tap(Ref<Object>(&monkey.object()));  // only a hop on its own tree
+    EXPECT_TRUE(monkey.ismoveCharacter);
+    game.waitFor([&] { return !monkey.ismoveCharacter; }, 1.5f);
+    EXPECT_LT(distance(monkey.position(), home), 0.01f);
+}
+
+TEST(MonkeyJumpAtRandom, AnyChildCanPlayIt) { childPlays("MonkeyJump", 600); }
+
+}  // namespace monkey_jump

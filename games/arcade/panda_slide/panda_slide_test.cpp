@@ -1,0 +1,87 @@
+#include "games/arcade/panda_slide/panda_slide.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/collider.h"
+#include "engine/play.h"
+
+namespace panda_slide {
+
+struct PandaSlide : testing::Test {
+    Play game{"PandaSlide"};
+    SceneManagerPandaSlide& manager = *game.first<SceneManagerPandaSlide>();
+    Ref<PandaSlidePandaCharacter> panda = manager.pandaSlidePandaCharacter;
+    PandaSlideBambooStickMovement& track = *panda->pandaSlideBambooStickMovement;
+
+    bool isAbove() { return panda->position().y > 0; }
+    int eaten() { return panda->appleCount + panda->orangeCount; }
+    void tap() { game.tap(Vec2{2, -3}); }
+    void waitForHand() {
+        game.waitFor([&] { return manager.tapHand->isShown(); });
+    }
+    /// What comes next on the panda's way, on any side.
+    Ref<Sitter> next() {
+        Ref<Sitter> nearest;
+        for (auto& one : findAll<Collider>())
+            if (auto sitter = one->get<Sitter>(); sitter && one->isOn() && one->position().x > panda->position().x - 0.8f)
+                if (!nearest || sitter->position().x < nearest->position().x) nearest = sitter;
+        return nearest;
+    }
+    /// To the food, and away from the animals.
+    void steer() {
+        auto sitter = next();
+        if (!sitter || !panda->stopMove || sitter->position().x > panda->position().x + 3) return;
+        bool isFood = bool(sitter->get<PandaSlideFood>()), isOnSameSide = (sitter->position().y > 0) == isAbove();
+        if (isFood != isOnSameSide) tap();
+    }
+};
+
+TEST_F(PandaSlide, PlaysToItsReward) {
+    game.wait(2.5f);
+    tap();  // an impatient child taps while the panda is still coming
+    EXPECT_TRUE(isAbove());
+    for (bool nowAbove : {false, true, false}) {
+        waitForHand();
+        EXPECT_TRUE(track.stopMove);
+        tap();
+        EXPECT_EQ(isAbove(), nowAbove);
+        EXPECT_FALSE(track.stopMove);
+    }
+    EXPECT_EQ(eaten(), 4);
+    EXPECT_NEAR(track.moveSpeed, 1.5f + 4 * 0.15f, 0.001f);
+
+    while (!manager.isFull) {
+        steer();
+        game.wait(0.1f);
+    }
+    EXPECT_GT(eaten(), 15);
+    int total = eaten();
+    game.waitFor([&] { return manager.lastPopUp->isShown(); }, 11.1f);
+    EXPECT_EQ(eaten(), total) << "no food comes any more";
+    game.waitFor("MiniGame", 10);
+}
+
+TEST_F(PandaSlide, AnAnimalInTheWayStopsThePandaAndTheBar) {
+    for (int taps = 0; taps < 2; taps++) {
+        waitForHand();
+        tap();
+    }
+    waitForHand();
+    tap();
+    tap();  // back to where the caterpillar sits
+    game.waitFor([&] { return track.stopMove; });
+    EXPECT_EQ(panda->animationSpeed, 1.5f);
+    EXPECT_EQ(panda->characterSize, 0.8f);
+    EXPECT_FALSE(manager.tapHand->isShown());
+    bool wasAbove = isAbove();
+    float bar = manager.fillbar->fill;
+    tap();
+    game.wait(1.8f);
+    EXPECT_EQ(isAbove(), wasAbove);
+    EXPECT_EQ(manager.fillbar->fill, bar);
+    game.waitFor([&] { return !track.stopMove; }, 0.3f);
+}
+
+TEST(PandaSlideAtRandom, AnyChildCanPlayIt) { childPlays("PandaSlide", 600); }
+
+}  // namespace panda_slide

@@ -1,0 +1,191 @@
+#include "games/arcade/space_adventure/space_adventure.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/hint_hand/tap_invitation.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/touch.h"
+
+namespace space_adventure {
+
+namespace {
+constexpr float behindView = -15;
+
+SceneManagerSpaceAdventure& game() { return *SceneManagerSpaceAdventure::instance; }
+
+enum class Clip { wrong, candy, tap, right };
+void play(Clip clip) {
+    SoundManager::instance->PlaySfxSound(game().audioClips.at(static_cast<size_t>(clip)), false, clip == Clip::candy);
+}
+}  // namespace
+
+// ---- What flies past
+
+void DestroyCandy::started() { game().OnGamecomplete.listen(this, &DestroyCandy::hurryAway); }
+
+void DestroyCandy::frame() {
+    if (object().localPosition().x < behindView) destroy();
+}
+
+void DestroyCandy::hurryAway() {
+    if (object().children().empty())
+        destroy();
+    else if (object().child(0)->get<Sprite>()->isSeen())
+        moveObject->speed *= 3;
+}
+
+void CandyController::started() { run(GenarateCandy()); }
+
+Routine CandyController::GenarateCandy() {
+    while (game().canGenarateCandies) {
+        Vec2 lane = randomOf(instantiatePosition);
+        if (++InstantiateCounter == 7) {
+            InstantiateCounter = 0;
+            Picture sweet = randomOf(noResponceSprite);
+            for (int made = 0; made < randomInt(2, 5); made++) {
+                InstantiateToy(lane, sweet);
+                co_await seconds(0.3f);
+            }
+        } else
+            InstantiateToy(lane, randomOf(allCandiesSprite));
+        co_await seconds(waitTime);
+    }
+}
+
+void CandyController::InstantiateToy(Vec2 lane, const Picture& picture) {
+    auto item = copy(CandiePrefab, &object());
+    item->setLocalPosition(lane);
+    item->child(0)->get<Sprite>()->picture = picture;
+    item->get<MoveObject>()->newPosition.y = item->position().y;
+}
+
+// ---- The balloon
+
+void SpaceAdventurePlayer::started() {
+    defaultPos = position();
+    selectedToy->picture = randomOf(candyController->allCandiesSprite);
+    game().fillbarImage->picture = selectedToy->picture;
+    floatUpAndDown();
+}
+
+void SpaceAdventurePlayer::floatUpAndDown() {
+    flight = moveBy(this, {0, -0.3f}, 1).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
+}
+
+void SpaceAdventurePlayer::frame() {
+    if (isPointerPressed() && !GameManager::instance->disableClickOnScreen && !game().isGameComplete) changeLane();
+}
+
+void SpaceAdventurePlayer::changeLane() {
+    constexpr float laneDistance = 3;
+    play(Clip::tap);
+    TapInvitation::endAll();
+    flight.stop();
+    bool isGoingDown = std::exchange(moveDownBalloon, !moveDownBalloon);
+    flight = move(this, defaultPos - Vec2{0, isGoingDown ? laneDistance : 0}, 0.5f).then([this] { floatUpAndDown(); });
+    punchTurn(this, isGoingDown ? -9.f : 9.f, 0.8f);
+}
+
+void SpaceAdventurePlayer::contactBegan(Collider& other) {
+    Ref<Object> item = &other.object();
+    auto sprite = item->get<Sprite>();
+    if (!sprite || !item->getAbove<DestroyCandy>()) return;
+    other.setOn(false);
+    if (std::ranges::find(candyController->noResponceSprite, sprite->picture) != candyController->noResponceSprite.end())
+        catchCandy(item);
+    else if (sprite->picture == selectedToy->picture)
+        catchToy(item);
+    else
+        bumpInto(item);
+    updateBar();
+}
+
+void SpaceAdventurePlayer::catchCandy(Ref<Object> item) {
+    game().selectedCharacterAnimator->play("a_happy");
+    candyCounter++;
+    play(Clip::candy);
+    OnCorrectToyCollide(item, true);
+}
+
+void SpaceAdventurePlayer::catchToy(Ref<Object> item) {
+    game().selectedCharacterAnimator->play("a_happy");
+    play(Clip::right);
+    copyAt(objectTemplate("core/effects/right_move"), item->position());
+    OnCorrectToyCollide(item, false);
+    fillAmount += 1 / game().numbersOfToysToCollect;
+}
+
+void SpaceAdventurePlayer::bumpInto(Ref<Object> item) {
+    play(Clip::wrong);
+    game().selectedCharacterAnimator->play("a_no");
+    fillAmount -= 1 / (game().numbersOfToysToCollect * 2);
+    punch(mainCamera(), {0.75f, 0}, 1);
+    copyAt(objectTemplate("core/effects/puff"), item->position());
+    item->destroy();
+}
+
+void SpaceAdventurePlayer::OnCorrectToyCollide(Ref<Object> item, bool updateScore) {
+    scaleTo(item, item->localScale() / 3, 0.4f);
+    move(item, toyDropPos->position(), 0.4f).then([this, item, updateScore] {
+        if (updateScore) game().candyCounterText->text = GameManager::instance->GetLocalisedNmber(candyCounter);
+        item->destroy();
+    });
+}
+
+/// Sums of tenths and twentieths may miss 1 by a hair.
+void SpaceAdventurePlayer::updateBar() {
+    fillAmount = std::clamp(fillAmount, 0.f, 1.f);
+    if (fillAmount > 0.999f) fillAmount = 1;
+    game().progressBarFillImage->fill = fillAmount;
+    if (fillAmount < 1 || game().isComplete) return;
+    get<Collider>()->setOn(false);
+    GameManager::instance->disableClickOnScreen = true;
+    game().OnGameComplete();
+}
+
+// ---- Space
+
+void ParallexParent::started() {
+    auto& row = object().children();
+    lastElement = row.back();
+    distance = row.at(1)->localPosition().x - row.at(0)->localPosition().x;
+}
+
+void ParallexParent::frame() {
+    Ref<Object> first = object().child(0);
+    if (first->localPosition().x > behindView) return;
+    first->setLocalPosition({lastElement->localPosition().x + distance, first->localPosition().y});
+    first->setIndex(static_cast<int>(object().children().size()) - 1);
+    lastElement = first;
+}
+
+void SceneManagerSpaceAdventure::started() {
+    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    enterGame();
+    auto flyer = characters.at(GameManager::instance->petCareCharacterId);
+    flyer->show();
+    selectedCharacterAnimator = flyer->child(0)->get<Animator>();
+}
+
+void SceneManagerSpaceAdventure::OnGameComplete() {
+    OnGamecomplete();
+    isComplete = true;
+    run(GameComplete());
+}
+
+Routine SceneManagerSpaceAdventure::GameComplete() {
+    canGenarateCandies = false;
+    co_await seconds(1);
+    isGameComplete = true;
+    for (auto& moving : starParent->allBelow<MoveObject>()) moving->isMoving = false;
+    completePanel->show();
+    int caught = findFirst<SpaceAdventurePlayer>()->candyCounter;
+    for (int i = 0; i <= caught; i++) {
+        candyCount->text = GameManager::instance->GetLocalisedNmber(i);
+        co_await seconds(i < caught ? 0.05f : 0.5f);
+    }
+    GameOver();
+}
+
+}  // namespace space_adventure

@@ -1,0 +1,89 @@
+#include "games/arcade/space_adventure/space_adventure.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "engine/play.h"
+
+namespace space_adventure {
+
+struct SpaceAdventure : testing::Test {
+    Play game{"SpaceAdventure"};
+    SceneManagerSpaceAdventure& manager = *game.first<SceneManagerSpaceAdventure>();
+    SpaceAdventurePlayer& balloon = *game.first<SpaceAdventurePlayer>();
+    CandyController& sender = *game.first<CandyController>();
+
+    void SetUp() override {
+        sender.stopRoutines();
+        for (auto& item : game.all<DestroyCandy>()) item->destroy();
+    }
+    const Picture& sweet() { return sender.noResponceSprite[0]; }
+    const Picture& wanted() { return balloon.selectedToy->picture; }
+    const Picture& unwanted() { return sender.allCandiesSprite[wanted() == sender.allCandiesSprite[0] ? 1 : 0]; }
+    /// Sends something right before the balloon's nose, and waits until it is past.
+    void meet(const Picture& what, int lane = 0) {
+        sender.InstantiateToy({1.5f, sender.instantiatePosition[lane].y}, what);
+        game.wait(1.2f);
+    }
+};
+
+TEST_F(SpaceAdventure, EachCatchCounts) {
+    struct Case {
+        const Picture& what;
+        int lane;
+        float bar;
+        int sweets;
+    };
+    for (auto& one : std::vector<Case>{{unwanted(), 0, 0, 0},
+                                       {wanted(), 0, 0.1f, 0},
+                                       {wanted(), 1, 0.1f, 0},  // it passes on the other lane
+                                       {sweet(), 0, 0.1f, 1},
+                                       {unwanted(), 0, 0.05f, 1}}) {
+        meet(one.what, one.lane);
+        EXPECT_NEAR(manager.progressBarFillImage->fill, one.bar, 0.0001f);
+        EXPECT_EQ(balloon.candyCounter, one.sweets);
+    }
+    EXPECT_EQ(manager.candyCounterText->text, "1");
+}
+
+TEST_F(SpaceAdventure, EachTapChangesTheLane) {
+    game.tap(Vec2{2, -2});
+    game.wait(0.6f);
+    meet(wanted(), 1);
+    EXPECT_NEAR(balloon.fillAmount, 0.1f, 0.0001f);
+    game.tap(Vec2{2, -2});
+    game.wait(0.1f);
+    game.tap(Vec2{2, -2});  // an impatient child changes its mind on the way
+    game.tap(Vec2{2, -2});
+    game.wait(0.6f);
+    EXPECT_NEAR(balloon.position().y, balloon.defaultPos.y, 0.1f);
+}
+
+TEST(SpaceAdventureFlight, PlaysToItsReward) {
+    Play game("SpaceAdventure");
+    auto& balloon = *game.first<SpaceAdventurePlayer>();
+    auto& manager = *game.first<SceneManagerSpaceAdventure>();
+    // Looks at what comes next and flies there if it is wanted, else out of its way.
+    auto steer = [&] {
+        for (auto& item : game.all<DestroyCandy>()) {
+            if (item->object().children().empty() || item->position().x < -4 || item->position().x > 2) continue;
+            auto& toys = balloon.candyController->allCandiesSprite;
+            Picture picture = item->object().child(0)->get<Sprite>()->picture;
+            bool isUnwanted = std::ranges::find(toys, picture) != toys.end() && picture != balloon.selectedToy->picture;
+            bool isThere = (item->position().y > 0) == balloon.moveDownBalloon;
+            if (isThere == isUnwanted) game.tap(Vec2{3, 0});
+            break;
+        }
+    };
+    while (!manager.isComplete) {
+        steer();
+        game.wait(0.5f);
+    }
+    game.waitFor([&] { return manager.isGameComplete; }, 1.1f);
+    EXPECT_TRUE(manager.completePanel->isShown());
+    game.waitFor("MiniGame", 8);
+}
+
+TEST(SpaceAdventureFlight, AnyChildCanPlayIt) { childPlays("SpaceAdventure", 600); }
+
+}  // namespace space_adventure
