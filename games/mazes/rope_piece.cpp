@@ -37,17 +37,18 @@ void WalkRope::started() {
 }
 
 void WalkRope::frame() {
-    constexpr float stiffness = 70, calming = 0.92f;
+    constexpr float stiffness = 70, calming = 0.92f, slack = 0.8f;
     time += frameSeconds();
     if (pulled) {
         end()->setPosition(pulled->position());
         speed = {};
     } else {
         speed = (speed + (rest() - end()->localPosition()) * (stiffness * frameSeconds())) * calming;
-        end()->setLocalPosition(end()->localPosition() + speed * frameSeconds());
+        Vec2 place = end()->localPosition() + speed * frameSeconds();
+        place.y = std::min(place.y, rest().y + slack);
+        end()->setLocalPosition(place);
     }
-    Vec2 from = hook()->localPosition(), to = end()->localPosition();
-    line->points = {from, to};
+    line->points = {hook()->localPosition(), end()->localPosition()};
 }
 
 // ---- The piece

@@ -23,7 +23,8 @@ public:
 class WalkLevel : public Component {
 public:
     enum SCENE_NAME { HEAVEN, NORMAL, UNDERGROUND };
-    COMPONENT(WalkLevel, Component, sceneName, obstacles, posPoints, checkPoints, Lift, WaterFall, upPos, downPos, ropePrefab, road)
+    COMPONENT(WalkLevel, Component, sceneName, obstacles, posPoints, checkPoints, Lift, WaterFall, upPos, downPos, ropePrefab,
+              road)
     SCENE_NAME sceneName = NORMAL;
     std::vector<Ref<Object>> obstacles;  ///< the groups; below each are the places of its holes, named after their difficulty
     std::vector<Vec2> posPoints;         ///< the road, on this object
@@ -80,9 +81,9 @@ public:
     /// What the mascot does.
     enum Movement { IDLE, WALK, OBSTACLE, CORRECT, FALL };
     MANAGER(WalkGameManager, MiniGameManager, defaultLevel, levelDesign, characterPrefab, dragItemPrefab, sparkMagicPrefab, House,
-              options, shapeObjsEasy, shapeObjsMedium, shapeObjsHard, allShapes, normalLevel, heavenLevel, undergroundLevel,
-              giggleSound, stopSound, boingSound, liftSound, ropeSound, ropeBreakSound, objectfallSound, shapeAttacheSound,
-              collectSound)
+            options, shapeObjsEasy, shapeObjsMedium, shapeObjsHard, allShapes, normalLevel, heavenLevel, undergroundLevel,
+            giggleSound, stopSound, boingSound, liftSound, ropeSound, ropeBreakSound, objectfallSound, shapeAttacheSound,
+            collectSound)
     using MiniGameManager::showHint;
     int defaultLevel = 0;  ///< the first level if `levelDesign` is set; else it is drawn
     bool levelDesign = false;

@@ -14,7 +14,8 @@ inline Ref<WalkHole> openHole(const Play& play, Ref<WalkDrag>& piece) {
     auto isThere = [&](const WalkDrag& one) { return one.checkDistance && !one.isDropped && view.holds(one.position()); };
     for (auto& hole : play.all<WalkHole>())
         for (auto& one : play.all<WalkDrag>())
-            if (view.holds(hole->position()) && hole->get<Collider>()->isWorking() && isThere(*one) && hole->needs(one->get<Sprite>()->picture)) {
+            if (view.holds(hole->position()) && hole->get<Collider>()->isWorking() && isThere(*one) &&
+                hole->needs(one->get<Sprite>()->picture)) {
                 piece = one;
                 return hole;
             }

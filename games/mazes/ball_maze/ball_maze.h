@@ -34,8 +34,8 @@ public:
     Ref<LineDrawing> line;
     Ref<Object> look;  ///< what turns as it rolls
     Ref<Collider> colliderBall;
-    Vec2 startPos;    ///< how far the line has come
-    Vec2 currentPos;  ///< the finger
+    Vec2 startPos;              ///< how far the line has come
+    Vec2 currentPos;            ///< the finger
     bool startLine = true;      ///< the line may go on
     bool startMovment = false;  ///< it rolls
     size_t moveIndex = 0;       ///< the point of the line that it heads for

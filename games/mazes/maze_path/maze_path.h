@@ -50,10 +50,10 @@ public:
     bool canDrowLine = false;  ///< from a press on the ladybird until the line meets something
     Ref<MazesPlayerOnTap> player;
     Colour endColor;
-    bool isGameEnd = false;            ///< the line has reached the finish
+    bool isGameEnd = false;             ///< the line has reached the finish
     bool iszfinishLineTouched = false;  ///< it has ended at a wall or at the finish
-    std::vector<Picture> levelImages;  ///< the mazes
-    std::vector<Picture> levelWays;    ///< what is seen through the ways of each
+    std::vector<Picture> levelImages;   ///< the mazes
+    std::vector<Picture> levelWays;     ///< what is seen through the ways of each
     Ref<Sprite> level, ways;
     Ref<Object> friendly;  ///< waits at the finish
     Ref<Object> particle;  ///< template of the joy when they meet
