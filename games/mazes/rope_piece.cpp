@@ -2,7 +2,6 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/palette.h"
 #include "games/mazes/walk_game.h"
 
 // ---- The hole
@@ -12,12 +11,18 @@ bool WalkHole::needs(const Picture& shape) const {
     return next < shapes.size() && shapes[next] == shape;
 }
 
-void WalkHole::glow() { glowing = tint(hollows.at(0), ::colour("sun"), 1).ease(Ease::linear).loops(0, Loop::backAndForth); }
+void WalkHole::glow() {
+    auto hollow = &hollows.at(0)->object();
+    rest = hollow->localScale();
+    glowing = scaleTo(hollow, rest * 1.2f, 0.5f).loops(0, Loop::backAndForth);
+}
 
 void WalkHole::PerformAfterDrop() {
     auto next = static_cast<size_t>(dragCount++);
-    glowing.stop();
-    hollows.at(next)->colour = {};
+    if (glowing.isRunning()) {
+        glowing.stop();
+        hollows.at(0)->object().setLocalScale(rest);
+    }
     hollows.at(next)->picture = shapes.at(next);
     punchScale(hollows.at(next), {0.2f, 0.2f}, 0.4f);
     if (next + 1 < shapes.size()) return;

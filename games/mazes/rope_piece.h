@@ -21,6 +21,7 @@ public:
 
 private:
     Tween glowing;
+    Vec2 rest;  ///< its size before
 };
 
 /// A rope that hangs from its first child, the hook, and ends at its last one. It swings a little by itself.
