@@ -257,6 +257,9 @@ void MazeManager::OnBackBtnClick() {
     for (auto& shown : {hintBtn, handStart, handOut}) shown->hide();
 }
 
-void MazeManager::OnGameEnd() { closeCircle(2, 2); }
+void MazeManager::OnGameEnd() {
+    closeCircle(2, 2);
+    move(circleMaskForGameEndTransition, handPosEnd, 1).after(2);
+}
 
 }  // namespace ball_maze
