@@ -153,7 +153,9 @@ Routine PathDrow::ScoreUpdate() {
     for (int i = 1; i <= starCollectCounter; i++) {
         co_await seconds(0.2f);
         scoreText->text = GameManager::instance->GetLocalisedNmber(i);
-        scoreStars->child(i - 1)->show();
+        auto star = scoreStars->child(i - 1);
+        star->setLocalPosition(turned({0, 2.65f}, ((starCollectCounter + 1) / 2.0f - i) * 35));
+        star->show();
     }
     co_await seconds(2.5f);
     goOn(audioClips.at(buttonsSlide));

@@ -1,0 +1,265 @@
+#include "games/mazes/ball_maze/ball_maze.h"
+
+#include "core/analytics/firebase_manager.h"
+#include "core/back/back_button.h"
+#include "core/drag/onlooker.h"
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/settings.h"
+#include "engine/touch.h"
+
+namespace ball_maze {
+
+namespace {
+constexpr float field = 1.7f;               // from the middle of one to that of the next
+constexpr Vec2 room{7 * field, 4 * field};  // of the largest maze; smaller ones are drawn larger
+constexpr float hedgeWidth = 0.45f;
+constexpr std::string_view highScore = "HighScore";
+}  // namespace
+
+// ---- The hedges
+
+char HedgePlan::at(int column, int row) const {
+    bool isInside = column >= 0 && column < width() && row >= 0 && row < height();
+    return isInside ? rows[static_cast<size_t>(row)].at(static_cast<size_t>(column)) : '.';
+}
+
+Vec2 HedgePlan::place(int column, int row) const {
+    return Vec2{static_cast<float>(2 * column + 1 - width()), static_cast<float>(height() - 2 * row - 1)} * (field / 4);
+}
+
+void HedgePlan::created() {
+    Vec2 size = place(width() - 1, 0) * 2;
+    object().setLocalScale(std::min(room.x / size.x, room.y / size.y));
+    ground->stretch = size - Vec2{1, 1};
+    growHedges({1, 0});
+    growHedges({0, 1});
+    for (int row = 0; row < height(); row++)
+        for (int column = 0; column < width(); column++) {
+            char sign = at(column, row);
+            if (sign == 'B')
+                for (auto& one : starts) one->setLocalPosition(place(column, row));
+            if (sign == 'X')
+                for (auto& one : exits) one->setLocalPosition(place(column, row));
+            if (sign == 'h') copy(hedgehog, &object())->setLocalPosition(place(column, row));
+        }
+}
+
+/// All that run that way, each as long as it goes.
+void HedgePlan::growHedges(Vec2 way) {
+    int right = static_cast<int>(way.x), down = static_cast<int>(way.y);
+    auto isHedge = [&](int column, int row, int steps) { return at(column + right * steps, row + down * steps) == '#'; };
+    for (int row = 0; row < height(); row++)
+        for (int column = 0; column < width(); column++) {
+            if (!isHedge(column, row, 0) || isHedge(column, row, -1) || !isHedge(column, row, 1)) continue;
+            int steps = 1;
+            while (isHedge(column, row, steps + 1)) steps++;
+            growHedge(place(column, row), place(column + right * steps, row + down * steps));
+        }
+}
+
+void HedgePlan::growHedge(Vec2 from, Vec2 to) {
+    auto grown = copy(hedge, &object());
+    grown->setLocalPosition((from + to) / 2);
+    Vec2 half = (to - from) / 2;
+    grown->get<Box>()->size = Vec2{std::abs(half.x), std::abs(half.y)} * 2 + Vec2{hedgeWidth, hedgeWidth};
+    for (auto& tone : grown->allBelow<LineDrawing>()) tone->points = {-half, half};
+}
+
+// ---- The ball
+
+void MazeDragBall::started() { colliderBall = get<Collider>(); }
+
+void MazeDragBall::pressed() {
+    auto& maze = *MazeManager::instance;
+    maze.handStart->hide();
+    startPos = currentPos = touchingFinger().position();
+    StartLine(position());
+    startLine = true;
+    line->show();
+    maze.ClickOnHintOn();
+}
+
+void MazeDragBall::StartLine(Vec2 position) {
+    line->points.clear();
+    line->growTo(position);
+}
+
+void MazeDragBall::dragged() {
+    if (!startLine) return;
+    currentPos = touchingFinger().position();
+    if (::distance(startPos, currentPos) > avgDistance) drawOn();
+}
+
+void MazeDragBall::drawOn() {
+    Vec2 way = currentPos - startPos;
+    float steps = std::max(std::abs(way.x), std::abs(way.y)) / RESOLUTION;
+    keeploop = true;
+    for (int i = 0; static_cast<float>(i) < steps && keeploop; i++) {
+        startPos += way / steps;
+        for (auto& met : collidersAt(startPos)) meet(*met);
+        line->growTo(startPos, 0);
+    }
+    startPos = currentPos;
+}
+
+void MazeDragBall::meet(Collider& other) {
+    auto& maze = *MazeManager::instance;
+    const std::string& kind = other.object().tag;
+    if (kind == "Player") {
+        stopLine();
+        SoundManager::instance->PlaySfxSound(maze.dragWrong);
+    } else if (kind == "Respawn") {
+        stopLine();
+        fade(other.get<Sprite>(), 1, 0.5f);
+        SoundManager::instance->PlaySfxSound(maze.collide);
+    } else if (kind == "Finish") {
+        colliderBall->setOn(false);
+        finishbool = true;
+        maze.ClickOnHintOn();
+    }
+}
+
+void MazeDragBall::stopLine() { startLine = keeploop = false; }
+
+void MazeDragBall::released() {
+    positions.clear();
+    for (Vec2 point : line->points) positions.push_back(line->object().world()(point));
+    moveIndex = 0;
+    startMovment = true;
+}
+
+void MazeDragBall::frame() {
+    if (!startMovment) return;
+    colliderBall->setOn(false);
+    currentPosition = positions[moveIndex];
+    Vec2 before = position();
+    setPosition(towards(before, currentPosition, speed));
+    roll(position() - before);
+    distance = ::distance(position(), currentPosition);
+    SoundManager::instance->PlaySfxSound(MazeManager::instance->dotMove);
+    if (distance <= 0.1f) moveIndex++;
+    if (moveIndex + 1 >= positions.size()) arrive();
+}
+
+void MazeDragBall::roll(Vec2 by) {
+    float degreesEachUnit = 57.3f / (0.5f * object().scale().x);
+    float forwards = std::abs(by.x) > std::abs(by.y) ? -by.x : by.y;
+    look->setLocalTurn(look->localTurn() + forwards * degreesEachUnit);
+}
+
+void MazeDragBall::arrive() {
+    startMovment = false;
+    line->hide();
+    SoundManager::instance->StopSfx(MazeManager::instance->dotMove);
+    turnTo(look, 0, 0.3f);
+    if (finishbool) {
+        jump(this, MazeManager::instance->handPosEnd - Vec2{0, 0.4f}, 0.8f, 1, 0.4f);
+        MazeManager::instance->OnlevelComplete();
+    } else if (startLine)
+        colliderBall->setOn(true);
+    else
+        bounceBack();
+}
+
+/// So that it does not stay in the hedge that it has met.
+void MazeDragBall::bounceBack() {
+    auto isClear = [&](Vec2 place) { return ::distance(place, position()) > 0.5f * object().scale().x; };
+    auto clear = std::ranges::find_if(positions.rbegin(), positions.rend(), isClear);
+    move(this, clear == positions.rend() ? positions.front() : *clear, 0.25f).then([this] { colliderBall->setOn(true); });
+}
+
+// ---- How a maze begins
+
+Routine MazeControlar::begin() {
+    auto& maze = *MazeManager::instance;
+    runCar->hide();
+    co_await seconds(2);
+    for (auto& balloon : wayColObj) {
+        fade(balloon->get<Sprite>(), 0, 0.2f);
+        co_await seconds(0.2f);
+        balloon->hide();
+        SoundManager::instance->PlaySfxSound(maze.popSound, false, true);
+    }
+    SoundManager::instance->PlaySfxSound(maze.carMove);
+    move(startCar, runCar->position(), 0.5f);
+    scaleTo(startCar, 0.3f, 0.5f).then([this] {
+        runCar->show();
+        startCar->hide();
+    });
+    co_await seconds(0.4f);
+    maze.handStart->show();
+}
+
+// ---- The mazes
+
+void MazeManager::started() {
+    levelNumber = settings.get(highScore, 0);
+    if (levelNumber < 0 || levelNumber >= static_cast<int>(mazePefab.size())) levelNumber = 0;
+    nextPannel->hide();
+    OnButtonClick(levelNumber);
+    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    GetSceneNumber();
+    FirebaseManager::instance->LogEventSceneName();
+}
+
+void MazeManager::OnButtonClick(int number) {
+    levelNumber = number;
+    hintBtn->show();
+    mazePefabTemp = copyAt(mazePefab.at(static_cast<size_t>(number)), {0, 0});
+    Vec2 besideHand{0.5f, -0.5f};
+    handPosStart = mazePefabTemp->child(2)->position();
+    handStart->setPosition(handPosStart + besideHand);
+    handPosEnd = mazePefabTemp->child(3)->position();
+    handOut->setPosition(handPosEnd + besideHand);
+    handStart->hide();
+    ClickOnHintOn();
+}
+
+void MazeManager::showWayOut(bool isShown) {
+    hintOn->setShown(isShown);
+    hintOff->setShown(!isShown);
+    handOut->setShown(isShown);
+}
+
+void MazeManager::OnlevelComplete() {
+    mazePefabTemp->getBelow<Onlooker>()->cheer();
+    if ((levelNumber + 1) % 3 != 0)
+        nextPannel->show();
+    else {
+        SavePlayerPrefsData();
+        OnGameEnd();
+    }
+    handStart->hide();
+    handOut->hide();
+    SoundManager::instance->PlaySfxSound(winYaa);
+}
+
+void MazeManager::SavePlayerPrefsData() {
+    settings.set(highScore, levelNumber + 1);
+    settings.save();
+}
+
+void MazeManager::NextbtnClick() {
+    nextPannel->hide();
+    OnBackBtnClick();
+    OnButtonClick((levelNumber + 1) % static_cast<int>(mazePefab.size()));
+}
+
+void MazeManager::crossBtnOnNextBtn() {
+    nextPannel->hide();
+    OnBackBtnClick();
+    GameManager::instance->LoadScene(menuOfGame(), false);
+}
+
+void MazeManager::OnBackBtnClick() {
+    if (mazePefabTemp) mazePefabTemp->destroy();
+    for (auto& shown : {hintBtn, handStart, handOut}) shown->hide();
+}
+
+void MazeManager::OnGameEnd() {
+    closeCircle(2, 2);
+    move(circleMaskForGameEndTransition, handPosEnd, 1).after(2);
+}
+
+}  // namespace ball_maze

@@ -1,0 +1,111 @@
+#pragma once
+#include "core/game_frame/mini_game_manager.h"
+#include "engine/collider.h"
+#include "engine/line_drawing.h"
+#include "engine/sprite.h"
+
+namespace ball_maze {
+
+/// Grows the hedges of a maze from a plan: `#` is hedge and `.` way, every second sign of every second row is a field. `B` is
+/// where the ball starts, `X` where it shall go; at `h` a hedgehog hides.
+class HedgePlan : public Component {
+public:
+    COMPONENT(HedgePlan, Component, rows, hedge, hedgehog, ground, starts, exits)
+    std::vector<std::string> rows;  ///< the uppermost first
+    Ref<Object> hedge, hedgehog;    ///< templates
+    Ref<Sprite> ground;
+    std::vector<Ref<Object>> starts, exits;  ///< what stands on those fields
+
+    void created() override;
+
+private:
+    char at(int column, int row) const;
+    Vec2 place(int column, int row) const;
+    void growHedges(Vec2 way);
+    void growHedge(Vec2 from, Vec2 to);
+    int width() const { return static_cast<int>(rows.at(0).size()); }
+    int height() const { return static_cast<int>(rows.size()); }
+};
+
+/// The ball. The child draws its way, up to where that meets a hedge, and it rolls along.
+class MazeDragBall : public Component {
+public:
+    COMPONENT(MazeDragBall, Component, line, look, speed, RESOLUTION, avgDistance)
+    Ref<LineDrawing> line;
+    Ref<Object> look;  ///< what turns as it rolls
+    Ref<Collider> colliderBall;
+    Vec2 startPos;              ///< how far the line has come
+    Vec2 currentPos;            ///< the finger
+    bool startLine = true;      ///< the line may go on
+    bool startMovment = false;  ///< it rolls
+    size_t moveIndex = 0;       ///< the point of the line that it heads for
+    float speed = 10;           ///< the longest way in one frame
+    std::vector<Vec2> positions;
+    Vec2 currentPosition;
+    float RESOLUTION = 0.1f;   ///< between the points of the line
+    float avgDistance = 0.5f;  ///< the finger has to move that far before the line grows
+    float distance = 0;        ///< to the point that it heads for
+    bool keeploop = true;
+    bool finishbool = false;  ///< the line has reached the friend
+
+    void started() override;
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+    void frame() override;
+    /// The line is this one place.
+    void StartLine(Vec2 position);
+
+private:
+    void drawOn();
+    void meet(Collider& other);
+    void stopLine();
+    void roll(Vec2 by);
+    void arrive();
+    void bounceBack();
+};
+
+/// How a maze begins: balloons that hide it pop, and the large ball jumps in and is small.
+class MazeControlar : public Component {
+public:
+    COMPONENT(MazeControlar, Component, wayColObj, startCar, runCar)
+    std::vector<Ref<Object>> wayColObj;
+    Ref<Object> startCar, runCar;
+    void started() override { run(begin()); }
+
+private:
+    Routine begin();
+};
+
+/// Three mazes a visit, each with a friend who waits for the ball.
+class MazeManager : public MiniGameManager {
+public:
+    MANAGER(MazeManager, MiniGameManager, mazePefab, nextPannel, hintBtn, hintOn, hintOff, handStart, handOut, dragWrong, dotMove,
+            winYaa, collide, carMove, popSound)
+    OPERATIONS(MazeManager, NextbtnClick, crossBtnOnNextBtn, ClickOnHintOn, ClickOnHintOff)
+    std::vector<Ref<Object>> mazePefab;
+    Ref<Object> mazePefabTemp;  ///< the maze that is being played
+    int levelNumber = 0;
+    Ref<Object> nextPannel;
+    Ref<Object> hintBtn, hintOn, hintOff;  ///< the button and its two faces
+    Ref<Object> handStart, handOut;
+    Vec2 handPosStart, handPosEnd;
+    AudioClip dragWrong, dotMove, winYaa, collide, carMove, popSound;
+
+    void started() override;
+    void OnButtonClick(int number);
+    void NextbtnClick();
+    void crossBtnOnNextBtn();
+    void OnBackBtnClick();
+    /// Shows the way out, and hides that again.
+    void ClickOnHintOff() { showWayOut(true); }
+    void ClickOnHintOn() { showWayOut(false); }
+    void OnlevelComplete();
+    void OnGameEnd();
+
+private:
+    void showWayOut(bool isShown);
+    void SavePlayerPrefsData();
+};
+
+}  // namespace ball_maze

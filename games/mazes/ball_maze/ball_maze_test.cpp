@@ -1,0 +1,117 @@
+#include "games/mazes/ball_maze/ball_maze.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "engine/play.h"
+#include "engine/settings.h"
+
+namespace ball_maze {
+
+/// The middles of all fields from the ball to its friend, found in the plan of the maze.
+std::vector<Vec2> wayOut(const MazeManager& maze) {
+    auto plan = maze.mazePefabTemp->get<HedgePlan>();
+    using Field = std::pair<int, int>;  // column and row of the plan
+    auto find = [&](char sign) {
+        for (size_t row = 0; row < plan->rows.size(); row++)
+            if (auto column = plan->rows[row].find(sign); column != std::string::npos) return Field(column, row);
+        return Field();
+    };
+    Field goal = find('X'), start = find('B');
+    std::map<Field, Field> next{{goal, goal}};
+    for (std::vector<Field> open{goal}; !open.empty() && !next.contains(start);) {
+        std::vector<Field> further;
+        for (auto [x, y] : open)
+            for (auto [right, down] : {Field(1, 0), Field(-1, 0), Field(0, 1), Field(0, -1)})
+                if (plan->rows[y + down][x + right] != '#' && next.try_emplace({x + right, y + down}, x, y).second)
+                    further.emplace_back(x + right, y + down);
+        open = further;
+    }
+    Vec2 startPlace = maze.handPosStart, goalPlace = maze.handPosEnd;
+    Vec2 step = Vec2{goalPlace.x - startPlace.x, goalPlace.y - startPlace.y};
+    float unit = std::abs(step.x) / static_cast<float>(std::abs(goal.first - start.first));
+    std::vector<Vec2> places;
+    for (Field at = start; at != goal; at = next.at(at))
+        places.push_back(startPlace +
+                         Vec2{static_cast<float>(at.first - start.first), static_cast<float>(start.second - at.second)} * unit);
+    places.push_back(goalPlace);
+    return places;
+}
+
+Ref<MazeDragBall> readyBall(Play& game) {
+    game.waitFor([&] { return game.first<MazeDragBall>() && game.first<MazeManager>()->handStart->isShown(); }, 10);
+    game.wait(0.2f);
+    return game.first<MazeDragBall>();
+}
+
+void draw(Play& game, const std::vector<Vec2>& places) {
+    auto ball = game.first<MazeDragBall>();
+    game.press(ball);
+    for (Vec2 place : places) game.moveTo(place);
+    game.lift();
+    game.waitFor([&] { return !ball->startMovment && (ball->colliderBall->isOn() || ball->finishbool); }, 20);
+}
+
+TEST(BallMaze, PlaysThreeMazesToItsReward) {
+    Play game("BallMaze");
+    auto maze = game.first<MazeManager>();
+    game.tap(Vec2{0, 0});  // an impatient child taps the large ball
+    for (int number = 0; number < 3; number++) {
+        auto ball = readyBall(game);
+        Vec2 start = ball->position();
+        draw(game, {start + Vec2{0, 3}});
+        EXPECT_LT(distance(ball->position(), start), 1.5f) << "no way through a hedge";
+        EXPECT_FALSE(ball->finishbool);
+        draw(game, wayOut(*maze));
+        EXPECT_TRUE(ball->finishbool) << number;
+        if (number == 2) break;
+        game.wait(2);
+        EXPECT_TRUE(maze->nextPannel->isShown());
+        game.tap(maze->nextPannel->child("Next"));
+        EXPECT_EQ(maze->levelNumber, number + 1);
+    }
+    EXPECT_FALSE(maze->nextPannel->isShown());
+    EXPECT_EQ(settings.get("HighScore", 0), 3) << "the next visit goes on from here";
+    game.waitFor("MiniGame");
+}
+
+TEST(BallMaze, EveryMazeHasAWayOutAndTheLastIsFollowedByTheFirst) {
+    Play game("BallMaze", [] { settings.set("HighScore", 12); });
+    auto maze = game.first<MazeManager>();
+    EXPECT_EQ(maze->levelNumber, 0) << "saved by an app with more mazes";
+    for (size_t number = 0; number < maze->mazePefab.size(); number++) {
+        EXPECT_EQ(maze->levelNumber, number);
+        auto ball = readyBall(game);
+        maze->ClickOnHintOff();
+        EXPECT_TRUE(maze->handOut->isShown());
+        auto way = wayOut(*maze);
+        game.press(ball);
+        for (Vec2 place : way) game.moveTo(place);
+        EXPECT_TRUE(ball->finishbool) << number;
+        EXPECT_FALSE(maze->handOut->isShown()) << "the hint is no longer needed";
+        maze->NextbtnClick();
+        game.lift();
+    }
+    EXPECT_EQ(maze->levelNumber, 0);
+}
+
+TEST(BallMaze, AHedgehogComesOutAndStopsTheLine) {
+    Play game("BallMaze");
+    auto ball = readyBall(game);
+    Ref<Collider> hedgehog;
+    for (auto& one : game.all<Collider>())
+        if (one->object().tag == "Respawn") hedgehog = one;
+    Vec2 place = hedgehog->position(), start = ball->position();
+    EXPECT_EQ(hedgehog->get<Sprite>()->colour.a, 0);
+    float besides = place.x + std::abs(place.y - start.y);
+    draw(game, {{besides, start.y}, {besides, place.y}, place});
+    game.wait(0.6f);
+    EXPECT_EQ(hedgehog->get<Sprite>()->colour.a, 1);
+    EXPECT_GT(distance(ball->position(), place), 0.5f);
+    EXPECT_TRUE(ball->colliderBall->isOn()) << "and the child draws on from there";
+}
+
+TEST(BallMaze, AnyChildCanPlayIt) { childPlays("BallMaze", 600); }
+
+}  // namespace ball_maze

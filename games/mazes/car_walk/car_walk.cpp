@@ -1,0 +1,34 @@
+#include "games/mazes/car_walk/car_walk.h"
+
+#include "core/sound_manager/sound_manager.h"
+
+namespace car_walk {
+
+void SceneManagerCarWalk::started() {
+    SoundManager::instance->StopBgMusic();
+    enterGame();
+    InstantiateCharacter();
+    run(StartCameraFollow());
+}
+
+void SceneManagerCarWalk::caughtUp() { SoundManager::instance->PlayBackgroundMusic(bgSound, true); }
+
+/// At the wheel it is only seen to be glad.
+void SceneManagerCarWalk::AnimateTuvo(Movement movement) {
+    if (movement == CORRECT) tuvoAnimator->play("Correct");
+}
+
+void SceneManagerCarWalk::setOut(float delay) {
+    SoundManager::instance->PlaySfxSound(carStart, false, false, delay);
+    SoundManager::instance->PlaySfxSound(carrunning, true, false, delay + 1);
+}
+
+void SceneManagerCarWalk::halt() { SoundManager::instance->StopSfx(carrunning); }
+
+void SceneManagerCarWalk::flowDown(Ref<Object> waterfall, Vec2 target) {
+    auto water = waterfall->child(1);
+    move(waterfall->child(0), target, 3).after(0.5f);
+    scaleTo(water, water->localScale() * Vec2{1, 0}, 3).after(0.5f);
+}
+
+}  // namespace car_walk

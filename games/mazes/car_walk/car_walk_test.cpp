@@ -1,0 +1,33 @@
+#include "games/mazes/car_walk/car_walk.h"
+
+#include "games/mazes/walk_play.h"
+
+namespace car_walk {
+
+TEST(CarWalk, PlaysTwoRoadsToItsReward) {
+    Play play("CarWalk");
+    auto game = play.first<SceneManagerCarWalk>();
+    EXPECT_FALSE(game->tuvoCollider->isOn()) << "nobody can tap the car while it drives";
+
+    Ref<WalkDrag> piece, wrong;
+    Ref<WalkHole> hole;
+    play.waitFor([&] { return play.all<WalkDrag>().size() == 3 && (hole = walk_play::openHole(play, piece)); }, 20);
+    play.wait(1);
+    for (auto& one : play.all<WalkDrag>())
+        if (!hole->needs(one->get<Sprite>()->picture)) wrong = one;
+    play.drag(wrong, hole);
+    EXPECT_EQ(hole->dragCount, 0);
+    play.waitFor([&] { return !wrong->dittatched; }, 2);
+    EXPECT_GT(wrong->position().y, 0) << "what does not fit hangs on its rope again";
+
+    play.tap(game->tuvoCharacter);
+    EXPECT_FALSE(game->tuvoCollider->isOn()) << "one giggle at a time";
+
+    // One, two and three holes; on the first road all have one shape, then one of each group has two.
+    EXPECT_GE(walk_play::mendRoads(play), 12);
+    play.waitFor("MiniGame", 10);
+}
+
+TEST(CarWalk, AnyChildCanPlayIt) { childPlays("CarWalk", 600); }
+
+}  // namespace car_walk

@@ -1,0 +1,86 @@
+#pragma once
+#include "engine/animator.h"
+#include "engine/collider.h"
+#include "engine/sprite.h"
+#include "games/mazes/path_game.h"
+
+namespace maze_path {
+
+/// The picture of a maze tells by its pixels where a line may go: clear ones are free, the shine in the finish's colour is the
+/// end, all others are wall.
+class MazesPainttManager : public Component {
+public:
+    COMPONENT(MazesPainttManager, Component)
+    Ref<Sprite> spriteRend;
+    Texture tex;
+    bool callCreateLine = true;  ///< the next free pixel begins a new line
+
+    void started() override;
+    void frame() override;
+    /// The middle of the finish, in the world.
+    Vec2 finish() const;
+
+private:
+    void CheakAlfa();
+    void UpdateTexture(Vec2 place);
+    Pixel pixelAt(Vec2 place) const;
+    static bool isFinish(Pixel pixel);
+    Vec2 lastTested;
+};
+
+/// The ladybird. The child draws on from it.
+class MazesPlayerOnTap : public Component {
+public:
+    COMPONENT(MazesPlayerOnTap, Component, body)
+    Ref<Animator> body;
+    Ref<Collider> playerCollider;
+
+    void started() override { playerCollider = get<Collider>(); }
+    void pressed() override;
+    void released() override;
+};
+
+/// The way to a friend through all that is good to eat.
+class MazesPathDrow : public PathGameManager {
+public:
+    MANAGER(MazesPathDrow, PathGameManager, player, endColor, levelImages, levelWays, level, ways, friendly, particle, startPopUp,
+            endPopUp, hintArrow, playButton)
+    OPERATIONS(MazesPathDrow, StartGame)
+    enum Sound { walking, atWall, endShown, arrived, playPressed, begun, buttonsSlide };
+    bool canDrowLine = false;  ///< from a press on the ladybird until the line meets something
+    Ref<MazesPlayerOnTap> player;
+    Colour endColor;
+    bool isGameEnd = false;             ///< the line has reached the finish
+    bool iszfinishLineTouched = false;  ///< it has ended at a wall or at the finish
+    std::vector<Picture> levelImages;   ///< the mazes
+    std::vector<Picture> levelWays;     ///< what is seen through the ways of each
+    Ref<Sprite> level, ways;
+    Ref<Object> friendly;  ///< waits at the finish
+    Ref<Object> particle;  ///< template of the joy when they meet
+    Ref<Object> startPopUp, endPopUp;
+    Ref<Object> hintArrow;
+    Ref<Object> playButton;
+    std::vector<Vec2> positions;  ///< of the walk
+    Vec2 playerDefaultPos;
+
+    void created() override;
+    void started() override;
+    void StartGame();
+    void MovePlayer();
+
+protected:
+    int& savedLevel() override;
+    int& levelsPlayed() override;
+    void EraseLine(int index) override;
+
+private:
+    void play(Sound sound, bool isLoop = false) const;
+    void ActivePlayButton() { playButton->show(); }
+    void look(Vec2 from, Vec2 to);
+    void EraseLinerenderer();
+    void endWalk();
+    Routine EnablePlayerCollider();
+    Routine GameEndTransition();
+};
+
+}  // namespace maze_path

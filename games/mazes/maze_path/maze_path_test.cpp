@@ -1,0 +1,108 @@
+#include "games/mazes/maze_path/maze_path.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "core/game_manager/game_manager.h"
+#include "engine/play.h"
+
+namespace maze_path {
+
+/// Finds the way as a child's eyes do, by the pixels: through places that have some room around them.
+std::vector<Vec2> wayOut(const MazesPathDrow& game) {
+    constexpr float step = 0.2f;
+    auto maze = game.level->get<MazesPainttManager>();
+    Rect bounds = maze->get<Collider>()->bounds();
+    auto isFree = [&](Vec2 place) {
+        for (Vec2 side : {Vec2{0.4f, 0}, Vec2{-0.4f, 0}, Vec2{0, 0.4f}, Vec2{0, -0.4f}}) {
+            Vec2 share = place + side - bounds.min;
+            int x = static_cast<int>(share.x / bounds.size().x * static_cast<float>(maze->tex.width()));
+            int y = static_cast<int>(share.y / bounds.size().y * static_cast<float>(maze->tex.height()));
+            if (!bounds.holds(place + side) || maze->tex.at(x, y).a > 99) return false;
+        }
+        return true;
+    };
+    using Spot = std::pair<int, int>;
+    Vec2 goal = maze->finish();
+    auto placeOf = [&](Spot spot) { return goal + Vec2{static_cast<float>(spot.first), static_cast<float>(spot.second)} * step; };
+    std::map<Spot, Spot> next{{{0, 0}, {0, 0}}};
+    Spot start;
+    for (std::vector<Spot> open{{0, 0}}; !open.empty();) {
+        std::vector<Spot> further;
+        for (auto [x, y] : open) {
+            if (distance(placeOf({x, y}), game.playerDefaultPos) < step) start = {x, y};
+            for (Spot to : {Spot(x + 1, y), Spot(x - 1, y), Spot(x, y + 1), Spot(x, y - 1)})
+                if (isFree(placeOf(to)) && next.try_emplace(to, x, y).second) further.push_back(to);
+        }
+        open = further;
+    }
+    std::vector<Vec2> places;
+    for (Spot at = start; at != Spot(); at = next.at(at)) places.push_back(placeOf(at));
+    if (!places.empty()) places.push_back(goal);
+    return places;
+}
+
+/// Presses the play button and waits for the ladybird.
+Ref<MazesPathDrow> begin(Play& play) {
+    play.waitFor([&] { return play.first<MazesPathDrow>() && play.first<MazesPathDrow>()->playButton->isShown(); }, 10);
+    auto game = play.first<MazesPathDrow>();
+    play.tap(game->playButton);
+    play.waitFor([&] { return game->player->playerCollider->isOn(); }, 3);
+    return game;
+}
+
+void draw(Play& play, const std::vector<Vec2>& places) {
+    auto game = play.first<MazesPathDrow>();
+    play.press(game->player);
+    for (Vec2 place : places) play.moveTo(place);
+    play.lift();
+    play.waitFor([&] { return game->player->playerCollider->isOn() || game->isGameEnd; }, 30);
+}
+
+TEST(MazePath, PlaysFiveMazesToItsReward) {
+    Play play("MazePath");
+    for (int level = 0; level < 5; level++) {
+        auto game = begin(play);
+        EXPECT_EQ(game->levelId, level);
+        draw(play, {game->player->position() + Vec2{0, 3}});
+        EXPECT_LT(distance(game->player->position(), game->playerDefaultPos), 1) << "nobody walks through a wall";
+        EXPECT_FALSE(game->isGameEnd);
+        draw(play, wayOut(*game));
+        ASSERT_TRUE(game->isGameEnd) << level;
+        if (level == 4) break;
+        play.waitFor([&] { return !game->disableButtonClick; }, 40);
+        play.tap(game->buttons->child(1)->child(0));
+        play.waitFor([&] { return !game && play.first<MazesPathDrow>(); });
+    }
+    play.waitFor("MiniGame", 40);
+    EXPECT_EQ(GameManager::instance->gameData.currentLevelId, 5);
+    EXPECT_EQ(GameManager::instance->mazesPlayCount, 0);
+}
+
+TEST(MazePath, EveryMazeHasAWayToTheFriend) {
+    Play play("MazePath");
+    for (size_t level = 0; level < play.first<MazesPathDrow>()->levelImages.size(); level++) {
+        GameManager::instance->gameData.currentLevelId = static_cast<int>(level);
+        auto before = play.first<MazesPathDrow>();
+        openScene("MazePath");
+        play.waitFor([&] { return !before && play.first<MazesPathDrow>(); });
+        play.wait(0.1f);
+        EXPECT_GT(wayOut(*play.first<MazesPathDrow>()).size(), 20) << level;
+    }
+}
+
+TEST(MazePath, AFastFingerDoesNotJumpOverAWall) {
+    Play play("MazePath");
+    auto game = begin(play);
+    draw(play, {game->friendly->position()});
+    EXPECT_FALSE(game->isGameEnd);
+    EXPECT_FALSE(game->currentLine) << "the line is gone when it has been walked";
+    play.tap(game->player);
+    play.wait(0.5f);
+    EXPECT_TRUE(game->player->playerCollider->isOn()) << "a mere tap does no harm";
+}
+
+TEST(MazePath, AnyChildCanPlayIt) { childPlays("MazePath", 600); }
+
+}  // namespace maze_path

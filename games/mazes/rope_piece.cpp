@@ -1,0 +1,139 @@
+#include "games/mazes/rope_piece.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "games/mazes/walk_game.h"
+
+// ---- The hole
+
+bool WalkHole::needs(const Picture& shape) const {
+    auto next = static_cast<size_t>(dragCount);
+    return next < shapes.size() && shapes[next] == shape;
+}
+
+void WalkHole::glow() {
+    auto hollow = &hollows.at(0)->object();
+    rest = hollow->localScale();
+    glowing = scaleTo(hollow, rest * 1.2f, 0.5f).loops(0, Loop::backAndForth);
+}
+
+void WalkHole::PerformAfterDrop() {
+    auto next = static_cast<size_t>(dragCount++);
+    if (glowing.isRunning()) {
+        glowing.stop();
+        hollows.at(0)->object().setLocalScale(rest);
+    }
+    hollows.at(next)->picture = shapes.at(next);
+    punchScale(hollows.at(next), {0.2f, 0.2f}, 0.4f);
+    if (next + 1 < shapes.size()) return;
+    get<Collider>()->setOn(false);
+    expression->object().show();
+    static const std::vector<std::string> moods{"happy", "ooo", "sleepy", "angry", "mock1", "mock2", "annoyed"};
+    expression->play(randomOf(moods));
+}
+
+// ---- The rope
+
+Vec2 WalkRope::rest() const { return hook()->localPosition() + Vec2{std::sin(time * 1.7f) * 0.12f, -length}; }
+
+void WalkRope::started() {
+    time = randomFloat(0, 3);
+    end()->setLocalPosition(rest());
+}
+
+void WalkRope::frame() {
+    constexpr float stiffness = 70, calming = 0.92f, slack = 0.8f;
+    time += frameSeconds();
+    if (pulled) {
+        end()->setPosition(pulled->position());
+        speed = {};
+    } else {
+        speed = (speed + (rest() - end()->localPosition()) * (stiffness * frameSeconds())) * calming;
+        Vec2 place = end()->localPosition() + speed * frameSeconds();
+        place.y = std::min(place.y, rest().y + slack);
+        end()->setLocalPosition(place);
+    }
+    line->points = {hook()->localPosition(), end()->localPosition()};
+}
+
+// ---- The piece
+
+void WalkDrag::JoinBone(Ref<WalkRope> to) {
+    rope = to;
+    setPosition(rope->end()->position());
+    after(0.5f, [this] { checkDistance = !dittatched; });
+}
+
+void WalkDrag::DisconnectBone() {
+    dittatched = true;
+    checkDistance = false;
+    rope->pulled = nullptr;
+}
+
+void WalkDrag::ReJoinBone() {
+    dittatched = false;
+    checkDistance = true;
+    setPosition(rope->end()->position());
+}
+
+void WalkDrag::pressed() {
+    if (GameManager::instance->disableClickOnScreen) return;
+    WalkGameManager::instance->hideHint();
+    Drag::pressed();
+    if (isDragged && !dittatched) rope->pulled = &object();
+}
+
+void WalkDrag::frame() {
+    Drag::frame();
+    if (dittatched || !rope) return;
+    if (!isDragged) return setPosition(rope->end()->position());
+    if (!checkDistance || distance(object().localPosition(), rope->hook()->localPosition()) <= snapDistance) return;
+    DisconnectBone();
+    SoundManager::instance->PlaySfxSound(WalkGameManager::instance->ropeBreakSound);
+}
+
+void WalkDrag::released() {
+    if (isLetGo()) {
+        Picture shape = get<Sprite>()->picture;
+        if (auto hole = firstUnder<WalkHole>([&](auto& one) { return one.needs(shape); }, {1, 1})) place(*hole);
+    }
+    bool isRefused = isDragged && !isDropped;
+    GameManager::instance->isDragged = isDragged = false;
+    if (isRefused) fallBack();
+}
+
+void WalkDrag::place(WalkHole& hole) {
+    auto& game = *WalkGameManager::instance;
+    settle();
+    DisconnectBone();
+    SoundManager::instance->PlaySfxSound(game.shapeAttacheSound);
+    hide();
+    hole.PerformAfterDrop();
+    copyAt(game.sparkMagicPrefab, position());
+    game.DropSucceed();
+}
+
+/// It comes off, swells a little and is gone below.
+Tween WalkDrag::fall() {
+    DisconnectBone();
+    scaleTo(this, object().localScale() + Vec2{0.2f, 0.2f}, 0.3f);
+    return moveLocal(this, object().localPosition() - Vec2{0, 20}, 1).ease(Ease::backIn);
+}
+
+void WalkDrag::fallBack() {
+    SoundManager::instance->PlaySfxSound(WalkGameManager::instance->objectfallSound);
+    onRefused(this);
+    Vec2 size = object().localScale();
+    fall().then([this, size] {
+        ReJoinBone();
+        arrivedHome();
+        scaleTo(this, size, 0.2f);
+    });
+}
+
+void WalkDrag::fallAway() {
+    motion::stopAll(this);
+    isDropped = true;
+    setCollider(false);
+    fall();
+}

@@ -1,0 +1,71 @@
+#pragma once
+#include "core/drag/drag.h"
+#include "engine/animator.h"
+#include "engine/audio_clip.h"
+#include "engine/line_drawing.h"
+#include "engine/sprite.h"
+
+/// A hole in the road, in the form of one or more shapes. They are filled in their order.
+class WalkHole : public Component {
+public:
+    COMPONENT(WalkHole, Component, shapes, hollows, expression)
+    std::vector<Picture> shapes;       ///< what fits
+    std::vector<Ref<Sprite>> hollows;  ///< where each of them goes
+    Ref<Animator> expression;          ///< its face, once it is full
+    int dragCount = 0;                 ///< shapes filled so far
+
+    bool needs(const Picture& shape) const;
+    /// Pulses where that shape goes.
+    void glow();
+    void PerformAfterDrop();
+
+private:
+    Tween glowing;
+    Vec2 rest;  ///< its size before
+};
+
+/// A rope that hangs from its first child, the hook, and ends at its last one. It swings a little by itself.
+class WalkRope : public Component {
+public:
+    COMPONENT(WalkRope, Component, line, length)
+    Ref<LineDrawing> line;
+    float length = 3;
+
+    void started() override;
+    void frame() override;
+    Ref<Object> hook() const { return object().child(0); }
+    Ref<Object> end() const { return object().children().back(); }
+    /// Its end follows this; none lets it swing.
+    Ref<Object> pulled;
+
+private:
+    Vec2 rest() const;
+    Vec2 speed;
+    float time = 0;
+};
+
+/// A piece on a rope. While that holds, it comes along; pulled too far, it tears. A piece that fits nowhere falls, and hangs
+/// there again.
+class WalkDrag : public Drag {
+public:
+    COMPONENT(WalkDrag, Drag, snapDistance)
+    float snapDistance = 15;
+    Ref<WalkRope> rope;
+    bool dittatched = false;     ///< it does not hang on the rope
+    bool checkDistance = false;  ///< the rope can tear
+
+    void JoinBone(Ref<WalkRope> to);
+    void DisconnectBone();
+    void ReJoinBone();
+    /// Falls out of sight: another offer comes.
+    void fallAway();
+
+    void pressed() override;
+    void released() override;
+    void frame() override;
+
+private:
+    void place(WalkHole& hole);
+    void fallBack();
+    Tween fall();
+};

@@ -1,0 +1,33 @@
+#pragma once
+#include "games/mazes/walk_game.h"
+
+namespace sleep_walk {
+
+/// Tuvo walks home in his sleep.
+class SleepWalkSceneManager : public WalkGameManager {
+public:
+    COMPONENT(SleepWalkSceneManager, WalkGameManager, snoringSound, walkEffectSound)
+    AudioClip snoringSound, walkEffectSound;
+
+    void started() override;
+    void AnimateTuvo(Movement movement) override;
+    void setOut(float delay) override;
+    void OnGameEnd() override;
+
+private:
+    bool isOnTheWay = false;  ///< has made its first step
+};
+
+/// Pictures that run along their own upright, one behind the other, and begin again at the top.
+class SleepWalk_ParallaxWave : public Component {
+public:
+    COMPONENT(SleepWalk_ParallaxWave, Component, speedY, dirY)
+    float speedY = 1, dirY = -1;
+    std::vector<Ref<Object>> childs;
+    Vec2 topPos, bottomPos;
+
+    void started() override;
+    void frame() override;
+};
+
+}  // namespace sleep_walk

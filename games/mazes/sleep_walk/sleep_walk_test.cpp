@@ -1,0 +1,19 @@
+#include "games/mazes/sleep_walk/sleep_walk.h"
+
+#include "games/mazes/walk_play.h"
+
+namespace sleep_walk {
+
+TEST(SleepWalk, PlaysTwoRoadsToItsReward) {
+    Play play("SleepWalk");
+    auto game = play.first<SleepWalkSceneManager>();
+    EXPECT_EQ(game->tuvoAnimator->state(), "Idle");
+    play.wait(5);
+    EXPECT_EQ(game->tuvoAnimator->state(), "Walk");
+    EXPECT_GE(walk_play::mendRoads(play), 12);
+    play.waitFor("MiniGame", 10);
+}
+
+TEST(SleepWalk, AnyChildCanPlayIt) { childPlays("SleepWalk", 600); }
+
+}  // namespace sleep_walk

@@ -1,0 +1,312 @@
+#include "games/mazes/walk_game.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+
+namespace {
+void playSound(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip); }
+}  // namespace
+
+// ---- House and mascot
+
+void WalkHouse::LightControll(bool turnOn) {
+    SoundManager::instance->PlaySfxSound(WalkGameManager::instance->collectSound, false, true);
+    darkOverlay->setShown(!turnOn);
+    onLamp->setShown(turnOn);
+}
+
+void WalkerTap::pressed() {
+    auto& game = *WalkGameManager::instance;
+    get<Collider>()->setOn(false);
+    playSound(game.giggleSound);
+    game.AnimateTuvo(WalkGameManager::CORRECT);
+    after(1.9f, [this] { get<Collider>()->setOn(true); });
+}
+
+// ---- The road
+
+void WalkLevel::created() {
+    for (Vec2 point : posPoints) path.push_back(object().world()(point));
+    pave();
+    nameHoles();
+    chooseNext();
+}
+
+void WalkLevel::enabled() { WalkGameManager::instance->dropSuccess.listen(this, &WalkLevel::DropSuccess); }
+void WalkLevel::disabled() {
+    if (WalkGameManager::instance) WalkGameManager::instance->dropSuccess.forget(this);
+}
+
+/// As far as a camera at its ends sees.
+void WalkLevel::pave() {
+    Vec2 view{14, 0};
+    auto points = posPoints;
+    points.insert(points.begin(), posPoints.front() - view);
+    points.push_back(posPoints.back() + view);
+    for (auto& line : road) line->points = points;
+}
+
+/// E, M and H: easy, medium, hard. The second road is harder.
+void WalkLevel::nameHoles() {
+    bool isSecond = WalkGameManager::instance->levelChanged;
+    auto name = [&](size_t group, size_t hole, std::string difficulty) { obstacles.at(group)->child(hole)->name = difficulty; };
+    std::string hard = isSecond ? "H" : "M", easy = isSecond ? "M" : "E";
+    name(0, 0, isSecond ? "H" : "E");
+    size_t harder = randomInt(0, 2);
+    name(1, harder, hard);
+    name(1, 1 - harder, easy);
+    size_t hardest = randomInt(0, 3);
+    for (size_t hole = 0; hole < 3; hole++) name(2, hole, hole == hardest ? "H" : easy);
+}
+
+void WalkLevel::chooseNext() {
+    auto& game = *WalkGameManager::instance;
+    moveUp = sceneName == UNDERGROUND || (sceneName == NORMAL && randomInt(0, 2) == 1);
+    nextLevel = sceneName != NORMAL ? game.normalLevel : moveUp ? game.heavenLevel : game.undergroundLevel;
+    nextPos = (moveUp ? upPos : downPos)->position();
+}
+
+void WalkLevel::StartGame() {
+    auto& game = *WalkGameManager::instance;
+    motion::stopAll(game.tuvoCharacter);
+    auto point = [&](size_t index) { return path.begin() + checkPoints.at(index); };
+    subPath.assign(checkPointIndex == 0 ? path.begin() : point(checkPointIndex - 1) - 1, point(checkPointIndex));
+    if (checkPointIndex == 0) {
+        controlCam = true;
+        game.House->setPosition(game.levelChanged ? path.back() : path.front());
+        if (game.levelChanged)
+            game.House->LightControll(true);
+        else {
+            auto& carrier = moveUp ? Lift : WaterFall;
+            carrier->show();
+            carrier->setPosition(path.back());
+        }
+    }
+    run(SetUpHolesInGround());
+    StartWalking();
+}
+
+void WalkLevel::StartWalking() {
+    auto& game = *WalkGameManager::instance;
+    game.tuvoCollider->setOn(false);
+    float delay = game.levelChanged ? 2 : 4;
+    game.setOut(delay);
+    follow(game.tuvoCharacter, subPath, 7, false, [this](int index) { OnPointChange(static_cast<size_t>(index)); })
+        .after(delay)
+        .onStart([] { WalkGameManager::instance->AnimateTuvo(WalkGameManager::WALK); })
+        .then([this] { endPart(); });
+}
+
+/// It leans with the road.
+void WalkLevel::OnPointChange(size_t index) {
+    if (index + 1 >= subPath.size()) return;
+    turnTo(WalkGameManager::instance->tuvoCharacter, (subPath[index + 1] - subPath[index]).angle(), 0.5f);
+}
+
+void WalkLevel::endPart() {
+    auto& game = *WalkGameManager::instance;
+    checkPointIndex++;
+    if (checkPointIndex < checkPoints.size()) {
+        game.tuvoCollider->setOn(true);
+        playSound(game.stopSound);
+        game.halt();
+        game.AnimateTuvo(WalkGameManager::OBSTACLE);
+        offering = run(ActivateCheckPoint());
+        return;
+    }
+    game.halt();
+    game.AnimateTuvo(WalkGameManager::IDLE);
+    if (game.levelChanged) {
+        game.House->LightControll(false);
+        return game.OnGameEnd();
+    }
+    nextLevel->setPosition(nextPos);
+    game.levelChanged = true;
+    nextLevel->show();
+    TuvoMoveToOtherScene(*nextLevel->get<WalkLevel>());
+}
+
+void WalkLevel::TuvoMoveToOtherScene(WalkLevel& next) {
+    auto& game = *WalkGameManager::instance;
+    Vec2 savedOffset = game.camOffset, target = next.path.front();
+    motion::stopAll(game.tuvoCharacter);
+    game.centreOnWalker();
+    game.tuvoCharacter->setTurn(0);
+    if (moveUp) {
+        playSound(game.liftSound);
+        move(Lift, target, 3).after(0.5f);
+    } else {
+        game.flowDown(WaterFall, target);
+        game.AnimateTuvo(WalkGameManager::FALL);
+        playSound(game.boingSound);
+    }
+    Ref<WalkLevel> level = &next;
+    move(game.tuvoCharacter, target, 3).after(0.5f).then([this, level, savedOffset] {
+        auto& game = *WalkGameManager::instance;
+        game.waitToFollow = true;
+        game.move(game.camera(), game.tuvoCharacter->position() + savedOffset, 0.8f).then([savedOffset] {
+            WalkGameManager::instance->waitToFollow = false;
+            WalkGameManager::instance->camOffset = savedOffset;
+        });
+        level->StartGame();
+        hide();
+    });
+}
+
+void WalkLevel::frame() {
+    auto& game = *WalkGameManager::instance;
+    if (controlCam && game.camera()->position().x >= path.back().x) {
+        controlCam = false;
+        game.waitToFollow = true;
+    }
+}
+
+void WalkLevel::DropSuccess() {
+    WalkGameManager::instance->AnimateTuvo(WalkGameManager::CORRECT);
+    offering.stop();
+    if (++dropCount < allDropShapes.size()) {
+        offering = run(SetUpDragItems());
+        return;
+    }
+    dropCount = 0;
+    constexpr float outOfSight = 45;
+    run(RopeMoveUp(outOfSight));
+    StartGame();
+}
+
+// ---- Holes, and the pieces that are offered for them
+
+Routine WalkLevel::SetUpHolesInGround() {
+    auto& game = *WalkGameManager::instance;
+    co_await seconds(0.2f);
+    if (checkPointIndex == 0) game.House->LightControll(true);
+    if (checkPointIndex >= obstacles.size()) co_return;
+    dropItems.clear();
+    for (auto list : {&game.shapeObjsEasy, &game.shapeObjsMedium, &game.shapeObjsHard}) shuffle(*list);
+    auto group = obstacles[checkPointIndex];
+    for (size_t hole = 0; hole < group->children().size(); hole++) {
+        auto marker = group->child(hole);
+        auto& templates = marker->name == "E"   ? game.shapeObjsEasy
+                          : marker->name == "M" ? game.shapeObjsMedium
+                                                : game.shapeObjsHard;
+        dropItems.push_back(copyAt(templates.at(hole), marker->position())->get<WalkHole>());
+    }
+}
+
+Routine WalkLevel::ActivateCheckPoint() {
+    co_await seconds(0.1f);
+    shuffle(dropItems);
+    SortDropSprites();
+    co_await SetUpDragItems();
+}
+
+/// First the first shapes of those holes that have several, then all others in any order.
+void WalkLevel::SortDropSprites() {
+    allDropShapes.clear();
+    std::vector<Picture> others;
+    for (auto& hole : dropItems) {
+        bool isHybrid = hole->shapes.size() > 1;
+        (isHybrid ? allDropShapes : others).push_back(hole->shapes[0]);
+        others.insert(others.end(), hole->shapes.begin() + 1, hole->shapes.end());
+    }
+    shuffle(others);
+    allDropShapes.insert(allDropShapes.end(), others.begin(), others.end());
+}
+
+/// The right shape and two that fit nowhere here.
+std::vector<Picture> WalkLevel::offer() const {
+    auto& game = *WalkGameManager::instance;
+    std::vector<Picture> offered{allDropShapes.at(dropCount)};
+    shuffle(game.allShapes);
+    for (auto& shape : game.allShapes)
+        if (offered.size() < game.options.size() && std::ranges::find(allDropShapes, shape) == allDropShapes.end())
+            offered.push_back(shape);
+    shuffle(offered);
+    return offered;
+}
+
+Routine WalkLevel::SetUpDragItems() {
+    constexpr float justAbove = 4.5f;
+    if (!ropeList.empty()) co_await RopeMoveUp(justAbove);
+    auto offered = offer();
+    for (size_t slot = 0; slot < offered.size(); slot++) co_await hangUp(slot, offered[slot]);
+    showHints();
+}
+
+Routine WalkLevel::hangUp(size_t slot, Picture shape) {
+    auto& game = *WalkGameManager::instance;
+    co_await seconds(0.5f);
+    auto option = game.options.at(slot);
+    auto rope = copy(ropePrefab, option->parent())->get<WalkRope>();
+    rope->object().setLocalPosition(option->localPosition());
+    auto piece = copy(game.dragItemPrefab, &rope->object())->get<WalkDrag>();
+    piece->object().setIndex(1);  // the rope's end stays its last child
+    piece->get<Sprite>()->picture = shape;
+    piece->JoinBone(rope);
+    ropeList.push_back(rope);
+    dragItems.push_back(piece);
+    moveLocal(rope->hook(), {0, 0}, 0.5f);
+    playSound(game.ropeSound);
+}
+
+void WalkLevel::showHints() {
+    auto& game = *WalkGameManager::instance;
+    const Picture& shape = allDropShapes.at(dropCount);
+    auto fits = std::ranges::find_if(dropItems, [&](auto& hole) { return hole->needs(shape); });
+    auto piece = std::ranges::find_if(dragItems, [&](auto& one) { return one->template get<Sprite>()->picture == shape; });
+    if (fits == dropItems.end() || piece == dragItems.end()) return;
+    game.showHint(*piece, *fits);
+    if (dropItems.size() > 1 && std::exchange(game.showGlowHint, false)) (*fits)->glow();
+}
+
+/// One after another: the pieces fall and the ropes go up.
+Routine WalkLevel::RopeMoveUp(float height) {
+    auto ropes = std::exchange(ropeList, {});
+    auto pieces = std::exchange(dragItems, {});
+    for (size_t i = 0; i < ropes.size(); i++) co_await pullUp(ropes[i], pieces[i], height);
+}
+
+Routine WalkLevel::pullUp(Ref<WalkRope> rope, Ref<WalkDrag> piece, float height) {
+    piece->fallAway();
+    co_await seconds(0.5f);
+    playSound(WalkGameManager::instance->ropeSound);
+    moveLocal(rope->hook(), {0, height}, 0.5f);
+    after(0.7f, [rope] { rope->destroy(); });
+}
+
+// ---- The game
+
+Ref<Object> WalkGameManager::camera() const { return &mainCamera()->object(); }
+
+void WalkGameManager::InstantiateCharacter() {
+    for (auto& level : {normalLevel, heavenLevel, undergroundLevel}) level->hide();
+    int number = levelDesign ? defaultLevel : randomInt(0, 3);
+    auto& first = number == 1 ? heavenLevel : number == 0 ? normalLevel : undergroundLevel;
+    first->setPosition({0, 0});
+    first->show();
+    auto level = first->get<WalkLevel>();
+    tuvoCharacter = copyAt(characterPrefab, level->path.front());
+    tuvoCharacter->setLocalScale(0.6f);
+    tuvoAnimator = tuvoCharacter->getBelow<Animator>();
+    tuvoCollider = tuvoCharacter->get<Collider>();
+    camOffset = camera()->position() - tuvoCharacter->position();
+    level->StartGame();
+}
+
+Routine WalkGameManager::StartCameraFollow() {
+    co_await seconds(5.8f);
+    co_await move(camera(), tuvoCharacter->position() + camOffset, 0.85f).ease(Ease::linear);
+    waitToFollow = false;
+    camOffset = camera()->position() - tuvoCharacter->position();
+    caughtUp();
+}
+
+void WalkGameManager::centreOnWalker() {
+    Vec2 offset = camera()->position() - tuvoCharacter->position();
+    waitToFollow = false;
+    number(1, 0, 0.5f, [this, offset](float share) { camOffset = offset * share; });
+}
+
+void WalkGameManager::lateFrame() {
+    if (!waitToFollow) camera()->setPosition(tuvoCharacter->position() + camOffset);
+}

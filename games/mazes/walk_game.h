@@ -1,0 +1,127 @@
+#pragma once
+#include "core/game_frame/mini_game_manager.h"
+#include "games/mazes/rope_piece.h"
+
+/// Where the mascot lives.
+class WalkHouse : public Component {
+public:
+    COMPONENT(WalkHouse, Component, darkOverlay, onLamp)
+    Ref<Object> darkOverlay;  ///< seen while the light is off
+    Ref<Object> onLamp;       ///< seen while it is on
+    void LightControll(bool turnOn);
+};
+
+/// The mascot laughs when it is tapped while it waits.
+class WalkerTap : public Component {
+public:
+    COMPONENT(WalkerTap, Component)
+    void pressed() override;
+};
+
+/// A road with holes. Before each group of them the mascot stops until the child has filled it. The first road leads into a
+/// second one, up or down.
+class WalkLevel : public Component {
+public:
+    enum SCENE_NAME { HEAVEN, NORMAL, UNDERGROUND };
+    COMPONENT(WalkLevel, Component, sceneName, obstacles, posPoints, checkPoints, Lift, WaterFall, upPos, downPos, ropePrefab,
+              road)
+    SCENE_NAME sceneName = NORMAL;
+    std::vector<Ref<Object>> obstacles;  ///< the groups; below each are the places of its holes, named after their difficulty
+    std::vector<Vec2> posPoints;         ///< the road, on this object
+    std::vector<int> checkPoints;        ///< where in the road each part of it ends
+    Ref<Object> Lift, WaterFall;         ///< carries the mascot up; carries it down, with the falling water as its second child
+    Ref<Object> upPos, downPos;          ///< where the next level begins
+    Ref<Object> ropePrefab;
+    std::vector<Ref<LineDrawing>> road;  ///< is paved along the points
+
+    std::vector<Vec2> path;  ///< the road in the world
+    std::vector<Vec2> subPath;
+    size_t checkPointIndex = 0;  ///< the part that is being walked or was finished last
+    size_t dropCount = 0;        ///< which of `allDropShapes` is offered
+    Ref<Object> nextLevel;
+    Vec2 nextPos;
+    bool moveUp = false;
+    bool controlCam = false;  ///< the camera may still follow
+
+    std::vector<Ref<WalkHole>> dropItems;
+    std::vector<Picture> allDropShapes;  ///< in the order in which they are offered
+    std::vector<Ref<WalkDrag>> dragItems;
+    std::vector<Ref<WalkRope>> ropeList;
+
+    void created() override;
+    void enabled() override;
+    void disabled() override;
+    void frame() override;
+    void StartGame();
+    void DropSuccess();
+
+private:
+    void pave();
+    void nameHoles();
+    void chooseNext();
+    void StartWalking();
+    void OnPointChange(size_t index);
+    void endPart();
+    void TuvoMoveToOtherScene(WalkLevel& next);
+    Routine SetUpHolesInGround();
+    Routine ActivateCheckPoint();
+    void SortDropSprites();
+    std::vector<Picture> offer() const;
+    Routine SetUpDragItems();
+    Routine hangUp(size_t slot, Picture shape);
+    void showHints();
+    Routine RopeMoveUp(float height);
+    Routine pullUp(Ref<WalkRope> rope, Ref<WalkDrag> piece, float height);
+    RoutineHandle offering;  ///< pieces are still coming down
+};
+
+/// What the games have in common in which the mascot is on its way home and the child mends the road.
+class WalkGameManager : public MiniGameManager {
+public:
+    /// What the mascot does.
+    enum Movement { IDLE, WALK, OBSTACLE, CORRECT, FALL };
+    MANAGER(WalkGameManager, MiniGameManager, defaultLevel, levelDesign, characterPrefab, dragItemPrefab, sparkMagicPrefab, House,
+            options, shapeObjsEasy, shapeObjsMedium, shapeObjsHard, allShapes, normalLevel, heavenLevel, undergroundLevel,
+            giggleSound, stopSound, boingSound, liftSound, ropeSound, ropeBreakSound, objectfallSound, shapeAttacheSound,
+            collectSound)
+    using MiniGameManager::showHint;
+    int defaultLevel = 0;  ///< the first level if `levelDesign` is set; else it is drawn
+    bool levelDesign = false;
+    Ref<Object> characterPrefab, dragItemPrefab, sparkMagicPrefab;
+    Ref<WalkHouse> House;
+    std::vector<Ref<Object>> options;  ///< where the ropes hang
+    std::vector<Ref<Object>> shapeObjsEasy, shapeObjsMedium, shapeObjsHard;
+    std::vector<Picture> allShapes;
+    Ref<Object> normalLevel, heavenLevel, undergroundLevel;
+    AudioClip giggleSound, stopSound, boingSound, liftSound, ropeSound, ropeBreakSound, objectfallSound, shapeAttacheSound,
+        collectSound;
+
+    Ref<Object> tuvoCharacter;
+    Ref<Animator> tuvoAnimator;
+    Ref<Collider> tuvoCollider;
+    Vec2 camOffset;  ///< from the mascot to the camera
+    Event<> dropSuccess;
+    bool levelChanged = false;  ///< it is on the second road
+    bool waitToFollow = true;   ///< the camera stays
+    bool showGlowHint = true;
+
+    void lateFrame() override;
+    void DropSucceed() { dropSuccess(); }
+    virtual void OnGameEnd() { closeCircle(1.5f, 2); }
+    Ref<Object> camera() const;
+    void centreOnWalker();
+
+    virtual void AnimateTuvo(Movement movement) = 0;
+    /// It will set out after so many seconds.
+    virtual void setOut(float delay) = 0;
+    /// It has come to the holes.
+    virtual void halt() {}
+    /// The water takes it down to the next road.
+    virtual void flowDown(Ref<Object>, Vec2) {}
+
+protected:
+    void InstantiateCharacter();
+    Routine StartCameraFollow();
+    /// The camera has caught up with the mascot.
+    virtual void caughtUp() {}
+};

@@ -1,0 +1,42 @@
+#include "games/mazes/walk_game.h"
+
+#include "games/mazes/walk_play.h"
+
+TEST(WalkGame, EachRoadLeadsToTheRightOne) {
+    Play play("CarWalk");
+    auto game = play.first<WalkGameManager>();
+    for (auto& level : {game->heavenLevel, game->normalLevel, game->undergroundLevel}) {
+        level->show();
+        auto road = level->get<WalkLevel>();
+        bool isUp = road->nextPos.y > level->position().y;
+        if (road->sceneName == WalkLevel::NORMAL) {
+            EXPECT_EQ(road->nextLevel, isUp ? game->heavenLevel : game->undergroundLevel);
+        } else {
+            EXPECT_EQ(road->nextLevel, game->normalLevel);
+            EXPECT_EQ(isUp, road->sceneName == WalkLevel::UNDERGROUND);
+        }
+    }
+}
+
+/// Holes of two shapes come first, and what is offered besides the right piece fits nowhere.
+TEST(WalkGame, OffersOneRightPieceAndTwoWrongOnes) {
+    Play play("CarWalk");
+    size_t most = 0;
+    for (int offers = 0; offers < 8; offers++) {
+        Ref<WalkDrag> piece;
+        Ref<WalkHole> hole;
+        play.waitFor([&] { return bool(hole = walk_play::openHole(play, piece)); }, 40);
+        play.wait(1.5f);
+        Ref<WalkLevel> road = play.first<WalkLevel>();
+        bool hasHybrid = road->allDropShapes.size() > road->dropItems.size();
+        EXPECT_TRUE(!hasHybrid || road->dropCount > 0 || hole->shapes.size() == 2) << "a hole of two shapes is begun first";
+        most = std::max(most, road->dropItems.size());
+        ASSERT_EQ(road->dragItems.size(), 3);
+        int fitting = 0;
+        for (auto& one : road->dragItems) fitting += std::ranges::count(road->allDropShapes, one->get<Sprite>()->picture);
+        EXPECT_EQ(fitting, 1);
+        play.drag(piece, hole);
+        play.wait(0.1f);
+    }
+    EXPECT_EQ(most, 3);
+}

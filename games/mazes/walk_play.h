@@ -1,0 +1,42 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include "engine/camera.h"
+#include "engine/play.h"
+#include "games/mazes/walk_game.h"
+
+/// For tests: a child that mends roads.
+namespace walk_play {
+
+/// The hole that waits for what is offered, once the right piece can be carried there.
+inline Ref<WalkHole> openHole(const Play& play, Ref<WalkDrag>& piece) {
+    Rect view = Rect::around(mainCamera()->object().position(), {12, 7});
+    auto isThere = [&](const WalkDrag& one) { return one.checkDistance && !one.isDropped && view.holds(one.position()); };
+    for (auto& hole : play.all<WalkHole>())
+        for (auto& one : play.all<WalkDrag>())
+            if (view.holds(hole->position()) && hole->get<Collider>()->isWorking() && isThere(*one) &&
+                hole->needs(one->get<Sprite>()->picture)) {
+                piece = one;
+                return hole;
+            }
+    return nullptr;
+}
+
+/// Up to the end of the second road; returns how many pieces that took.
+inline int mendRoads(Play& play) {
+    auto game = play.first<WalkGameManager>();
+    int placed = 0;
+    auto isOver = [&] { return game->levelChanged && game->circleMaskForGameEndTransition->isShown(); };
+    while (true) {
+        Ref<WalkDrag> piece;
+        Ref<WalkHole> hole;
+        play.waitFor([&] { return isOver() || (hole = openHole(play, piece)); }, 40);
+        if (isOver()) return placed;
+        int before = hole->dragCount;
+        play.drag(piece, hole);
+        EXPECT_EQ(hole->dragCount, before + 1);
+        placed++;
+    }
+}
+
+}  // namespace walk_play
