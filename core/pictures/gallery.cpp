@@ -70,10 +70,6 @@ void GalleryNormal::Show() {
     wall->show();
 }
 
-void GalleryNormal::frame() {
-    if (std::exchange(isOpen, wall->isShown()) && !isOpen) onClosed();
-}
-
 // ---- One picture, large
 
 void GalleryNormal::ShowSelectedImage(const Picture& image, const std::string& path, int index) {

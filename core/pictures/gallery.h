@@ -38,7 +38,6 @@ public:
     int imageIndex = 0;                                   ///< of the picture that is shown large
     std::string deletedImagePath;                         ///< its file
     bool shareIsInProcess = false;
-    Event<> onClosed;  ///< also by the back key
 
     void Show();
     void Close() { wall->hide(); }
@@ -54,11 +53,9 @@ public:
 
     void created() override;
     void started() override;
-    void frame() override;
 
 private:
     Routine LoadImages();
     Ref<SelectGalleryImageNormal> hang(const Texture& small, const std::string& imagePath);
     void showWhetherEmpty();
-    bool isOpen = false;
 };

@@ -1,0 +1,169 @@
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "core/game_manager/game_manager.h"
+#include "core/pictures/gallery.h"
+#include "core/player/constant.h"
+#include "engine/device/share.h"
+#include "engine/palette.h"
+#include "engine/play.h"
+#include "games/colouring/pads/coloring_activity_controller_normal.h"
+#include "games/colouring/pads/page_menu.h"
+
+namespace colouring_pad {
+
+namespace {
+
+using Pad = ColoringActivityControllerNormal;
+
+/// A child at the pad. Pages are found by their names.
+class AtThePad : public testing::Test {
+protected:
+    void open(const std::string& page) {
+        game.waitFor([&] { return !game.all<OnMenuButtonClick>().empty(); });
+        game.wait(0.3f);
+        game.tap(cardOf(page));
+    }
+    Ref<OnMenuButtonClick> cardOf(const std::string& page) const {
+        for (auto& card : game.all<OnMenuButtonClick>())
+            if (card->page.name == page) return card;
+        return nullptr;
+    }
+    void tap(const std::string& name) { game.tap(findObject(name)); }
+    /// What lies on the paper at a place of the world.
+    Pixel at(Vec2 place) const {
+        Vec2 pixel = (place - pad().coloringArea->position()) * 100 + Vec2{960, 390};
+        return pad().coloringArea->m_Texture.at(int(pixel.x), int(pixel.y));
+    }
+    /// How many there are on the way, in steps of half a unit.
+    size_t colours(Vec2 from, Vec2 to) const {
+        std::set<int> found;
+        for (; from.x < to.x; from.x += 0.5f)
+            if (Pixel one = at(from); one.a == 255) found.insert(one.r << 16 | one.g << 8 | one.b);
+        return found.size();
+    }
+    static Pad& pad() { return *Pad::instance; }
+    size_t saved() const { return savedPictures(galleryFolder).size(); }
+
+    Play game{"ColouringPad"};
+};
+
+constexpr Vec2 left{-3, 2}, right{3, 2}, middle{0, 2};
+
+TEST_F(AtThePad, PaintsWithEverythingInTheBox) {
+    open("farm");
+    EXPECT_TRUE(pad().hintArrow->object().isActive());
+    game.drag(left, right);
+    EXPECT_FALSE(pad().hintArrow->object().isActive());
+    EXPECT_EQ(at(middle), Pixel::of(colour("poppy")));
+
+    tap("Yellow");
+    game.drag(left, right);
+    EXPECT_EQ(at(middle), Pixel::of(colour("sun")));
+
+    tap("PatternTool");
+    game.drag(left, right);
+    EXPECT_GT(colours(left + Vec2{0.3f, 0}, right), 1u) << "a pattern";
+
+    tap("EraserTool");
+    game.wait(0.6f);  // until the drawer is out
+    tap("12");
+    game.drag(left, right);
+    EXPECT_EQ(at(middle).a, 0);
+    EXPECT_EQ(at(middle + Vec2{0, 0.18f}).a, 255) << "the thin brush rubs less away than was painted";
+
+    tap("ColourTool");
+    tap("ColoursWand");
+    for (int i = 0; i < 12; i++) game.tap(left + Vec2{i * 0.5f, -2});
+    EXPECT_GT(colours(left + Vec2{0, -2}, right + Vec2{0, -2}), 3u) << "the wand takes another colour at every touch";
+}
+
+TEST_F(AtThePad, StickersStickUntilTheyAreThrownAway) {
+    open("farm");
+    tap("StickerTool");
+    tap("Sticker0");
+    tap("Sticker1");
+    game.wait(0.5f);
+    auto dara = pad().stickerHolder.at(0), zaz = pad().stickerHolder.at(1);
+    game.drag(zaz, left);
+    EXPECT_NEAR(distance(zaz->position(), left), 0, 0.1f);
+    EXPECT_FALSE(pad().coloringArea->hasPainted);
+    game.press(dara);
+    EXPECT_TRUE(pad().dustbin->isActive());
+    EXPECT_GT(dara->get<Sprite>()->order, zaz->get<Sprite>()->order) << "what is held lies on top";
+    game.moveTo(Vec2{6, 4.5f});
+    game.lift();
+    EXPECT_LT(dara->position().x, 4.6f) << "not under the tools, where nobody finds it";
+    EXPECT_FALSE(pad().dustbin->isActive());
+    game.drag(dara, pad().dustbin->position());
+    EXPECT_EQ(pad().stickerHolder.size(), 1u);
+    EXPECT_FALSE(dara);
+
+    tap("ColourTool");
+    game.drag(left, right);
+    EXPECT_NEAR(distance(zaz->position(), left), 0, 0.1f) << "the brush paints under it";
+    EXPECT_EQ(at(middle).a, 255);
+}
+
+TEST_F(AtThePad, APageStaysAsItWasLeft) {
+    open("farm");
+    game.drag(left, right);
+    tap("StickerTool");
+    tap("Sticker4");
+    tap("PagesButton");
+    Texture card = cardOf("farm")->image->picture.texture();
+    EXPECT_EQ(card.at(card.width() / 2, card.height() * 5 / 8), Pixel::of(colour("poppy"))) << "the menu shows it, too";
+    open("house");
+    EXPECT_EQ(at(middle).a, 0);
+    game.drag(left, middle);
+    GameManager::instance->LoadScene("ShapeClock", false);  // at once
+    game.waitFor("ShapeClock");
+    GameManager::instance->LoadScene("ColouringPad", false);
+    game.waitFor("ColouringPad");
+    open("house");
+    EXPECT_EQ(at(left), Pixel::of(colour("poppy")));
+    EXPECT_TRUE(pad().stickerHolder.empty());
+    tap("PagesButton");
+    open("farm");
+    EXPECT_EQ(at(middle), Pixel::of(colour("poppy")));
+    ASSERT_EQ(pad().stickerHolder.size(), 1u);
+    EXPECT_EQ(pad().stickerHolder[0]->get<Sprite>()->picture, pad().stickerBtn[4]->picture);
+}
+
+TEST_F(AtThePad, PicturesGoIntoTheGallery) {
+    open("farm");
+    game.drag(left, right);
+    tap("CameraButton");
+    tap("NotNow");
+    EXPECT_EQ(saved(), 0u);
+    game.tap(left + Vec2{0, -2});
+    EXPECT_EQ(at(left + Vec2{0, -2}).a, 0) << "right after the panel nothing is painted";
+    game.wait(1.1f);
+    tap("CameraButton");
+    tap("Keep");
+    game.wait(1);
+    EXPECT_EQ(saved(), 1u);
+    EXPECT_FALSE(pad().savePanel->isActive());
+
+    game.wait(1);
+    game.drag(left + Vec2{0, -2}, right + Vec2{0, -2});
+    tap("NewSheetButton");
+    EXPECT_EQ(at(middle).a, 0);
+    EXPECT_EQ(saved(), 2u) << "what a new sheet takes away";
+    tap("NewSheetButton");
+    EXPECT_EQ(saved(), 2u) << "but not an empty one";
+    tap("AlbumButton");
+    EXPECT_TRUE(GalleryNormal::instance->wall->isActive());
+    EXPECT_EQ(GalleryNormal::instance->allImage.size(), 2u);
+}
+
+TEST(ColouringPad, AnyChildCanPlayIt) {
+    auto former = std::exchange(share, [](auto&, auto) {});  // it may guess the sum
+    childPlays("ColouringPad", 600);
+    share = former;
+}
+
+}  // namespace
+
+}  // namespace colouring_pad
