@@ -36,10 +36,10 @@ protected:
         Vec2 pixel = (place - pad().coloringArea->position()) * 100 + Vec2{960, 390};
         return pad().coloringArea->m_Texture.at(int(pixel.x), int(pixel.y));
     }
-    /// How many there are on the way, in steps of half a unit.
+    /// How many there are on the way, in small steps.
     size_t colours(Vec2 from, Vec2 to) const {
         std::set<int> found;
-        for (; from.x < to.x; from.x += 0.5f)
+        for (; from.x < to.x; from.x += 0.13f)
             if (Pixel one = at(from); one.a == 255) found.insert(one.r << 16 | one.g << 8 | one.b);
         return found.size();
     }
@@ -62,9 +62,12 @@ TEST_F(AtThePad, PaintsWithEverythingInTheBox) {
     game.drag(left, right);
     EXPECT_EQ(at(middle), Pixel::of(colour("sun")));
 
-    tap("PatternTool");
-    game.drag(left, right);
-    EXPECT_GT(colours(left + Vec2{0.3f, 0}, right), 1u) << "a pattern";
+    for (auto tool : {"GlitterTool", "PatternTool"}) {
+        tap(tool);
+        game.drag(left, right);
+        EXPECT_GT(colours(left, right), 1u) << tool;
+        for (float x = left.x; x < right.x; x += 0.01f) ASSERT_EQ(at({x, middle.y}).a, 255) << "a gap between two tiles";
+    }
 
     tap("EraserTool");
     game.wait(0.6f);  // until the drawer is out

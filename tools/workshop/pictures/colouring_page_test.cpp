@@ -49,9 +49,9 @@ TEST(ColouringPage, HasAPartForEachColour) {
 }
 
 TEST(ColouringPage, GetsThinnerLinesWhenItIsReduced) {
-    auto whole = draw("flower 3 lines"), small = draw("flower 3 lines reduced=3");
+    auto whole = draw("flower 3 uncoloured"), small = draw("flower 3 uncoloured reduced=3");
     EXPECT_EQ(small.width, whole.width / 3);
-    EXPECT_EQ(pixel(small, pink / 3), clear);
+    EXPECT_EQ(pixel(small, pink / 3), white);
     EXPECT_GT(darkestAlong(small, yellow / 3, pink / 3), darkestAlong(whole, yellow, pink)) << "a line is thinner than a pixel";
 }
 
