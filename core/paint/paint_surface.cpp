@@ -191,7 +191,7 @@ Pixel PaintSurface::paintedOver(Pixel there, int x, int y) const {
 
 /// White in the middle, then the colour, which fades. Where lines meet, what shines more stays.
 void PaintSurface::glow(Pixel& pixel, float share) const {
-    constexpr float core = 0.2f, full = 0.42f;
+    constexpr float core = 0.1f, full = 0.34f;
     float white = std::clamp((full - share) / (full - core), 0.f, 1.f), shine = std::clamp((1 - share) / (1 - full), 0.f, 1.f);
     auto channel = [&](uint8_t colour) { return toByte(::mix(colour, 255.f, white)); };
     Pixel made{channel(pen.r), channel(pen.g), channel(pen.b), toByte(255 * shine * shine)};

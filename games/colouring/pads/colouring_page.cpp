@@ -1,14 +1,17 @@
 #include "games/colouring/pads/colouring_page.h"
 
 #include "core/pictures/picture_folder.h"
+#include "engine/lines.h"
 
 void FieldType<ColouringPage>::read(const FieldReader& from, ColouringPage& to) {
-    auto picture = [&](const char* words) {
-        Picture named("page:" + from.text() + words);
+    auto words = split(from.text(), ' ');
+    std::string lines = words.size() > 1 ? " lines=" + words[1] : " lines";
+    auto picture = [&](const char* how) {
+        Picture named("page:" + words.at(0) + lines + how);
         if (onPictureNamed) onPictureNamed(from.file(), named.name());
         return named;
     };
-    to = {.name = from.text(), .card = picture(" middle lines 0.8 reduced=2"), .lines = picture(" lines readable")};
+    to = {.name = words[0], .card = picture(" middle 0.8 reduced=2"), .lines = picture(" readable")};
 }
 
 /// A page is large, and the app needs one at a time: as a texture it is gone when the next one comes.

@@ -3,8 +3,8 @@
 
 #include "engine/picture.h"
 
-/// A sheet to be coloured. Scenes name those that come with the app: `picnic` is drawn from `picnic.page.txt`. Others are files
-/// from the content server; one without a name or a file is blank.
+/// A sheet to be coloured. Scenes name those that come with the app: `picnic` is drawn from `picnic.page.txt`, `picnic sky` with
+/// lines in a light colour. Others are files from the content server, and one without a name or a file is blank.
 struct ColouringPage {
     std::string name;  ///< the child's work on it is kept under this
     Picture card;      ///< as the menu shows it

@@ -74,7 +74,7 @@ void PadController::ResetBoard() {
 
 void PadController::frame() {
     bool wasCovered = std::exchange(isCovered, savePanel->isShown() || GalleryNormal::instance->wall->isShown());
-    if (wasCovered && !isCovered) GalleryBackBtn();
+    if (wasCovered && !isCovered && isOpen) GalleryBackBtn();
 
     // As soon as the fingers rest, so that nothing is lost whatever happens to the device.
     constexpr int rest = 60;
@@ -197,8 +197,4 @@ Routine PadController::SaveImage() {
 void PadController::ShowGallery() {
     putToolsAside();
     GalleryNormal::instance->Show();
-}
-
-void PadController::GalleryBackBtn() {
-    if (isOpen) allowPaintingSoon();
 }

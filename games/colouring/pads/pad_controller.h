@@ -46,7 +46,7 @@ public:
     void DonotSaveImage() { savePanel->hide(); }
     void ShowGallery();
     /// On with painting, when the panel or the gallery was closed.
-    virtual void GalleryBackBtn();
+    virtual void GalleryBackBtn() { allowPaintingSoon(); }
 
     void putOnTop(MoveStickerNormal& one);
     void putDown(MoveStickerNormal& one);

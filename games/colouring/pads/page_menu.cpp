@@ -9,6 +9,10 @@
 
 // ---- A page
 
+void OnMenuButtonClick::created() {
+    if (!page.card) page.card = image->picture;
+}
+
 void OnMenuButtonClick::showCard() {
     Texture painted = PadController::instance->keptPages.card(page.name);
     image->picture = painted ? fittedInto(ColouringPage::small, painted) : page.card;

@@ -11,6 +11,7 @@ public:
     ColouringPage page;
     Ref<Sprite> image;
 
+    void created() override;
     void enabled() override { showCard(); }
     void showCard();
 

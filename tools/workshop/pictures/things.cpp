@@ -127,8 +127,8 @@ void writePicture(Svg& svg, const Library& library, const Line& name) {
     if (part) colouring_page::beginPart(svg, tonesOf(library, *part), write);
     if (take(words, "uncoloured"))
         colouring_page::writeUncoloured(svg, write);
-    else if (take(words, "lines"))
-        colouring_page::writeLines(svg, write);
+    else if (auto pencil = take(words, "lines"))
+        colouring_page::writeLines(svg, write, pencil->empty() ? colouring_page::usualPencil : inHex(tonesOf(library, *pencil)[0]));
     else
         write();
     if (part) svg.endGroup();
