@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "core/back/back_button.h"
 #include "core/game_manager/game_manager.h"
 #include "core/pictures/gallery.h"
 #include "core/player/constant.h"
@@ -20,7 +21,7 @@ using Pad = ColoringActivityControllerNormal;
 /// A child at the pad. Pages are found by their names.
 class AtThePad : public testing::Test {
 protected:
-    void open(const std::string& page) {
+    void openPage(const std::string& page) {
         game.waitFor([&] { return !game.all<OnMenuButtonClick>().empty(); });
         game.wait(0.3f);
         game.tap(cardOf(page));
@@ -29,6 +30,11 @@ protected:
         for (auto& card : game.all<OnMenuButtonClick>())
             if (card->page.name == page) return card;
         return nullptr;
+    }
+    /// Whether a page's card is red there, in shares of its size.
+    bool cardShows(const std::string& page, Vec2 place) const {
+        Texture card = cardOf(page)->image->picture.texture();
+        return card.at(int(card.width() * place.x), int(card.height() * place.y)) == Pixel::of(colour("poppy"));
     }
     void tap(const std::string& name) { game.tap(findObject(name)); }
     /// What lies on the paper at a place of the world.
@@ -52,7 +58,7 @@ protected:
 constexpr Vec2 left{-3, 2}, right{3, 2}, middle{0, 2};
 
 TEST_F(AtThePad, PaintsWithEverythingInTheBox) {
-    open("farm");
+    openPage("farm");
     EXPECT_TRUE(pad().hintArrow->object().isActive());
     game.drag(left, right);
     EXPECT_FALSE(pad().hintArrow->object().isActive());
@@ -83,7 +89,7 @@ TEST_F(AtThePad, PaintsWithEverythingInTheBox) {
 }
 
 TEST_F(AtThePad, StickersStickUntilTheyAreThrownAway) {
-    open("farm");
+    openPage("farm");
     tap("StickerTool");
     tap("Sticker0");
     tap("Sticker1");
@@ -110,32 +116,32 @@ TEST_F(AtThePad, StickersStickUntilTheyAreThrownAway) {
 }
 
 TEST_F(AtThePad, APageStaysAsItWasLeft) {
-    open("farm");
+    openPage("farm");
     game.drag(left, right);
     tap("StickerTool");
     tap("Sticker4");
     tap("PagesButton");
-    Texture card = cardOf("farm")->image->picture.texture();
-    EXPECT_EQ(card.at(card.width() / 2, card.height() * 5 / 8), Pixel::of(colour("poppy"))) << "the menu shows it, too";
-    open("house");
+    EXPECT_TRUE(cardShows("farm", {0.5f, 0.63f})) << "the menu shows it, too";
+    openPage("house");
     EXPECT_EQ(at(middle).a, 0);
     game.drag(left, middle);
-    GameManager::instance->LoadScene("ShapeClock", false);  // at once
-    game.waitFor("ShapeClock");
+    for (int tap = 0; tap < 2; tap++) game.tap(game.first<DoubleTapToBack>());  // at once
+    game.waitFor([] { return !isOpen("ColouringPad"); });
     GameManager::instance->LoadScene("ColouringPad", false);
     game.waitFor("ColouringPad");
-    open("house");
+    EXPECT_TRUE(cardShows("house", {0.3f, 0.63f}));
+    openPage("house");
     EXPECT_EQ(at(left), Pixel::of(colour("poppy")));
     EXPECT_TRUE(pad().stickerHolder.empty());
     tap("PagesButton");
-    open("farm");
+    openPage("farm");
     EXPECT_EQ(at(middle), Pixel::of(colour("poppy")));
     ASSERT_EQ(pad().stickerHolder.size(), 1u);
     EXPECT_EQ(pad().stickerHolder[0]->get<Sprite>()->picture, pad().stickerBtn[4]->picture);
 }
 
 TEST_F(AtThePad, PicturesGoIntoTheGallery) {
-    open("farm");
+    openPage("farm");
     game.drag(left, right);
     tap("CameraButton");
     tap("NotNow");
@@ -152,9 +158,12 @@ TEST_F(AtThePad, PicturesGoIntoTheGallery) {
     game.wait(1);
     game.drag(left + Vec2{0, -2}, right + Vec2{0, -2});
     tap("NewSheetButton");
+    tap("PagesButton");  // too early
+    game.wait(0.5f);
     EXPECT_EQ(at(middle).a, 0);
     EXPECT_EQ(saved(), 2u) << "what a new sheet takes away";
     tap("NewSheetButton");
+    game.wait(0.5f);
     EXPECT_EQ(saved(), 2u) << "but not an empty one";
     tap("AlbumButton");
     EXPECT_TRUE(GalleryNormal::instance->wall->isActive());

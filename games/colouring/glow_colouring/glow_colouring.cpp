@@ -67,9 +67,4 @@ void ColoringActivityController::SelectEreser() {
 
 void ColoringActivityController::StickerSelection() { take(StickerButtonTik, stickertab); }
 
-void ColoringActivityController::ResetBoard() {
-    PadController::ResetBoard();
-    SelectMagic();
-}
-
 }  // namespace glow_colouring

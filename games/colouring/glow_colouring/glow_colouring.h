@@ -24,7 +24,6 @@ public:
     void SelectColorForMagic(int id);
     void SelectEreser();
     void StickerSelection();
-    void ResetBoard() override;
     void GalleryBackBtn() override { SelectPen(); }
     void frame() override;
 

@@ -162,11 +162,6 @@ void ColoringActivityControllerNormal::takeFirstBrush() {
     DisapearDrawer();
 }
 
-void ColoringActivityControllerNormal::ResetBoard() {
-    PadController::ResetBoard();
-    takeFirstBrush();
-}
-
 void ColoringActivityControllerNormal::GalleryBackBtn() {
     PadController::GalleryBackBtn();
     showOnly(tools, penId);

@@ -39,7 +39,6 @@ public:
     void PlayColorSoundIndexWise(int id);
     void SetBgImage(const ColouringPage& page) override;
     void GotoSubgameMenu() override;
-    void ResetBoard() override;
     void GalleryBackBtn() override;
 
     void created() override;

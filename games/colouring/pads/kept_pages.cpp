@@ -11,18 +11,20 @@ std::filesystem::path KeptPages::file(const std::string& page, const char* endin
     return dataFolder() / "PaintedPages" / pad / (page + ending);
 }
 
-void KeptPages::keep(const std::string& page, const Work& work, const Texture& card) {
+void KeptPages::keep(const std::string& page, const Work& work) {
     finish();
-    newCards[page] = card;
-    card.pixels();  // fetched from the screen, which no other thread can do
     Json stickers = Json::array();
     for (auto& one : work.stickers) stickers.push_back({{"picture", one.picture}, {"x", one.place.x}, {"y", one.place.y}});
-    writing = inBackground([=, paint = work.paint.copy(), text = stickers.dump(), paintFile = file(page, ".png"),
-                            stickerFile = file(page, ".json"), cardFile = file(page, ".card.png")] {
+    writing = inBackground([paint = work.paint.copy(), text = stickers.dump(), paintFile = file(page, ".png"),
+                            stickerFile = file(page, ".json")] {
         writeFile(stickerFile, text);
-        card.writePng(cardFile);
         paint.writePng(paintFile);
     });
+}
+
+void KeptPages::keepCard(const std::string& page, const Texture& card) {
+    newCards[page] = card;
+    writeFileSoon(file(page, ".card.png"), card.png());
 }
 
 void KeptPages::finish() {
@@ -32,6 +34,7 @@ void KeptPages::finish() {
 void KeptPages::forget(const std::string& page) {
     finish();
     newCards.erase(page);
+    finishWriting();
     std::error_code error;
     for (auto ending : {".png", ".json", ".card.png"}) std::filesystem::remove(file(page, ending), error);
 }

@@ -23,7 +23,8 @@ public:
     ~KeptPages() { finish(); }
 
     /// Another thread packs and writes it.
-    void keep(const std::string& page, const Work& work, const Texture& card);
+    void keep(const std::string& page, const Work& work);
+    void keepCard(const std::string& page, const Texture& card);
     void forget(const std::string& page);
     Work read(const std::string& page);
     /// How it looked, small; none where the page is untouched.

@@ -1,11 +1,15 @@
 #include "games/colouring/pads/pad_controller.h"
 
+#include "core/back/back_button.h"
 #include "core/game_manager/game_manager.h"
 #include "core/pictures/gallery.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/background.h"
 #include "engine/interface/scroll_view.h"
 
 namespace {
+
+constexpr float pixelsPerUnit = 108, storingTime = 0.4f;
 
 /// So much of the page is seen between the tools.
 Vec2 seenOfPage() {
@@ -19,6 +23,7 @@ void PadController::created() {
     if (instance.get() != this) return remove();
     keptPages.pad = pad;
     coloringArea->onPress.listen(this, [this] { hintArrow->hide(); });
+    for (auto leaving : {&DoubleTapToBack::onButtonClick, &onBackKey}) leaving->listen(this, [this] { keepPage(true); });
 }
 
 void PadController::started() {
@@ -44,8 +49,9 @@ void PadController::SetBgImage(const ColouringPage& to) {
 }
 
 void PadController::GotoSubgameMenu() {
+    if (isBusy) return;
     SoundManager::instance->PlayButtonSound();
-    keepPage();
+    keepPage(true);
     isOpen = false;
     clear();
     allowPainting(false);
@@ -60,16 +66,30 @@ void PadController::clear() {
 }
 
 void PadController::ResetBoard() {
+    if (isBusy) return;
     bool isEmpty = stickerHolder.empty() && std::ranges::all_of(coloringArea->m_Texture.pixels(), [](Pixel one) { return one.a == 0; });
-    if (!isEmpty) {
-        Texture picture = photographPage();
-        auto file = savePicture(picture);
-        if (file.empty()) return SoundManager::instance->PlayButtonSound(2);  // it would be lost
-        GalleryNormal::instance->AddCurrentSaveImageToGallery(picture, file);
+    isEmpty ? takeFirstBrush() : void(run(takeNewSheet()));
+}
+
+/// The old one flies into the gallery. Where it cannot be stored it comes back.
+Routine PadController::takeNewSheet() {
+    isBusy = true;
+    putToolsAside();
+    auto storing = storeSoon(photographPage());
+    Ref<Object> sheet = coloringArea->object().parent();
+    Vec2 place = sheet->position();
+    SoundManager::instance->PlaySfxSound(flight);
+    move(sheet, album->position(), storingTime).ease(Ease::sineIn);
+    co_await scaleTo(sheet, 0.1f, storingTime);
+    if (hangUp(storing)) {
+        clear();
+        isChanged = false;
+        keptPages.forget(page.name);
     }
-    clear();
-    isChanged = false;
-    keptPages.forget(page.name);
+    sheet->setPosition(place);
+    sheet->setLocalScale(1);
+    takeFirstBrush();
+    isBusy = false;
 }
 
 void PadController::frame() {
@@ -80,29 +100,31 @@ void PadController::frame() {
     constexpr int rest = 60;
     isChanged |= std::exchange(coloringArea->hasPainted, false);
     stillFrames = isPointerDown() ? 0 : stillFrames + 1;
-    if (isChanged && stillFrames >= rest) keepPage();
+    if (isChanged && stillFrames >= rest) keepPage(true);
 }
 
 void PadController::appPaused(bool isPaused) {
     if (!isPaused) return;
-    keepPage();
+    keepPage(false);
     keptPages.finish();
 }
 
 void PadController::disabled() {
+    for (auto leaving : {&DoubleTapToBack::onButtonClick, &onBackKey}) leaving->forget(this);
     if (!coloringArea) return;
-    keepPage();
+    keepPage(false);  // nothing is drawn any more
     keptPages.finish();
 }
 
-void PadController::keepPage() {
+void PadController::keepPage(bool withCard) {
     isChanged |= std::exchange(coloringArea->hasPainted, false);
     if (!isOpen || !std::exchange(isChanged, false)) return;
     KeptPages::Work work{.paint = coloringArea->m_Texture};
     for (auto& one : stickerHolder) work.stickers.push_back({one->get<Sprite>()->picture.name(), one->position()});
-    constexpr float pixelsPerUnit = 108;
+    keptPages.keep(page.name, work);
+    if (!withCard) return;
     Vec2 card = ColouringPage::small * pixelsPerUnit;
-    keptPages.keep(page.name, work, photograph(*screensortcam, int(card.x), int(card.y)));
+    keptPages.keepCard(page.name, photograph(*screensortcam, int(card.x), int(card.y)));
 }
 
 // ---- Painting
@@ -156,7 +178,6 @@ void PadController::throwAway(MoveStickerNormal& one) {
 // ---- Pictures for the gallery
 
 Texture PadController::photographPage() const {
-    constexpr float pixelsPerUnit = 108;
     Vec2 size = seenOfPage() * pixelsPerUnit;
     return photograph(*screensortcam, int(size.x), int(size.y));
 }
@@ -168,6 +189,7 @@ void PadController::putToolsAside() {
 }
 
 void PadController::CameraClick() {
+    if (isBusy) return;
     SoundManager::instance->PlaySfxSound(shutter);
     putToolsAside();
     snapshot = photographPage();
@@ -176,25 +198,39 @@ void PadController::CameraClick() {
 }
 
 void PadController::SaveImageYes() {
-    if (!std::exchange(isSaving, true)) run(SaveImage());
+    if (!isBusy) run(SaveImage());
 }
 
 Routine PadController::SaveImage() {
-    auto file = savePicture(snapshot);
-    if (file.empty()) {
-        SoundManager::instance->PlayButtonSound(2);
-        isSaving = false;
-        co_return;
+    isBusy = true;
+    auto storing = storeSoon(snapshot);
+    co_await seconds(storingTime);
+    if (hangUp(storing)) {
+        SoundManager::instance->PlaySfxSound(complete);
+        copyAt(confetti, {0, 5.4f});
+        savePanel->hide();
     }
-    GalleryNormal::instance->AddCurrentSaveImageToGallery(snapshot, file);
-    SoundManager::instance->PlaySfxSound(complete);
-    copyAt(confetti, {0, 5.4f});
-    co_await seconds(0.3f);
-    isSaving = false;
-    savePanel->hide();
+    isBusy = false;
+}
+
+/// Packing a picture takes longer than a frame, so another thread does it.
+PadController::Storing PadController::storeSoon(const Texture& picture) {
+    picture.pixels();  // fetched from the screen, which no other thread can do
+    return {picture, inBackground([picture] { return savePicture(picture); })};
+}
+
+/// False, and the child hears it, where the picture could not be stored.
+bool PadController::hangUp(Storing& storing) {
+    auto file = storing.file.get();
+    if (file.empty())
+        SoundManager::instance->PlayButtonSound(2);
+    else
+        GalleryNormal::instance->AddCurrentSaveImageToGallery(storing.picture, file);
+    return !file.empty();
 }
 
 void PadController::ShowGallery() {
+    if (isBusy) return;
     putToolsAside();
     GalleryNormal::instance->Show();
 }

@@ -11,7 +11,7 @@
 class PadController : public Manager {
 public:
     MANAGER(PadController, Manager, pad, coloringArea, coloringImage, imageSelectMenu, itemBtns, stickertab, stickerBtn, sticker,
-            stickerPlace, dustbin, hintArrow, savePanel, saveImage, screensortcam, shutter, complete, confetti)
+            stickerPlace, dustbin, hintArrow, savePanel, saveImage, screensortcam, album, shutter, flight, complete, confetti)
     OPERATIONS(PadController, GotoSubgameMenu, SelectSticker, ResetBoard, CameraClick, SaveImageYes, DonotSaveImage, ShowGallery)
     std::string pad;  ///< under which its pages are kept
     Ref<PaintSurface> coloringArea;
@@ -27,7 +27,8 @@ public:
     Ref<Object> savePanel;
     Ref<Sprite> saveImage;
     Ref<Camera> screensortcam;  ///< sees nothing but the page
-    AudioClip shutter, complete;
+    Ref<Object> album;          ///< the button that opens the gallery
+    AudioClip shutter, flight, complete;
     Ref<Object> confetti;
 
     std::vector<Ref<MoveStickerNormal>> stickerHolder;
@@ -40,7 +41,7 @@ public:
     virtual void GotoSubgameMenu();
     void SelectSticker(int id);
     /// A new sheet. What was on it goes into the gallery.
-    virtual void ResetBoard();
+    void ResetBoard();
     void CameraClick();
     void SaveImageYes();
     void DonotSaveImage() { savePanel->hide(); }
@@ -69,12 +70,20 @@ private:
     Ref<MoveStickerNormal> stick(const Picture& picture, Vec2 place);
     void putToolsAside();
     void clear();
-    void keepPage();
+    void keepPage(bool withCard);
     Texture photographPage() const;
+    Routine takeNewSheet();
     Routine SaveImage();
 
+    struct Storing {
+        Texture picture;
+        std::future<std::filesystem::path> file;
+    };
+    static Storing storeSoon(const Texture& picture);
+    static bool hangUp(Storing& storing);
+
     ColouringPage page;
-    bool isOpen = false, isChanged = false, isSaving = false, isCovered = false;
+    bool isOpen = false, isChanged = false, isBusy = false, isCovered = false;
     int stillFrames = 0;
     Texture snapshot;
     Call pendingPaint;
