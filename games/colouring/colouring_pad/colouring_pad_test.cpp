@@ -6,7 +6,6 @@
 #include "core/game_manager/game_manager.h"
 #include "core/pictures/gallery.h"
 #include "core/player/constant.h"
-#include "engine/device/share.h"
 #include "engine/palette.h"
 #include "engine/play.h"
 #include "games/colouring/pads/coloring_activity_controller_normal.h"
@@ -170,11 +169,7 @@ TEST_F(AtThePad, PicturesGoIntoTheGallery) {
     EXPECT_EQ(GalleryNormal::instance->allImage.size(), 2u);
 }
 
-TEST(ColouringPad, AnyChildCanPlayIt) {
-    auto former = std::exchange(share, [](auto&, auto) {});  // it may guess the sum
-    childPlays("ColouringPad", 600);
-    share = former;
-}
+TEST(ColouringPad, AnyChildCanPlayIt) { childPlays("ColouringPad", 600); }
 
 }  // namespace
 

@@ -6,7 +6,6 @@
 
 #include "core/pictures/gallery.h"
 #include "core/player/constant.h"
-#include "engine/device/share.h"
 #include "engine/play.h"
 #include "games/colouring/pads/page_menu.h"
 
@@ -63,11 +62,7 @@ TEST(GlowColouring, ShinesInTheColoursThatTheChildTakes) {
     EXPECT_EQ(Constant::PENCOLOR, pad.glowColorBtn[3]->get<Sprite>()->colour);
 }
 
-TEST(GlowColouring, AnyChildCanPlayIt) {
-    auto former = std::exchange(share, [](auto&, auto) {});  // it may guess the sum
-    childPlays("GlowColouring", 600);
-    share = former;
-}
+TEST(GlowColouring, AnyChildCanPlayIt) { childPlays("GlowColouring", 600); }
 
 }  // namespace
 

@@ -57,7 +57,7 @@ TEST(ColouringPage, GetsThinnerLinesWhenItIsReduced) {
 
 TEST(ColouringPage, ShowsItsMiddleOnEveryScreen) {
     auto wide = draw("page:farm 0.1"), middle = draw("page:farm 0.1 middle");
-    EXPECT_NEAR(wide.width / wide.density, 1.92f, 0.03f);
+    EXPECT_NEAR(wide.width / wide.density, 1.94f, 0.03f);
     EXPECT_NEAR(middle.width / middle.density, 0.92f, 0.03f);
     EXPECT_EQ(pixel(middle, {0.2f, -0.2f}), pixel(wide, {0.2f, -0.2f}));
 }

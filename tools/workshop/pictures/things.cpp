@@ -33,12 +33,12 @@ bool cutToView(Svg& svg, const Drawing& drawing) {
     return true;
 }
 
-/// A sheet to be coloured, `NAME.page.txt`: a place 19.2 wide and 7.8 high, of which the screen shows as much as it
-/// has room for. `page:NAME middle` is what every screen shows.
+/// A sheet to be coloured, `NAME.page.txt`: a place 19.2 wide and 7.8 high, of which the screen shows as much as it has room for.
+/// It is drawn a little beyond, so that the line around it is not seen. `page:NAME middle` is what every screen shows.
 void writePage(Svg& svg, const Library& library, std::string_view name, const Tints& words) {
     auto text = library.pages.find(name);
     if (text == library.pages.end()) throw ContentError("there is no " + std::string(name) + ".page.txt");
-    constexpr float wide = 19.2f, middle = 9.2f, high = 7.8f;
+    constexpr float wide = 19.4f, middle = 9.2f, high = 8;
     bool isMiddle = words.contains("middle");
     Rect sheet = Rect::around({}, Vec2{isMiddle ? middle : wide, high} * 100);
     svg.beginView(sheet, sheet, false);
