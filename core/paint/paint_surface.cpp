@@ -181,11 +181,14 @@ Pixel PaintSurface::paintedOver(Pixel there, int x, int y) const {
         return paint;
     };
     switch (imageType) {
-        case ImageType::colorImage: return laid(pen);
+        case ImageType::colorImage:
+            return laid(pen);
         case ImageType::stickerImage:
             return pattern ? laid(pattern.pixels()[size_t(y % pattern.height()) * pattern.width() + x % pattern.width()]) : there;
-        case ImageType::Eraser: return {there.r, there.g, there.b, 0};
-        default: return there;
+        case ImageType::Eraser:
+            return {there.r, there.g, there.b, 0};
+        default:
+            return there;
     }
 }
 

@@ -98,11 +98,11 @@ TEST_F(Painting, WhatTheBrushesLeave) {
         Pixel before, after;
         int covered, cleared;  // whether any pixels were
     };
-    for (auto& one : {Case{Type::colorImage, false, clear, red, 1, 0}, Case{Type::colorImage, true, clear, {255, 0, 0, 0}, 0, 0},
-                      Case{Type::colorImage, true, {9, 8, 7, 50}, {255, 0, 0, 50}, 0, 0},
-                      Case{Type::stickerImage, false, blue, {4, 5, 6, 100}, 0, 0},
-                      Case{Type::Eraser, false, {9, 8, 7, 50}, clear, 0, 1}, Case{Type::Eraser, false, clear, clear, 0, 0},
-                      Case{Type::Stencil, false, blue, blue, 0, 0}}) {
+    for (auto& one :
+         {Case{Type::colorImage, false, clear, red, 1, 0}, Case{Type::colorImage, true, clear, {255, 0, 0, 0}, 0, 0},
+          Case{Type::colorImage, true, {9, 8, 7, 50}, {255, 0, 0, 50}, 0, 0},
+          Case{Type::stickerImage, false, blue, {4, 5, 6, 100}, 0, 0}, Case{Type::Eraser, false, {9, 8, 7, 50}, clear, 0, 1},
+          Case{Type::Eraser, false, clear, clear, 0, 0}, Case{Type::Stencil, false, blue, blue, 0, 0}}) {
         surface->setPixels(Texture(400, 200, one.before));
         surface->pattern = stripes;
         surface->imageType = one.type;

@@ -89,8 +89,10 @@ void GalleryNormal::ConfermationPop() { deleteconferm->show(); }
 void GalleryNormal::DeleteSelectedImage() {
     std::error_code error;
     std::filesystem::remove(deletedImagePath, error);
-    if (error) log("a picture could not be deleted: " + error.message());
-    else allImage.at(imageIndex)->hide();
+    if (error)
+        log("a picture could not be deleted: " + error.message());
+    else
+        allImage.at(imageIndex)->hide();
     deleteconferm->hide();
     showGalleryImagePreviewPannel->hide();
     showWhetherEmpty();

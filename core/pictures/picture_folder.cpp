@@ -15,7 +15,8 @@ fs::path inData(const std::string& folder) { return dataFolder().string() + fold
 fs::path newPictureFile(const std::string& folder, const std::tm& time) {
     char name[40];
     size_t length = std::strftime(name, sizeof name, "%Y-%d-", &time);
-    std::snprintf(name + length, sizeof name - length, "%d-%02d-%02d-%02d", time.tm_mon + 1, time.tm_hour, time.tm_min, time.tm_sec);
+    std::snprintf(name + length, sizeof name - length, "%d-%02d-%02d-%02d", time.tm_mon + 1, time.tm_hour, time.tm_min,
+                  time.tm_sec);
     fs::path file = inData(folder) / (std::string(name) + ".png");
     for (int i = 2; fs::exists(file); i++) file.replace_filename(std::string(name) + "-" + std::to_string(i) + ".png");
     return file;

@@ -67,4 +67,10 @@ void ColoringActivityController::SelectEreser() {
 
 void ColoringActivityController::StickerSelection() { take(StickerButtonTik, stickertab); }
 
+void ScrollElement::started() {
+    Vec2 place = object().localPosition();
+    object().setLocalPosition(place + Vec2{0, 6});
+    moveLocal(this, place, 1);
+}
+
 }  // namespace glow_colouring

@@ -8,8 +8,8 @@ class ColoringActivityController : public PadController {
 public:
     MANAGER(ColoringActivityController, PadController, colorBtn, glowColorBtn, neons, chalks, magicGlowTik, colorButtonTik,
             magicColorTik, StickerButtonTik, eraserTik)
-    OPERATIONS(ColoringActivityController, SelectPen, SelectGlowColor, SelectMagic, SelectChalk, SelectColorForMagic, SelectEreser,
-               StickerSelection)
+    OPERATIONS(ColoringActivityController, SelectPen, SelectGlowColor, SelectMagic, SelectChalk, SelectColorForMagic,
+               SelectEreser, StickerSelection)
     std::vector<Ref<Object>> colorBtn, glowColorBtn;  ///< chalks and neon colours; they paint in their own colour
     Ref<Object> neons, chalks;                        ///< the rows that hold them
     Ref<Object> magicGlowTik, colorButtonTik, magicColorTik, StickerButtonTik, eraserTik;  ///< marks on the tools
@@ -34,6 +34,13 @@ private:
     void take(const Ref<Object>& tick, const Ref<Object>& row);
     void paintWith(PaintSurface::ImageType brush, const std::vector<Ref<Object>>& buttons, int id);
     void tickColour(const std::vector<Ref<Object>>* buttons, int id);
+};
+
+/// Slides in from above when the scene begins.
+class ScrollElement : public Component {
+public:
+    COMPONENT(ScrollElement, Component)
+    void started() override;
 };
 
 }  // namespace glow_colouring

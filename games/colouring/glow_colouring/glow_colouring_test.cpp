@@ -17,7 +17,7 @@ constexpr Vec2 left{-3, 2}, right{3, 2}, middle{0, 2};
 
 TEST(GlowColouring, ShinesInTheColoursThatTheChildTakes) {
     Play game("GlowColouring");
-    game.wait(0.5f);
+    game.wait(1.1f);  // the pages slide in
     game.tap(game.all<OnMenuButtonClick>().at(1));
     auto& pad = *ColoringActivityController::instance;
     auto tap = [&](const char* name) { game.tap(findObject(name)); };

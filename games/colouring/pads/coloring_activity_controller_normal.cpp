@@ -19,7 +19,8 @@ void tick(const std::vector<Ref<Object>>& buttons, int index) {
 Texture tileOf(const Picture& picture, int side) {
     Texture whole = picture.texture(), inner(whole.width() - 2, whole.height() - 2);
     for (int y = 0; y < inner.height(); y++)
-        std::copy_n(whole.pixels().begin() + (y + 1) * whole.width() + 1, inner.width(), inner.paint().begin() + y * inner.width());
+        std::copy_n(whole.pixels().begin() + (y + 1) * whole.width() + 1, inner.width(),
+                    inner.paint().begin() + y * inner.width());
     return inner.scaled(side, side);
 }
 
@@ -55,7 +56,6 @@ void ColoringActivityControllerNormal::SelectColorSection(int id) {
     AppearDrower();
     SelectItem();
     penId = id;
-    showOnly(tools, id);
     showOnly(allColorsSections, id);
     take(id, 0);
 }
@@ -64,6 +64,7 @@ void ColoringActivityControllerNormal::take(int section, int id) {
     auto& buttons = section == colours ? colorBtn : section == glitters ? gliterBtn : patternBtn;
     auto shown = buttons.at(id)->get<Sprite>();
     eraserTik->hide();
+    showOnly(tools, section);
     tick(buttons, isMagic ? -1 : id);
     if (section == colours) {
         Constant::PENCOLOR = shown->colour;
@@ -110,6 +111,7 @@ void ColoringActivityControllerNormal::SelectEraser() {
     AppearDrower();
     coloringArea->imageType = PaintSurface::ImageType::Eraser;
     eraserTik->show();
+    showOnly(tools, -1);
     for (auto buttons : {&colorBtn, &gliterBtn, &patternBtn}) tick(*buttons, -1);
 }
 

@@ -38,7 +38,9 @@ void PadController::SetBgImage(const ColouringPage& to) {
     coloringImage->picture = page.outline();
     auto work = keptPages.read(page.name);
     if (work.paint) coloringArea->setPixels(work.paint);
-    for (auto& one : work.stickers) stick(Picture(one.picture), one.place);
+    for (auto& one : work.stickers)
+        for (auto& known : stickerBtn)
+            if (known->picture.name() == one.picture) stick(known->picture, one.place);
     coloringArea->hasPainted = false;
     isOpen = true;
     imageSelectMenu->hide();
@@ -67,7 +69,8 @@ void PadController::clear() {
 
 void PadController::ResetBoard() {
     if (isBusy) return;
-    bool isEmpty = stickerHolder.empty() && std::ranges::all_of(coloringArea->m_Texture.pixels(), [](Pixel one) { return one.a == 0; });
+    bool isEmpty =
+        stickerHolder.empty() && std::ranges::all_of(coloringArea->m_Texture.pixels(), [](Pixel one) { return one.a == 0; });
     isEmpty ? takeFirstBrush() : void(run(takeNewSheet()));
 }
 
@@ -209,8 +212,22 @@ Routine PadController::SaveImage() {
         SoundManager::instance->PlaySfxSound(complete);
         copyAt(confetti, {0, 5.4f});
         savePanel->hide();
+        if (!guest->isShown()) run(admire());
     }
     isBusy = false;
+}
+
+Routine PadController::admire() {
+    constexpr Vec2 deep{0, 7};
+    Vec2 place = guest->position();
+    guest->setPosition(place - deep);
+    guest->show();
+    SoundManager::instance->PlaySfxSound(praise);
+    co_await move(guest, place, 0.5f).ease(Ease::backOut);
+    co_await seconds(1.3f);
+    co_await move(guest, place - deep, 0.5f).ease(Ease::sineIn);
+    guest->hide();
+    guest->setPosition(place);
 }
 
 /// Packing a picture takes longer than a frame, so another thread does it.

@@ -6,12 +6,13 @@
 #include "games/colouring/pads/kept_pages.h"
 #include "games/colouring/pads/stickers.h"
 
-/// What all colouring pads have in common: a page with the child's paint and stickers on it, which stays as it was left; and pictures
-/// of it for the gallery. Each pad brings its own tools.
+/// What all colouring pads have in common: a page with the child's paint and stickers on it, which stays as it was left; and
+/// pictures of it for the gallery. Each pad brings its own tools.
 class PadController : public Manager {
 public:
     MANAGER(PadController, Manager, pad, coloringArea, coloringImage, imageSelectMenu, itemBtns, stickertab, stickerBtn, sticker,
-            stickerPlace, dustbin, hintArrow, savePanel, saveImage, screensortcam, album, shutter, flight, complete, confetti)
+            stickerPlace, dustbin, hintArrow, savePanel, saveImage, screensortcam, album, guest, shutter, flight, complete,
+            praise, confetti)
     OPERATIONS(PadController, GotoSubgameMenu, SelectSticker, ResetBoard, CameraClick, SaveImageYes, DonotSaveImage, ShowGallery)
     std::string pad;  ///< under which its pages are kept
     Ref<PaintSurface> coloringArea;
@@ -28,7 +29,8 @@ public:
     Ref<Sprite> saveImage;
     Ref<Camera> screensortcam;  ///< sees nothing but the page
     Ref<Object> album;          ///< the button that opens the gallery
-    AudioClip shutter, flight, complete;
+    Ref<Object> guest;          ///< a friend who comes to admire what was saved
+    AudioClip shutter, flight, complete, praise;
     Ref<Object> confetti;
 
     std::vector<Ref<MoveStickerNormal>> stickerHolder;
@@ -74,6 +76,7 @@ private:
     Texture photographPage() const;
     Routine takeNewSheet();
     Routine SaveImage();
+    Routine admire();
 
     struct Storing {
         Texture picture;

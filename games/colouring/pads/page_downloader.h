@@ -4,7 +4,8 @@
 #include "engine/event.h"
 #include "engine/object.h"
 
-/// Fetches the pages that a pad has on the content server beyond those that came with the app. What has arrived stays on the device.
+/// Fetches the pages that a pad has on the content server beyond those that came with the app. What has arrived stays on the
+/// device.
 class DownloadDataFromServer : public Manager {
 public:
     MANAGER(DownloadDataFromServer, Manager, serverBaseFolder, DownloadedImageFolder)

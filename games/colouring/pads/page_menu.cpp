@@ -18,7 +18,10 @@ void OnMenuButtonClick::showCard() {
     image->picture = painted ? fittedInto(ColouringPage::small, painted) : page.card;
 }
 
-void OnMenuButtonClick::tapped() { PadController::instance->SetBgImage(page); }
+void OnMenuButtonClick::tapped() {
+    SoundManager::instance->PlayButtonSound();
+    PadController::instance->SetBgImage(page);
+}
 
 // ---- The menu
 

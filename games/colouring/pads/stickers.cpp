@@ -1,5 +1,6 @@
 #include "games/colouring/pads/stickers.h"
 
+#include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 #include "games/colouring/pads/pad_controller.h"
 
@@ -30,7 +31,10 @@ void MoveStickerNormal::released() {
     auto isDustbin = [](auto& one) { return one->template get<ColoringGameDustbin>().get() != nullptr; };
     bool isThrownAway = !isTouchLost() && std::ranges::any_of(collidersInBox(middle(), {1, 1}), isDustbin);
     pad().dustbin->hide();
-    isThrownAway ? pad().throwAway(*this) : pad().putDown(*this);
+    if (!isThrownAway) return pad().putDown(*this);
+    copyAt(objectTemplate("core/effects/puff"), middle());
+    SoundManager::instance->PlaySfxSound(AudioClip("pop"));
+    pad().throwAway(*this);
 }
 
 void ColoringGameDustbin::enabled() {
