@@ -6,6 +6,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/pictures/gallery.h"
 #include "core/player/constant.h"
+#include "engine/files.h"
 #include "engine/palette.h"
 #include "engine/play.h"
 #include "games/colouring/pads/coloring_activity_controller_normal.h"
@@ -167,6 +168,22 @@ TEST_F(AtThePad, PicturesGoIntoTheGallery) {
     tap("AlbumButton");
     EXPECT_TRUE(GalleryNormal::instance->wall->isActive());
     EXPECT_EQ(GalleryNormal::instance->allImage.size(), 2u);
+}
+
+TEST(ColouringPad, PagesFromTheServerLieBehindItsOwn) {
+    Play game("ColouringPad", [] {
+        Texture(200, 100, {0, 0, 255, 255}).writePng(dataFolder() / "ColouringPadPages/21.png");
+        writeFile(dataFolder() / "ColouringPadPages/22.png", "damaged");
+    });
+    game.wait(0.3f);
+    auto pages = game.all<OnMenuButtonClick>();
+    ASSERT_EQ(pages.size(), 22u) << "with the blank one";
+    EXPECT_EQ(pages.back()->page.name, "21");
+    Pad::instance->SetBgImage(pages.back()->page);
+    EXPECT_EQ(Pad::instance->coloringImage->picture.size(), (Vec2{9.2f, 4.6f}));
+    Pad::instance->GotoSubgameMenu();
+    Pad::instance->SetBgImage(pages.front()->page);
+    EXPECT_FALSE(Pad::instance->coloringImage->picture) << "the blank one";
 }
 
 TEST(ColouringPad, AnyChildCanPlayIt) { childPlays("ColouringPad", 600); }
