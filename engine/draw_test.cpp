@@ -432,6 +432,15 @@ TEST_F(Drawing, PaintedTexturesAreSeenAtOnce) {
     sheet.set(1, 0, {0, 0, 255, 255});
     EXPECT_EQ(seenAt({-0.9f, -0.9f}), "blue") << "rows count from below";
     EXPECT_EQ(seenAt({0.9f, 0.9f}), "red");
+
+    for (int i = 0; i < 400; i++) sheet.set(i * 7 % 20, i * 211 / 20 % 20, {0, 0, 255, 255});  // all of it, here and there
+    for (float i : {-0.9f, -0.3f, 0.4f, 0.9f}) EXPECT_EQ(seenAt({i, -i}), "blue") << i;
+}
+
+TEST_F(Drawing, ATextureCanLieWhereAnotherPictureLay) {
+    add(blue)->picture = Picture::from(Texture(20, 20, {255, 255, 255, 255}), {{0, 1}, {4, 3}});
+    EXPECT_EQ(seenAt({3.9f, 2.9f}), "blue");
+    EXPECT_EQ(seenAt({-0.1f, 1.1f}), "white");
 }
 
 TEST_F(Drawing, AStretchedPictureKeepsItsSides) {

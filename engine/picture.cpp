@@ -232,11 +232,15 @@ Picture::Picture(std::string_view name) {
 }
 
 Picture Picture::from(const Texture& texture, float density) {
+    return from(texture, Rect::around({0, 0}, Vec2{float(texture.width()), float(texture.height())} / density));
+}
+
+Picture Picture::from(const Texture& texture, const Rect& box) {
     if (!texture) return {};
     auto* made = new PictureEntry;
     made->name = "texture";
     made->texture = texture;
-    made->box = Rect::around({0, 0}, Vec2{float(texture.width()), float(texture.height())} / density);
+    made->box = box;
     made->isMeasured = true;
     made->high = {1, 1};
     return Picture(made);

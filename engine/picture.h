@@ -25,6 +25,8 @@ public:
     ~Picture();
     /// Shows a texture, also what is painted into it later. Its middle lies at 0 0.
     static Picture from(const Texture& texture, float density = 100);
+    /// The same where another picture lay: its `box`.
+    static Picture from(const Texture& texture, const Rect& box);
 
     explicit operator bool() const { return entry != nullptr; }
     bool operator==(const Picture&) const = default;

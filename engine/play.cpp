@@ -11,6 +11,7 @@
 
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/device/share.h"
 #include "engine/log.h"
 #include "engine/window.h"
 
@@ -243,10 +244,13 @@ void childPlays(const std::string& scene, float seconds, uint64_t seed) {
     seedRandom(seed);
     open(scene, std::source_location::current());
     RandomChild child(seed);
+    // It may guess the sum that keeps children out, and must leave no pictures among those of who runs the test.
+    auto former = std::exchange(share, [](auto&, auto done) { done({Shared::cancelled, ""}); });
     for (int left = static_cast<int>(seconds * 60); left > 0; left -= child.act())
         if (child.framesWithout > 60 * 60) {
             ADD_FAILURE() << "For a minute there was nothing to touch in " << activeScene() << ", which began as " << scene;
             break;
         }
+    share = former;
     end();
 }

@@ -165,20 +165,8 @@ std::span<Pixel> Texture::paint() {
 
 void Texture::changed(int x, int y, int width, int height) {
     if (!data) return;
-    int right = std::min(x + width, data->width), high = std::min(y + height, data->height);
-    x = std::max(x, 0);
-    y = std::max(y, 0);
-    if (x >= right || y >= high) return;
-    if (data->left < data->right) {
-        x = std::min(x, data->left);
-        y = std::min(y, data->low);
-        right = std::max(right, data->right);
-        high = std::max(high, data->high);
-    }
-    data->left = x;
-    data->low = y;
-    data->right = right;
-    data->high = high;
+    Data::Area area{std::max(x, 0), std::max(y, 0), std::min(x + width, data->width), std::min(y + height, data->height)};
+    if (area.left < area.right && area.low < area.high) data->add(area);
 }
 
 std::string Texture::png() const {
@@ -200,31 +188,48 @@ bool Texture::writePng(const std::filesystem::path& file) const { return writeFi
 
 // ---- On its way to the screen
 
+Texture::Data::Area Texture::Data::Area::with(const Area& other) const {
+    return {std::min(left, other.left), std::min(low, other.low), std::max(right, other.right), std::max(high, other.high)};
+}
+
+/// Two fingers far apart must not send all that lies between them, and a thousand single pixels should go in one piece.
+void Texture::Data::add(Area area) {
+    constexpr size_t most = 8;
+    auto isNear = [&](const Area& one) { return one.with(area).size() <= one.size() + area.size(); };
+    for (auto near = unsent.begin(); (near = std::ranges::find_if(unsent, isNear)) != unsent.end(); unsent.erase(near))
+        area = area.with(*near);
+    unsent.push_back(area);
+    if (unsent.size() <= most) return;
+    for (auto& one : unsent) area = area.with(one);
+    unsent = {area};
+}
+
 const gpu::Image& Texture::Data::image() {
     if (!surface.image) {
         surface.image = gpu::Image(width, height);
-        left = low = 0;
-        right = width;
-        high = height;
+        unsent = {{0, 0, width, height}};
     }
-    if (left >= right) return surface.image;
-    std::vector<Pixel> sent(size_t(right - left) * (high - low));
+    for (auto& area : unsent) send(area);
+    unsent.clear();
+    return surface.image;
+}
+
+void Texture::Data::send(const Area& area) {
+    std::vector<Pixel> sent(area.size());
     auto to = sent.begin();
-    for (int y = low; y < high; y++)
-        for (int x = left; x < right; x++, ++to) {
+    for (int y = area.low; y < area.high; y++)
+        for (int x = area.left; x < area.right; x++, ++to) {
             Pixel one = pixels[size_t(y) * width + x];
             auto times = [&](int channel) { return static_cast<uint8_t>((channel * one.a + 127) / 255); };
             *to = {times(one.r), times(one.g), times(one.b), one.a};
         }
-    surface.image.write(left, low, right - left, high - low, &sent[0].r, right - left);
-    left = right = 0;
-    return surface.image;
+    surface.image.write(area.left, area.low, area.right - area.left, area.high - area.low, &sent[0].r, area.right - area.left);
 }
 
 gpu::Surface& Texture::Data::target() {
     if (!surface.framebuffer) surface = gpu::Surface(width, height);
     isDrawnInto = true;
-    left = right = 0;
+    unsent.clear();
     return surface;
 }
 

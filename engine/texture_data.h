@@ -7,12 +7,21 @@ struct Texture::Data {
     int width = 0, height = 0;
     std::vector<Pixel> pixels;
     gpu::Surface surface;  ///< without a framebuffer as long as no camera draws into it
-    /// What code painted and the screen has not seen yet, as columns and rows; `left` to `right` is empty when all is sent.
-    int left = 0, low = 0, right = 0, high = 0;
-    bool isDrawnInto = false;  ///< by a camera, and not read back yet
+    /// Columns and rows, the last ones left out.
+    struct Area {
+        int left, low, right, high;
+        int size() const { return (right - left) * (high - low); }
+        Area with(const Area& other) const;
+    };
+    std::vector<Area> unsent;      ///< what code painted and the screen has not seen yet
+    bool isDrawnInto = false;      ///< by a camera, and not read back yet
 
+    void add(Area area);
     /// Sends what was painted; the image is ready then.
     const gpu::Image& image();
     gpu::Surface& target();
     void readBack();
+
+private:
+    void send(const Area& area);
 };

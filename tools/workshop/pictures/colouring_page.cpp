@@ -31,7 +31,9 @@ constexpr std::string_view findLines = R"svg(
     <feMorphology in="SourceAlpha" operator="erode" radius="3.4" result="core"/>
     <feComposite in="SourceAlpha" in2="core" operator="out" result="around"/>
     <feMerge result="lines"><feMergeNode in="dark"/><feMergeNode in="between"/><feMergeNode in="around"/></feMerge>
-    <feFlood flood-color="#4a5777"/>
+    <feFlood flood-color=")svg";
+
+constexpr std::string_view withPencil = R"svg("/>
     <feComposite in2="lines" operator="in" result="pencil"/>)svg";
 
 constexpr std::string_view drawThem = R"svg(
@@ -39,10 +41,10 @@ constexpr std::string_view drawThem = R"svg(
     <feGaussianBlur stdDeviation=".6"/>
     <feComposite in2="SourceAlpha" operator="in"/>)svg";
 
-void writeOn(std::string_view paper, Svg& svg, const Write& write) {
+void writeOn(std::string_view paper, std::string_view pencil, Svg& svg, const Write& write) {
     std::string id = svg.idsOfItsOwn() + "lines";
     svg.elements += "<filter id=\"" + id + R"(" x="-5%" y="-5%" width="110%" height="110%" color-interpolation-filters="sRGB">)";
-    ((svg.elements += findLines) += paper) += drawThem;
+    for (auto piece : {findLines, pencil, withPencil, paper, drawThem}) svg.elements += piece;
     svg.elements += "</filter>";
     svg.beginGroup("filter=\"url(#" + id + ")\"");
     paintedAs(
@@ -58,9 +60,13 @@ bool makePlain(Line& name) {
     });
 }
 
-void writeLines(Svg& svg, const Write& write) { writeOn(R"(<feFlood flood-opacity="0" result="paper"/>)", svg, write); }
+void writeLines(Svg& svg, const Write& write, std::string_view pencil) {
+    writeOn(R"(<feFlood flood-opacity="0" result="paper"/>)", pencil, svg, write);
+}
 
-void writeUncoloured(Svg& svg, const Write& write) { writeOn(R"(<feFlood flood-color="#fff" result="paper"/>)", svg, write); }
+void writeUncoloured(Svg& svg, const Write& write) {
+    writeOn(R"(<feFlood flood-color="#fff" result="paper"/>)", usualPencil, svg, write);
+}
 
 void beginPart(Svg& svg, const Tones& colour, const Write& write) {
     std::string id = svg.idsOfItsOwn() + "part";

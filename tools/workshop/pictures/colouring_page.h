@@ -12,8 +12,9 @@ bool makePlain(Line& name);
 
 using Write = std::function<void()>;
 
+inline constexpr std::string_view usualPencil = "#4a5777";
 /// A line around the picture and wherever two colours meet. What is very dark stays, as eyes are.
-void writeLines(Svg& svg, const Write& write);
+void writeLines(Svg& svg, const Write& write, std::string_view pencil = usualPencil);
 /// The same on white paper.
 void writeUncoloured(Svg& svg, const Write& write);
 /// Until `endGroup`, only what the picture paints in one colour is seen.

@@ -48,4 +48,18 @@ TEST(ColouringPage, HasAPartForEachColour) {
     EXPECT_EQ(pixel(paper, yellow), clear);
 }
 
+TEST(ColouringPage, GetsThinnerLinesWhenItIsReduced) {
+    auto whole = draw("flower 3 uncoloured"), small = draw("flower 3 uncoloured reduced=3");
+    EXPECT_EQ(small.width, whole.width / 3);
+    EXPECT_EQ(pixel(small, pink / 3), white);
+    EXPECT_GT(darkestAlong(small, yellow / 3, pink / 3), darkestAlong(whole, yellow, pink)) << "a line is thinner than a pixel";
+}
+
+TEST(ColouringPage, ShowsItsMiddleOnEveryScreen) {
+    auto wide = draw("page:farm 0.1"), middle = draw("page:farm 0.1 middle");
+    EXPECT_NEAR(wide.width / wide.density, 1.94f, 0.03f);
+    EXPECT_NEAR(middle.width / middle.density, 0.92f, 0.03f);
+    EXPECT_EQ(pixel(middle, {0.2f, -0.2f}), pixel(wide, {0.2f, -0.2f}));
+}
+
 }  // namespace pictures

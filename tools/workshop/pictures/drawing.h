@@ -13,7 +13,8 @@ constexpr float fullDensity = 108;
 /// - a number: the size it is drawn at; 10x6: its middle stretched to that size;
 /// - turn=20: degrees with the clock; flip: in a mirror;
 /// - haze=0.5 air=sea: so much air before it, by day (`sky`) unless said otherwise;
-/// - uncoloured: white, with lines, as in a colouring page; lines: only those; only=coral: only what is painted in that colour;
+/// - uncoloured: white, with lines, as in a colouring page; lines: only those, lines=sky: in a light colour, for dark paper; only=coral: only what is painted in that colour;
+/// - reduced=3: made 3 times smaller after it was drawn, so that the lines of a colouring page become thinner, too;
 /// - readable: code reads or paints its pixels;
 /// - leaf=sun, fur=coral, fleece=off and so on: other colours, clothes taken off.
 /// A name that says something unknown throws a ContentError.

@@ -16,7 +16,7 @@ struct FigureText {
     std::vector<Line> lines;
 };
 
-/// A text of a place, `ShapeClock.icon.txt`.
+/// A text of a place, `ShapeClock.icon.txt` or `picnic.page.txt`.
 struct PlaceText {
     std::string file, text;
 };
@@ -32,7 +32,7 @@ struct Library {
     std::map<std::string, std::map<std::string, Skeleton>, std::less<>> bodies;
     std::map<std::string, Options, std::less<>> builds;
     std::map<std::string, FigureText, std::less<>> cast;
-    std::map<std::string, PlaceText, std::less<>> icons;
+    std::map<std::string, PlaceText, std::less<>> icons, pages;
 };
 
 /// The one of this project.

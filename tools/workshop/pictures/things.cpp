@@ -33,6 +33,21 @@ bool cutToView(Svg& svg, const Drawing& drawing) {
     return true;
 }
 
+/// A sheet to be coloured, `NAME.page.txt`: a place 19.2 wide and 7.8 high, of which the screen shows as much as it has room for.
+/// It is drawn a little beyond, so that the line around it is not seen. `page:NAME middle` is what every screen shows.
+void writePage(Svg& svg, const Library& library, std::string_view name, const Tints& words) {
+    auto text = library.pages.find(name);
+    if (text == library.pages.end()) throw ContentError("there is no " + std::string(name) + ".page.txt");
+    constexpr float wide = 19.4f, middle = 9.2f, high = 8;
+    bool isMiddle = words.contains("middle");
+    Rect sheet = Rect::around({}, Vec2{isMiddle ? middle : wide, high} * 100);
+    svg.beginView(sheet, sheet, false);
+    writePlace(svg, library, readPlace(text->second.text, text->second.file), wide, text->second.file);
+    svg.endView();
+    svg.usedTints = {};
+    if (isMiddle) svg.usedTints.insert("middle");
+}
+
 std::optional<std::string> take(Tints& words, std::string_view key) {
     auto found = words.find(key);
     if (found == words.end()) return {};
@@ -66,6 +81,8 @@ void writeThing(Svg& svg, const Library& library, std::string_view name, const T
         writeText(svg, library.palette, words, air);
     else if (first == "icon")
         writeIcon(svg, library, second, words, air);
+    else if (first == "page")
+        writePage(svg, library, second, words);
     else if (auto drawing = library.drawings.find(name)) {
         std::optional<Vec2> stretched;
         if (auto size = words.find("size"); size != words.end()) {
@@ -110,8 +127,8 @@ void writePicture(Svg& svg, const Library& library, const Line& name) {
     if (part) colouring_page::beginPart(svg, tonesOf(library, *part), write);
     if (take(words, "uncoloured"))
         colouring_page::writeUncoloured(svg, write);
-    else if (take(words, "lines"))
-        colouring_page::writeLines(svg, write);
+    else if (auto pencil = take(words, "lines"))
+        colouring_page::writeLines(svg, write, pencil->empty() ? colouring_page::usualPencil : inHex(tonesOf(library, *pencil)[0]));
     else
         write();
     if (part) svg.endGroup();

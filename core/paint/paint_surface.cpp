@@ -1,0 +1,202 @@
+#include "core/paint/paint_surface.h"
+
+#include <algorithm>
+
+#include "core/player/constant.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
+
+namespace {
+
+constexpr float pixelsPerUnit = 100;
+
+bool isOverInterface(const Finger& finger) { return !collidersAt(finger.position(), {.group = "UI"}).empty(); }
+
+uint8_t toByte(float value) { return static_cast<uint8_t>(std::clamp(value + 0.5f, 0.f, 255.f)); }
+
+/// A share of one pixel over another, so that a hardly visible colour does not tint the other.
+Pixel mix(Pixel from, Pixel to, float share) {
+    float left = from.a * (1 - share), come = to.a * share, alpha = left + come;
+    if (alpha <= 0) return {to.r, to.g, to.b, 0};
+    auto channel = [&](uint8_t a, uint8_t b) { return toByte((a * left + b * come) / alpha); };
+    return {channel(from.r, to.r), channel(from.g, to.g), channel(from.b, to.b), toByte(alpha)};
+}
+
+int whiteness(Pixel pixel) { return std::min({pixel.r, pixel.g, pixel.b}); }
+
+}  // namespace
+
+// ---- The picture
+
+void PaintSurface::created() {
+    auto sprite = get<Sprite>();
+    if (sheet != Vec2{}) {
+        box = Rect::around({}, sheet);
+        return begin(Texture(static_cast<int>(sheet.x * pixelsPerUnit), static_cast<int>(sheet.y * pixelsPerUnit)));
+    }
+    box = sprite->picture.box();
+    Texture pixels = sprite->picture.texture();
+    begin(startsEmpty ? Texture(pixels.width(), pixels.height()) : pixels);
+}
+
+void PaintSurface::begin(const Texture& pixels) {
+    m_Texture = pixels;
+    if (!startsEmpty && sheet == Vec2{}) original = pixels.copy();
+    get<Sprite>()->picture = Picture::from(m_Texture, box);
+}
+
+void PaintSurface::setPixels(const Texture& kept) {
+    bool fits = kept.width() == m_Texture.width() && kept.height() == m_Texture.height();
+    std::ranges::copy((fits ? kept : kept.scaled(m_Texture.width(), m_Texture.height())).pixels(), m_Texture.paint().begin());
+    m_Texture.changed();
+}
+
+void PaintSurface::restore() { original ? setPixels(original) : ResetBoard(); }
+
+void PaintSurface::ResetBoard() {
+    for (Pixel& pixel : m_Texture.paint()) pixel.a = 0;
+    m_Texture.changed();
+}
+
+Vec2 PaintSurface::inPixels(Vec2 place) const {
+    return (object().world().inverse()(place) - box.min) *
+           Vec2{m_Texture.width() / box.size().x, m_Texture.height() / box.size().y};
+}
+
+// ---- The fingers
+
+void PaintSurface::frame() {
+    for (auto& finger : fingers()) {
+        Stroke& stroke = strokeOf(finger);
+        if (finger.isNew && stroke.isOurs) onPress();
+        if (stroke.isOurs && !isOverInterface(finger)) follow(stroke, finger);
+    }
+    std::erase_if(strokes, [](auto& stroke) {
+        return std::ranges::none_of(fingers(), [&](auto& one) { return one.id == stroke.finger && !one.isGone; });
+    });
+    if (strokes.empty() && playing) SoundManager::instance->StopSfx(std::exchange(playing, {}));
+}
+
+void PaintSurface::disabled() {
+    strokes.clear();
+    if (playing && SoundManager::instance) SoundManager::instance->StopSfx(std::exchange(playing, {}));
+}
+
+PaintSurface::Stroke& PaintSurface::strokeOf(const Finger& finger) {
+    auto known = std::ranges::find(strokes, finger.id, &Stroke::finger);
+    if (known != strokes.end() && !finger.isNew) return *known;
+    Stroke begun{.finger = finger.id, .isOurs = !finger.isNew || !isOverInterface(finger), .heard = finger.start};
+    if (known != strokes.end()) return *known = begun;
+    return strokes.emplace_back(begun);
+}
+
+/// What leaves the surface between two frames is painted up to its edge, and so is what comes in.
+void PaintSurface::follow(Stroke& stroke, const Finger& finger) {
+    auto collider = get<Collider>();
+    if (!collider || !collider->isWorking()) {
+        stroke.at.reset();
+        return;
+    }
+    Vec2 place = brushAt(finger), at = inPixels(place);
+    bool wasHere = std::exchange(stroke.isHere, collider->holds(place)) && stroke.at;
+    Step step{stroke.at.value_or(at), at};
+    if (!std::exchange(stroke.at, at)) stroke.painted.reset();
+    if (!stroke.isHere && !wasHere) return stroke.painted.reset();
+    if (stroke.painted && step.from == step.to) return;
+    paint(step, stroke.painted);
+    stroke.painted = step;
+    tellOfMove(stroke, finger);
+}
+
+void PaintSurface::tellOfMove(Stroke& stroke, const Finger& finger) {
+    constexpr float stillness = 0.2f;  // pixels of the screen
+    Vec2 way = finger.screen - stroke.heard;
+    if (std::abs(way.x) <= stillness && std::abs(way.y) <= stillness) return;
+    stroke.heard = finger.screen;
+    onMove(brushAt(finger));
+    auto& sound = imageType == ImageType::Eraser ? eraserSound : brushSound;
+    if (!sound) return;
+    playing = sound;
+    SoundManager::instance->PlaySfxSound(sound, false, false, 0);
+}
+
+// ---- The brush
+
+float PaintSurface::Step::distance(Vec2 place) const {
+    Vec2 way = to - from;
+    float length = way.squaredLength();
+    float share = length > 0 ? std::clamp(dot(place - from, way) / length, 0.f, 1.f) : 0;
+    return ::distance(place, from + way * share);
+}
+
+/// The rim is soft by one pixel. There the step before has left its share already, and only what is new is added: else a slow
+/// finger would fill the rim up and leave a jagged line.
+void PaintSurface::paint(const Step& step, const std::optional<Step>& before) {
+    float radius = static_cast<float>(erSize), reach = radius + 1;
+    int width = m_Texture.width(), height = m_Texture.height();
+    auto column = [&](float x) { return std::clamp(static_cast<int>(std::floor(x)), 0, width); };
+    auto row = [&](float y) { return std::clamp(static_cast<int>(std::floor(y)), 0, height); };
+    auto cover = [&](float distance) { return std::clamp(reach - distance, 0.f, 1.f); };
+    int low = row(std::min(step.from.y, step.to.y) - reach), high = row(std::max(step.from.y, step.to.y) + reach + 1);
+
+    pen = Pixel::of(penColour());
+    hasPainted = true;
+    auto pixels = m_Texture.paint();
+    Vec2 way = step.to - step.from;
+    int left = width, right = 0;
+    for (int y = low; y < high; y++) {
+        // Of a long way, only the part near this row can reach it.
+        auto nearest = [&](float at) { return way.y == 0 ? 0 : std::clamp((at - step.from.y) / way.y, 0.f, 1.f); };
+        float one = step.from.x + way.x * nearest(y - reach), other = step.from.x + way.x * nearest(y + reach);
+        if (way.y == 0) other = step.to.x;
+        int first = column(std::min(one, other) - reach), end = column(std::max(one, other) + reach + 1);
+        left = std::min(left, first);
+        right = std::max(right, end);
+        for (int x = first; x < end; x++) {
+            Vec2 place{static_cast<float>(x), static_cast<float>(y)};
+            float distance = step.distance(place);
+            if (distance >= reach) continue;
+            Pixel& pixel = pixels[size_t(y) * width + x];
+            Pixel was = pixel;
+            if (imageType == ImageType::GlowDraw) {
+                glow(pixel, distance / reach);
+            } else {
+                float share = cover(distance), there = before && share < 1 ? cover(before->distance(place)) : 0;
+                if (share <= there) continue;
+                Pixel to = paintedOver(was, x, y);
+                pixel = share == 1 ? to : mix(was, to, (share - there) / (1 - there));
+            }
+            covered += was.a == 0 && pixel.a > 0;
+            cleared += was.a > 0 && pixel.a == 0;
+        }
+    }
+    m_Texture.changed(left, low, right - left, high - low);
+}
+
+Colour PaintSurface::penColour() const { return Constant::PENCOLOR; }
+
+Pixel PaintSurface::paintedOver(Pixel there, int x, int y) const {
+    auto laid = [&](Pixel paint) {
+        if (keepsShape) paint.a = there.a;
+        return paint;
+    };
+    switch (imageType) {
+        case ImageType::colorImage:
+            return laid(pen);
+        case ImageType::stickerImage:
+            return pattern ? laid(pattern.pixels()[size_t(y % pattern.height()) * pattern.width() + x % pattern.width()]) : there;
+        case ImageType::Eraser:
+            return {there.r, there.g, there.b, 0};
+        default:
+            return there;
+    }
+}
+
+/// White in the middle, then the colour, which fades. Where lines meet, what shines more stays.
+void PaintSurface::glow(Pixel& pixel, float share) const {
+    constexpr float core = 0.1f, full = 0.34f;
+    float white = std::clamp((full - share) / (full - core), 0.f, 1.f), shine = std::clamp((1 - share) / (1 - full), 0.f, 1.f);
+    auto channel = [&](uint8_t colour) { return toByte(::mix(colour, 255.f, white)); };
+    Pixel made{channel(pen.r), channel(pen.g), channel(pen.b), toByte(255 * shine * shine)};
+    if (made.a > pixel.a || (made.a == pixel.a && whiteness(made) >= whiteness(pixel))) pixel = made;
+}

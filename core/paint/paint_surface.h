@@ -1,0 +1,84 @@
+#pragma once
+#include <optional>
+
+#include "engine/audio.h"
+#include "engine/event.h"
+#include "engine/sprite.h"
+#include "engine/texture.h"
+#include "engine/touch.h"
+
+/// A picture that fingers paint on or rub away, each finger a line of its own. It belongs beside a `Sprite` and a collider; while
+/// the collider is off, nothing is painted. A game with a brush of its own derives from it and says what that leaves.
+class PaintSurface : public Component {
+public:
+    enum class ImageType {
+        colorImage,    ///< the pen's colour
+        stickerImage,  ///< `pattern`
+        Eraser,
+        Stencil,   ///< nothing, unless a game says what
+        GlowDraw,  ///< a neon line in the pen's colour
+    };
+    COMPONENT(PaintSurface, Component, imageType, erSize, sheet, startsEmpty, keepsShape, brushSound, eraserSound)
+    ImageType imageType = ImageType::colorImage;
+    int erSize = 8;            ///< the brush's radius in pixels, of which a unit has 100 unless the picture says otherwise
+    Vec2 sheet;                ///< the size of an empty sheet, where there is no picture to paint on
+    bool startsEmpty = false;  ///< only the picture's size counts
+    bool keepsShape = false;   ///< paint takes only where there is something, so that a car keeps its outline
+    AudioClip brushSound, eraserSound;  ///< while a finger moves
+    Texture pattern;                    ///< repeated from the lower left corner
+
+    Texture m_Texture;        ///< what is seen
+    bool hasPainted = false;  ///< since the owner last cleared it
+    int covered = 0;          ///< pixels that were empty before paint came
+    int cleared = 0;          ///< pixels that were rubbed away
+    Event<> onPress;          ///< a finger came down, here or anywhere beside the interface
+    Event<Vec2> onMove;       ///< a finger paints, and has moved to this place in the world
+
+    /// Empty again, wherever something was.
+    void ResetBoard();
+    /// As it was in the beginning.
+    void restore();
+    /// Goes on with pixels that were kept earlier.
+    void setPixels(const Texture& kept);
+
+    void created() override;
+    void frame() override;
+    void disabled() override;
+
+protected:
+    virtual Colour penColour() const;
+    /// Where this finger paints, in the world.
+    virtual Vec2 brushAt(const Finger& finger) const { return finger.position(); }
+    /// What the brush makes of a pixel.
+    virtual Pixel paintedOver(Pixel there, int x, int y) const;
+
+    Pixel pen;  ///< while it paints
+
+private:
+    /// From one place to the next, in pixels.
+    struct Step {
+        Vec2 from, to;
+        float distance(Vec2 place) const;
+    };
+    struct Stroke {
+        int finger = 0;
+        bool isOurs = true;  ///< did not come down on the interface
+        Vec2 heard;          ///< on the screen, when it was last told to have moved
+        bool isHere = false;
+        std::optional<Vec2> at;
+        std::optional<Step> painted;  ///< in the frame before
+    };
+
+    Stroke& strokeOf(const Finger& finger);
+    void follow(Stroke& stroke, const Finger& finger);
+    void tellOfMove(Stroke& stroke, const Finger& finger);
+    void paint(const Step& step, const std::optional<Step>& before);
+    void glow(Pixel& pixel, float share) const;
+    void begin(const Texture& pixels);
+    Vec2 inPixels(Vec2 place) const;
+
+    Texture original;
+    Rect box;
+    std::vector<Stroke> strokes;
+    AudioClip playing;
+};

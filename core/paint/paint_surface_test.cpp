@@ -1,0 +1,166 @@
+#include "core/paint/paint_surface.h"
+
+#include <gtest/gtest.h>
+
+#include "core/player/constant.h"
+#include "core/test_app.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+
+namespace {
+
+constexpr Pixel red{255, 0, 0, 255}, blue{0, 0, 255, 255}, none{};
+
+/// A surface 4 wide and 2 high in the middle of the screen, of 400 x 200 pixels.
+class Painting : public testing::Test {
+protected:
+    void SetUp() override { surface = addSurface(Texture(400, 200)); }
+
+    Ref<PaintSurface> addSurface(const Texture& picture) {
+        auto thing = createObject("Surface");
+        thing->add<Sprite>()->picture = Picture::from(picture);
+        thing->add<Box>()->size = Vec2{4, 2};
+        Constant::PENCOLOR = {1, 0, 0};
+        return thing->add<PaintSurface>();
+    }
+    static void put(int finger, Vec2 place) {
+        Vec2 screen = place * 108 + Vec2{screenWidth(), screenHeight} / 2;
+        bool isDown = std::ranges::any_of(fingers(), [&](auto& one) { return one.id == finger && !one.isGone; });
+        isDown ? input::fingerMoved(finger, screen) : input::fingerDown(finger, screen);
+    }
+    /// One place a frame.
+    static void stroke(std::initializer_list<Vec2> places) {
+        for (Vec2 place : places) {
+            put(0, place);
+            game::step();
+        }
+        lift();
+    }
+    static void lift(int finger = 0) {
+        input::fingerUp(finger);
+        game::step();
+    }
+    Pixel at(float x, float y) const { return surface->m_Texture.at(int(x * 100) + 200, int(y * 100) + 100); }
+
+    TestApp app;
+    Ref<PaintSurface> surface;
+};
+
+TEST_F(Painting, FollowsAFastFingerToTheEdgeAndBeginsAnewWhereItComesBack) {
+    stroke({{-1.5f, 0}, {1, 0.5f}, {3, 0.5f}, {3, -0.5f}, {1, -0.5f}});
+    for (Vec2 painted : {Vec2{-1.5f, 0}, {0, 0.3f}, {1, 0.5f}, {1.99f, 0.5f}, {1.99f, -0.5f}, {1.2f, -0.5f}})
+        EXPECT_EQ(at(painted.x, painted.y), red) << painted.x << " " << painted.y;
+    EXPECT_EQ(at(1.99f, 0), none) << "the way outside leaves no line";
+    EXPECT_EQ(at(-1.5f, 0.08f), red) << "a pixel exactly as far as the radius";
+    EXPECT_EQ(at(-1.5f, 0.1f), none);
+    EXPECT_TRUE(surface->hasPainted);
+}
+
+TEST_F(Painting, EachFingerDrawsItsOwnLine) {
+    put(0, {-1.5f, 0.5f});
+    put(1, {-1.5f, -0.5f});
+    game::step();
+    put(0, {1.5f, 0.5f});
+    put(1, {1.5f, -0.5f});
+    game::step();
+    lift(1);
+    put(1, {0, 0});  // the same finger comes down elsewhere
+    game::step();
+    EXPECT_EQ(at(0, 0.5f), red);
+    EXPECT_EQ(at(0, -0.5f), red);
+    EXPECT_EQ(at(0, 0), red);
+    EXPECT_EQ(at(0.75f, -0.25f), none);
+}
+
+TEST_F(Painting, ASlowFingerLeavesTheSameRimAsAFastOne) {
+    surface->setPixels(Texture(400, 200, blue));
+    for (int i = 0; i <= 100; i++) {
+        put(0, {-1 + i * 0.02f, 0.503f});
+        game::step();
+    }
+    lift();
+    stroke({{-1, -0.497f}, {1, -0.497f}});
+    for (int row = 40; row < 64; row++) {
+        Pixel fast = surface->m_Texture.at(200, row), slow = surface->m_Texture.at(200, row + 100);
+        EXPECT_NEAR(fast.r, slow.r, 6) << row;
+    }
+}
+
+TEST_F(Painting, WhatTheBrushesLeave) {
+    using Type = PaintSurface::ImageType;
+    Texture stripes(2, 1);
+    stripes.set(0, 0, {1, 2, 3, 255});
+    stripes.set(1, 0, {4, 5, 6, 100});
+    constexpr Pixel clear{9, 8, 7, 0};
+    struct Case {
+        Type type;
+        bool keepsShape;
+        Pixel before, after;
+        int covered, cleared;  // whether any pixels were
+    };
+    for (auto& one :
+         {Case{Type::colorImage, false, clear, red, 1, 0}, Case{Type::colorImage, true, clear, {255, 0, 0, 0}, 0, 0},
+          Case{Type::colorImage, true, {9, 8, 7, 50}, {255, 0, 0, 50}, 0, 0},
+          Case{Type::stickerImage, false, blue, {4, 5, 6, 100}, 0, 0}, Case{Type::Eraser, false, {9, 8, 7, 50}, clear, 0, 1},
+          Case{Type::Eraser, false, clear, clear, 0, 0}, Case{Type::Stencil, false, blue, blue, 0, 0}}) {
+        surface->setPixels(Texture(400, 200, one.before));
+        surface->pattern = stripes;
+        surface->imageType = one.type;
+        surface->keepsShape = one.keepsShape;
+        surface->covered = surface->cleared = 0;
+        stroke({{0.01f, 0}});
+        EXPECT_EQ(surface->m_Texture.at(201, 100), one.after) << int(one.type) << one.keepsShape;
+        EXPECT_EQ(surface->covered > 0, one.covered) << int(one.type);
+        EXPECT_EQ(surface->cleared > 0, one.cleared) << int(one.type);
+    }
+}
+
+TEST_F(Painting, WhatIsRubbedAwayCountsOnce) {
+    auto dust = addSurface(Texture(400, 200, blue));
+    surface->hide();
+    dust->imageType = PaintSurface::ImageType::Eraser;
+    dust->erSize = 300;
+    stroke({{-1, 0}, {1, 0}, {-1, 0}});
+    EXPECT_EQ(dust->cleared, 400 * 200);
+    EXPECT_EQ(dust->m_Texture.at(10, 10).a, 0);
+    dust->restore();
+    EXPECT_EQ(dust->m_Texture.at(10, 10), blue);
+    dust->ResetBoard();
+    EXPECT_EQ(dust->m_Texture.at(10, 10).a, 0);
+}
+
+TEST_F(Painting, NeonLinesKeepTheirWhiteWhereTheyCross) {
+    surface->imageType = PaintSurface::ImageType::GlowDraw;
+    surface->erSize = 20;
+    stroke({{-1, 0}, {1, 0}});
+    Pixel rim = at(0, 0.16f);
+    EXPECT_EQ(at(0, 0), (Pixel{255, 255, 255, 255}));
+    EXPECT_EQ(rim.r, 255);
+    EXPECT_EQ(rim.g, 0);
+    EXPECT_TRUE(rim.a > 0 && rim.a < 255);
+    Constant::PENCOLOR = {0, 0, 1};
+    stroke({{0.12f, -0.5f}, {0.12f, 0.5f}});
+    EXPECT_EQ(at(0, 0), (Pixel{255, 255, 255, 255}));
+    EXPECT_EQ(at(0.12f, 0.4f), (Pixel{255, 255, 255, 255}));
+}
+
+TEST_F(Painting, WhatComesDownOnTheInterfaceDoesNotPaint) {
+    auto button = createObject("Button");
+    button->group = "UI";
+    button->add<Box>();
+    int presses = 0;
+    surface->onPress.listen(surface.get(), [&] { presses++; });
+    stroke({{0, 0}, {1, 0}});
+    EXPECT_FALSE(surface->hasPainted);
+    EXPECT_EQ(presses, 0);
+    stroke({{-1, 0}, {0, 0}, {1, 0}});
+    EXPECT_EQ(at(0.9f, 0), red);
+    EXPECT_EQ(presses, 1);
+
+    surface->ResetBoard();
+    surface->get<Collider>()->setOn(false);
+    stroke({{-1, 0}, {1, 0}});
+    EXPECT_EQ(at(0.9f, 0).a, 0) << "switched off";
+}
+
+}  // namespace

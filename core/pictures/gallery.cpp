@@ -1,0 +1,108 @@
+#include "core/pictures/gallery.h"
+
+#include "core/grown_ups/grown_up_popup.h"
+#include "core/share/share_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/background.h"
+#include "engine/log.h"
+
+namespace {
+
+constexpr Vec2 thumbnailRoom{4.6f, 3.9f}, previewRoom{8.6f, 6.2f};
+
+/// As many pixels as a thumbnail shows.
+Texture smallOf(const Texture& picture) {
+    float share = std::min({thumbnailRoom.x * 108 / picture.width(), thumbnailRoom.y * 108 / picture.height(), 1.f});
+    return picture.scaled(std::max(1, int(picture.width() * share)), std::max(1, int(picture.height() * share)));
+}
+
+}  // namespace
+
+void SelectGalleryImageNormal::SelectImage() {
+    SoundManager::instance->PlayButtonSound();
+    GalleryNormal::instance->ShowSelectedImage(image->picture, imagePath, imageIndex);
+}
+
+void GalleryNormal::created() {
+    if (instance.get() != this) destroy();
+}
+
+void GalleryNormal::started() { run(LoadImages()); }
+
+/// Pictures are large, so another thread reads them, and one comes after the other.
+Routine GalleryNormal::LoadImages() {
+    loading->show();
+    for (auto& file : savedPictures(garalyFileName)) {
+        if (std::ranges::any_of(allImage, [&](auto& one) { return one->imagePath == file.string(); })) continue;
+        auto coming = inBackground([file] {
+            Texture picture = Texture::read(file);
+            return picture ? smallOf(picture) : picture;
+        });
+        constexpr int framesApart = 6;
+        for (int i = 0; i < framesApart; i++) co_await nextFrame();
+        if (Texture small = coming.get()) hang(small, file.string());
+    }
+    loading->hide();
+    showWhetherEmpty();
+}
+
+Ref<SelectGalleryImageNormal> GalleryNormal::hang(const Texture& small, const std::string& imagePath) {
+    auto one = copy(thumbnail, screenshotContainer);
+    one->image->picture = fittedInto(thumbnailRoom, small);
+    one->imagePath = imagePath;
+    one->imageIndex = static_cast<int>(allImage.size());
+    allImage.push_back(one);
+    return one;
+}
+
+void GalleryNormal::AddCurrentSaveImageToGallery(const Texture& picture, const std::string& imagePath) {
+    hang(smallOf(picture), imagePath)->object().setIndex(0);
+    showWhetherEmpty();
+}
+
+void GalleryNormal::showWhetherEmpty() {
+    emptyText->setShown(std::ranges::none_of(allImage, [](auto& one) { return one->object().isShown(); }));
+}
+
+void GalleryNormal::Show() {
+    showGalleryImagePreviewPannel->hide();
+    deleteconferm->hide();
+    wall->show();
+}
+
+// ---- One picture, large
+
+void GalleryNormal::ShowSelectedImage(const Picture& image, const std::string& path, int index) {
+    Texture whole = Texture::read(path);
+    showGalleryImagePreview->picture = whole ? fittedInto(previewRoom, whole) : image;
+    deletedImagePath = path;
+    imageIndex = index;
+    showGalleryImagePreviewPannel->show();
+}
+
+void GalleryNormal::BackFromGalleryImageShowPannel() {
+    if (!shareIsInProcess) showGalleryImagePreviewPannel->hide();
+}
+
+void GalleryNormal::ConfermationPop() { deleteconferm->show(); }
+
+void GalleryNormal::DeleteSelectedImage() {
+    std::error_code error;
+    std::filesystem::remove(deletedImagePath, error);
+    if (error)
+        log("a picture could not be deleted: " + error.message());
+    else
+        allImage.at(imageIndex)->hide();
+    deleteconferm->hide();
+    showGalleryImagePreviewPannel->hide();
+    showWhetherEmpty();
+}
+
+void GalleryNormal::ShareImage() {
+    GrownUpPopup::instance->myPanel->show();
+    GrownUpPopup::instance->AddOnParentAccessListener([this] {
+        shareIsInProcess = true;
+        after(2, &GalleryNormal::ShareBool);
+        ShareManager::instance->ShareImage(deletedImagePath);
+    });
+}

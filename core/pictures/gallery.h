@@ -1,0 +1,61 @@
+#pragma once
+#include "core/pictures/picture_folder.h"
+#include "engine/event.h"
+#include "engine/interface/tappable.h"
+#include "engine/sprite.h"
+
+/// A picture on the wall of the gallery. A tap shows it large.
+class SelectGalleryImageNormal : public Tappable {
+public:
+    COMPONENT(SelectGalleryImageNormal, Tappable, image)
+    Ref<Sprite> image;
+    std::string imagePath;
+    int imageIndex = 0;
+
+    void SelectImage();
+
+protected:
+    void tapped() override { SelectImage(); }
+};
+
+/// The pictures that the child has saved, in all games together, to look at, to delete and for grown-ups to share. A scene that
+/// saves pictures has a copy of `core/pictures/gallery` and of the gate for grown-ups.
+class GalleryNormal : public Manager {
+public:
+    MANAGER(GalleryNormal, Manager, wall, screenshotContainer, thumbnail, showGalleryImagePreviewPannel, showGalleryImagePreview,
+            emptyText, deleteconferm, loading, garalyFileName)
+    OPERATIONS(GalleryNormal, Show, Close, ConfermationPop, KeepSelectedImage, DeleteSelectedImage, ShareImage,
+               BackFromGalleryImageShowPannel)
+    Ref<Object> wall;                 ///< all that is seen of it
+    Ref<Object> screenshotContainer;  ///< the latest picture comes first
+    Ref<SelectGalleryImageNormal> thumbnail;
+    Ref<Object> showGalleryImagePreviewPannel;
+    Ref<Sprite> showGalleryImagePreview;
+    Ref<Object> emptyText, deleteconferm, loading;
+    std::string garalyFileName = galleryFolder;
+
+    std::vector<Ref<SelectGalleryImageNormal>> allImage;  ///< those that were deleted stay, hidden
+    int imageIndex = 0;                                   ///< of the picture that is shown large
+    std::string deletedImagePath;                         ///< its file
+    bool shareIsInProcess = false;
+
+    void Show();
+    void Close() { wall->hide(); }
+    /// Hangs up a picture that was just saved.
+    void AddCurrentSaveImageToGallery(const Texture& picture, const std::string& imagePath);
+    void ShowSelectedImage(const Picture& image, const std::string& imagePath, int imageIndex);
+    void BackFromGalleryImageShowPannel();
+    void ConfermationPop();
+    void KeepSelectedImage() { deleteconferm->hide(); }
+    void DeleteSelectedImage();
+    void ShareImage();
+    void ShareBool() { shareIsInProcess = false; }
+
+    void created() override;
+    void started() override;
+
+private:
+    Routine LoadImages();
+    Ref<SelectGalleryImageNormal> hang(const Texture& small, const std::string& imagePath);
+    void showWhetherEmpty();
+};

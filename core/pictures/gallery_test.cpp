@@ -1,0 +1,98 @@
+#include "core/pictures/gallery.h"
+
+#include <gtest/gtest.h>
+
+#include "core/grown_ups/grown_up_popup.h"
+#include "engine/device/share.h"
+#include "engine/files.h"
+#include "engine/interface/button.h"
+#include "engine/play.h"
+#include "engine/test_folder.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+std::tm timeOf(int year, int month, int day, int hour, int minute, int second) {
+    return {.tm_sec = second, .tm_min = minute, .tm_hour = hour, .tm_mday = day, .tm_mon = month - 1, .tm_year = year - 1900};
+}
+
+TEST(PictureFolder, NamesGoByTheLocalTimeAndAreNeverGivenTwice) {
+    TestFolder folder;
+    setDataFolder(folder / "data");
+    EXPECT_EQ(newPictureFile("/Pictures", timeOf(2024, 3, 3, 14, 7, 9)), folder / "data/Pictures/2024-03-3-14-07-09.png");
+    fs::path first = newPictureFile("/Pictures", timeOf(2025, 12, 9, 8, 5, 3));
+    EXPECT_EQ(first.filename(), "2025-09-12-08-05-03.png");
+    ASSERT_TRUE(Texture(2, 2).writePng(first));
+    EXPECT_EQ(newPictureFile("/Pictures", timeOf(2025, 12, 9, 8, 5, 3)).filename(), "2025-09-12-08-05-03-2.png");
+}
+
+fs::path fileOf(int i) { return dataFolder() / "GlowGalleryImage" / (std::to_string(i) + ".png"); }
+
+/// Three pictures from earlier hours, of different widths, and something that is none.
+void layDownPictures() {
+    for (int i = 1; i <= 3; i++) {
+        ASSERT_TRUE(Texture(100 * i, 100, {255, 0, 0, 255}).writePng(fileOf(i)));
+        fs::last_write_time(fileOf(i), fs::file_time_type::clock::now() - std::chrono::hours(10 - i));
+    }
+    writeFile(dataFolder() / "GlowGalleryImage/notes.txt", "no picture");
+}
+
+Ref<Button> buttonOf(const GalleryNormal& gallery, const std::string& picture) {
+    for (auto& button : gallery.wall->allBelow<Button>())
+        if (button->object().isActive())
+            for (auto& sprite : button->object().allBelow<Sprite>())
+                if (sprite->picture.name().starts_with(picture)) return button;
+    return nullptr;
+}
+
+TEST(Gallery, ShowsDeletesAndSharesWhatTheChildHasSaved) {
+    Play app("ShapeClock", layDownPictures);
+    copy(objectTemplate("core/grown_ups/gate"));
+    auto gallery = copy(objectTemplate("core/pictures/gallery"))->get<GalleryNormal>();
+    app.wait(1);
+    ASSERT_EQ(gallery->allImage.size(), 3u) << "and nothing for the damaged file";
+    EXPECT_EQ(gallery->allImage[0]->imagePath, fileOf(3)) << "the latest comes first";
+    EXPECT_FALSE(gallery->loading->isShown());
+
+    gallery->Show();
+    app.wait(0.2f);
+    app.tap(gallery->allImage[1]);
+    EXPECT_EQ(gallery->deletedImagePath, fileOf(2));
+    app.tap(buttonOf(*gallery, "icon/bin"));
+    EXPECT_TRUE(fs::exists(fileOf(2)));
+    app.tap(gallery->deleteconferm->getBelow<Button>());
+    EXPECT_FALSE(fs::exists(fileOf(2)));
+    EXPECT_FALSE(gallery->showGalleryImagePreviewPannel->isShown());
+    app.wait(0.2f);
+
+    app.tap(gallery->allImage[2]);
+    EXPECT_EQ(gallery->deletedImagePath, fileOf(1)) << "the others keep their pictures";
+    Sharing shared;
+    auto former = std::exchange(share, [&](const Sharing& what, auto) { shared = what; });
+    app.tap(buttonOf(*gallery, "icon/share"));
+    app.wait(1);
+    EXPECT_TRUE(shared.picture.empty()) << "only a grown-up shares";
+    auto& sum = GrownUpPopup::instance->viewEquation->text;
+    for (char digit : std::to_string(sum[0] - '0' + sum[4] - '0')) GrownUpPopup::instance->OnNumberButtonClick(digit - '0');
+    app.wait(1);
+    EXPECT_EQ(shared.picture, fileOf(1));
+    share = former;
+    gallery->BackFromGalleryImageShowPannel();
+    EXPECT_TRUE(gallery->showGalleryImagePreviewPannel->isShown()) << "it stays while it is being shared";
+    app.wait(2);
+    app.tap(buttonOf(*gallery, "icon/check"));
+    EXPECT_FALSE(gallery->showGalleryImagePreviewPannel->isShown());
+
+    for (int left : {0, 2}) {
+        EXPECT_FALSE(gallery->emptyText->isShown());
+        gallery->ShowSelectedImage({}, gallery->allImage[left]->imagePath, left);
+        gallery->DeleteSelectedImage();
+    }
+    EXPECT_TRUE(gallery->emptyText->isShown());
+    gallery->AddCurrentSaveImageToGallery(Texture(900, 700), savePicture(Texture(900, 700)));
+    EXPECT_FALSE(gallery->emptyText->isShown());
+    EXPECT_EQ(gallery->screenshotContainer->child(0), Ref<Object>(gallery->allImage.back())) << "what is new hangs first";
+}
+
+}  // namespace

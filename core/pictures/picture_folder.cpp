@@ -1,0 +1,49 @@
+#include "core/pictures/picture_folder.h"
+
+#include <algorithm>
+
+#include "engine/files.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+fs::path inData(const std::string& folder) { return dataFolder().string() + folder; }
+
+}  // namespace
+
+fs::path newPictureFile(const std::string& folder, const std::tm& time) {
+    char name[40];
+    size_t length = std::strftime(name, sizeof name, "%Y-%d-", &time);
+    std::snprintf(name + length, sizeof name - length, "%d-%02d-%02d-%02d", time.tm_mon + 1, time.tm_hour, time.tm_min,
+                  time.tm_sec);
+    fs::path file = inData(folder) / (std::string(name) + ".png");
+    for (int i = 2; fs::exists(file); i++) file.replace_filename(std::string(name) + "-" + std::to_string(i) + ".png");
+    return file;
+}
+
+fs::path savePicture(const Texture& picture, const std::string& folder) {
+    std::time_t now = std::time(nullptr);
+    std::tm local{};
+    localtime_r(&now, &local);
+    fs::path file = newPictureFile(folder, local);
+    return picture.writePng(file) ? file : fs::path();
+}
+
+std::vector<fs::path> savedPictures(const std::string& folder) {
+    std::error_code error;
+    fs::create_directories(inData(folder), error);
+    std::vector<std::pair<fs::file_time_type, fs::path>> found;
+    for (auto& entry : fs::directory_iterator(inData(folder), error))
+        if (entry.is_regular_file(error)) found.emplace_back(entry.last_write_time(error), entry.path());
+    std::ranges::sort(found, std::greater{});
+    std::vector<fs::path> files;
+    for (auto& [time, file] : found) files.push_back(std::move(file));
+    return files;
+}
+
+Picture fittedInto(Vec2 room, const Texture& texture) {
+    if (!texture) return {};
+    Vec2 size{static_cast<float>(texture.width()), static_cast<float>(texture.height())};
+    return Picture::from(texture, Rect::around({}, size * std::min(room.x / size.x, room.y / size.y)));
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include <ctime>
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "engine/picture.h"
+
+/// Where the pictures lie that the child saves, below the app's data: one PNG file each, and nothing else.
+inline constexpr const char* galleryFolder = "/GlowGalleryImage";
+
+/// Named by the local time. A folder never gets the same name twice, also when two pictures are saved within a second.
+std::filesystem::path newPictureFile(const std::string& folder, const std::tm& time);
+/// Saves a picture; the file's path, or an empty one where it could not be written.
+std::filesystem::path savePicture(const Texture& picture, const std::string& folder = galleryFolder);
+/// All files of a folder, the latest first. A missing folder is made.
+std::vector<std::filesystem::path> savedPictures(const std::string& folder);
+
+/// A texture as large as it can be in this room, with its middle at 0 0.
+Picture fittedInto(Vec2 room, const Texture& texture);

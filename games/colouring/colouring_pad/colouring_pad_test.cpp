@@ -1,0 +1,193 @@
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "core/back/back_button.h"
+#include "core/game_manager/game_manager.h"
+#include "core/pictures/gallery.h"
+#include "core/player/constant.h"
+#include "engine/files.h"
+#include "engine/palette.h"
+#include "engine/play.h"
+#include "games/colouring/pads/coloring_activity_controller_normal.h"
+#include "games/colouring/pads/page_menu.h"
+
+namespace colouring_pad {
+
+namespace {
+
+using Pad = ColoringActivityControllerNormal;
+
+/// A child at the pad. Pages are found by their names.
+class AtThePad : public testing::Test {
+protected:
+    void openPage(const std::string& page) {
+        game.waitFor([&] { return !game.all<OnMenuButtonClick>().empty(); });
+        game.wait(0.3f);
+        game.tap(cardOf(page));
+    }
+    Ref<OnMenuButtonClick> cardOf(const std::string& page) const {
+        for (auto& card : game.all<OnMenuButtonClick>())
+            if (card->page.name == page) return card;
+        return nullptr;
+    }
+    /// Whether a page's card is red there, in shares of its size.
+    bool cardShows(const std::string& page, Vec2 place) const {
+        Texture card = cardOf(page)->image->picture.texture();
+        return card.at(int(card.width() * place.x), int(card.height() * place.y)) == Pixel::of(colour("poppy"));
+    }
+    void tap(const std::string& name) { game.tap(findObject(name)); }
+    /// What lies on the paper at a place of the world.
+    Pixel at(Vec2 place) const {
+        Vec2 pixel = (place - pad().coloringArea->position()) * 100 + Vec2{960, 390};
+        return pad().coloringArea->m_Texture.at(int(pixel.x), int(pixel.y));
+    }
+    /// How many there are on the way, in small steps.
+    size_t colours(Vec2 from, Vec2 to) const {
+        std::set<int> found;
+        for (; from.x < to.x; from.x += 0.13f)
+            if (Pixel one = at(from); one.a == 255) found.insert(one.r << 16 | one.g << 8 | one.b);
+        return found.size();
+    }
+    static Pad& pad() { return *Pad::instance; }
+    size_t saved() const { return savedPictures(galleryFolder).size(); }
+
+    Play game{"ColouringPad"};
+};
+
+constexpr Vec2 left{-3, 2}, right{3, 2}, middle{0, 2};
+
+TEST_F(AtThePad, PaintsWithEverythingInTheBox) {
+    openPage("farm");
+    EXPECT_TRUE(pad().hintArrow->object().isActive());
+    game.drag(left, right);
+    EXPECT_FALSE(pad().hintArrow->object().isActive());
+    EXPECT_EQ(at(middle), Pixel::of(colour("poppy")));
+
+    tap("Yellow");
+    game.drag(left, right);
+    EXPECT_EQ(at(middle), Pixel::of(colour("sun")));
+
+    for (auto tool : {"GlitterTool", "PatternTool"}) {
+        tap(tool);
+        game.drag(left, right);
+        EXPECT_GT(colours(left, right), 1u) << tool;
+        for (float x = left.x; x < right.x; x += 0.01f) ASSERT_EQ(at({x, middle.y}).a, 255) << "a gap between two tiles";
+    }
+
+    tap("EraserTool");
+    game.wait(0.6f);  // until the drawer is out
+    tap("12");
+    game.drag(left, right);
+    EXPECT_EQ(at(middle).a, 0);
+    EXPECT_EQ(at(middle + Vec2{0, 0.18f}).a, 255) << "the thin brush rubs less away than was painted";
+
+    tap("ColourTool");
+    tap("ColoursWand");
+    for (int i = 0; i < 12; i++) game.tap(left + Vec2{i * 0.5f, -2});
+    EXPECT_GT(colours(left + Vec2{0, -2}, right + Vec2{0, -2}), 3u) << "the wand takes another colour at every touch";
+}
+
+TEST_F(AtThePad, StickersStickUntilTheyAreThrownAway) {
+    openPage("farm");
+    tap("StickerTool");
+    tap("Sticker0");
+    tap("Sticker1");
+    game.wait(0.5f);
+    auto dara = pad().stickerHolder.at(0), zaz = pad().stickerHolder.at(1);
+    game.drag(zaz, left);
+    EXPECT_NEAR(distance(zaz->position(), left), 0, 0.1f);
+    EXPECT_FALSE(pad().coloringArea->hasPainted);
+    game.press(dara);
+    EXPECT_TRUE(pad().dustbin->isActive());
+    EXPECT_GT(dara->get<Sprite>()->order, zaz->get<Sprite>()->order) << "what is held lies on top";
+    game.moveTo(Vec2{6, 4.5f});
+    game.lift();
+    EXPECT_LT(dara->position().x, 4.6f) << "not under the tools, where nobody finds it";
+    EXPECT_FALSE(pad().dustbin->isActive());
+    game.drag(dara, pad().dustbin->position());
+    EXPECT_EQ(pad().stickerHolder.size(), 1u);
+    EXPECT_FALSE(dara);
+
+    tap("ColourTool");
+    game.drag(left, right);
+    EXPECT_NEAR(distance(zaz->position(), left), 0, 0.1f) << "the brush paints under it";
+    EXPECT_EQ(at(middle).a, 255);
+}
+
+TEST_F(AtThePad, APageStaysAsItWasLeft) {
+    openPage("farm");
+    game.drag(left, right);
+    tap("StickerTool");
+    tap("Sticker4");
+    tap("PagesButton");
+    EXPECT_TRUE(cardShows("farm", {0.5f, 0.63f})) << "the menu shows it, too";
+    openPage("house");
+    EXPECT_EQ(at(middle).a, 0);
+    game.drag(left, middle);
+    for (int tap = 0; tap < 2; tap++) game.tap(game.first<DoubleTapToBack>());  // at once
+    game.waitFor([] { return !isOpen("ColouringPad"); });
+    GameManager::instance->LoadScene("ColouringPad", false);
+    game.waitFor("ColouringPad");
+    EXPECT_TRUE(cardShows("house", {0.3f, 0.63f}));
+    openPage("house");
+    EXPECT_EQ(at(left), Pixel::of(colour("poppy")));
+    EXPECT_TRUE(pad().stickerHolder.empty());
+    tap("PagesButton");
+    openPage("farm");
+    EXPECT_EQ(at(middle), Pixel::of(colour("poppy")));
+    ASSERT_EQ(pad().stickerHolder.size(), 1u);
+    EXPECT_EQ(pad().stickerHolder[0]->get<Sprite>()->picture, pad().stickerBtn[4]->picture);
+}
+
+TEST_F(AtThePad, PicturesGoIntoTheGallery) {
+    openPage("farm");
+    game.drag(left, right);
+    tap("CameraButton");
+    tap("NotNow");
+    EXPECT_EQ(saved(), 0u);
+    game.tap(left + Vec2{0, -2});
+    EXPECT_EQ(at(left + Vec2{0, -2}).a, 0) << "right after the panel nothing is painted";
+    game.wait(1.1f);
+    tap("CameraButton");
+    tap("Keep");
+    game.wait(1);
+    EXPECT_EQ(saved(), 1u);
+    EXPECT_FALSE(pad().savePanel->isActive());
+
+    game.wait(1);
+    game.drag(left + Vec2{0, -2}, right + Vec2{0, -2});
+    tap("NewSheetButton");
+    tap("PagesButton");  // too early
+    game.wait(0.5f);
+    EXPECT_EQ(at(middle).a, 0);
+    EXPECT_EQ(saved(), 2u) << "what a new sheet takes away";
+    tap("NewSheetButton");
+    game.wait(0.5f);
+    EXPECT_EQ(saved(), 2u) << "but not an empty one";
+    tap("AlbumButton");
+    EXPECT_TRUE(GalleryNormal::instance->wall->isActive());
+    EXPECT_EQ(GalleryNormal::instance->allImage.size(), 2u);
+}
+
+TEST(ColouringPad, PagesFromTheServerLieBehindItsOwn) {
+    Play game("ColouringPad", [] {
+        Texture(200, 100, {0, 0, 255, 255}).writePng(dataFolder() / "ColouringPadPages/21.png");
+        writeFile(dataFolder() / "ColouringPadPages/22.png", "damaged");
+    });
+    game.wait(0.3f);
+    auto pages = game.all<OnMenuButtonClick>();
+    ASSERT_EQ(pages.size(), 22u) << "with the blank one";
+    EXPECT_EQ(pages.back()->page.name, "21");
+    Pad::instance->SetBgImage(pages.back()->page);
+    EXPECT_EQ(Pad::instance->coloringImage->picture.size(), (Vec2{9.2f, 4.6f}));
+    Pad::instance->GotoSubgameMenu();
+    Pad::instance->SetBgImage(pages.front()->page);
+    EXPECT_FALSE(Pad::instance->coloringImage->picture) << "the blank one";
+}
+
+TEST(ColouringPad, AnyChildCanPlayIt) { childPlays("ColouringPad", 600); }
+
+}  // namespace
+
+}  // namespace colouring_pad

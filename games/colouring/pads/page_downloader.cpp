@@ -1,0 +1,81 @@
+#include "games/colouring/pads/page_downloader.h"
+
+#include <charconv>
+
+#include "core/links/content_server.h"
+#include "engine/background.h"
+#include "engine/files.h"
+#include "engine/log.h"
+#include "engine/texture.h"
+#include "engine/web.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+/// The number that the text is, apart from white space around it; 0 if it is none.
+int numberIn(std::string text) {
+    std::erase_if(text, [](unsigned char letter) { return std::isspace(letter); });
+    int number = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() ? number : 0;
+}
+
+}  // namespace
+
+void DownloadDataFromServer::created() {
+    if (instance.get() != this) remove();
+}
+
+fs::path DownloadDataFromServer::folder() const { return dataFolder() / DownloadedImageFolder; }
+
+std::string DownloadDataFromServer::address(const std::string& file) const {
+    return onContentServer("/wp-content/uploads/NibbletonGames/" + serverBaseFolder + "/" + file);
+}
+
+std::vector<fs::path> DownloadDataFromServer::downloadedPages() const {
+    std::error_code error;
+    fs::create_directories(folder(), error);
+    std::vector<fs::path> pages;
+    for (auto& entry : fs::directory_iterator(folder(), error))
+        if (entry.path().extension() == ".png") pages.push_back(entry.path());
+    std::ranges::sort(pages, {}, [](auto& page) { return std::pair(numberIn(page.stem()), page.string()); });
+    return pages;
+}
+
+void DownloadDataFromServer::DownloadText(int builtInPages) {
+    if (isNetworkReachable() && !address("").empty()) run(DownloadTxt(builtInPages));
+}
+
+Routine DownloadDataFromServer::DownloadTxt(int builtInPages) {
+    auto request = web.get(address("0.txt"));
+    co_await until([&request] { return request.isDone(); });
+    if (!request.answer().isGood()) {
+        log("download error");
+        co_return;
+    }
+    int last = numberIn(request.answer().body);
+    auto stored = downloadedPages();
+    if (last == static_cast<int>(stored.size())) co_return;
+    for (int page = builtInPages + 1; page <= last; page++) {
+        bool isThere = std::ranges::count(stored, folder() / (std::to_string(page) + ".png")) > 0;
+        if (!isThere) run(DownloadImg(page));
+        co_await seconds(0.1f);
+    }
+}
+
+Routine DownloadDataFromServer::DownloadImg(int number) {
+    auto request = web.get(address(std::to_string(number) + ".png"));
+    co_await until([&request] { return request.isDone(); });
+    fs::path file = folder() / (std::to_string(number) + ".png");
+    std::string bytes = request.answer().isGood() ? request.answer().body : std::string();
+    auto storing = inBackground([bytes, file] {
+        Texture page = bytes.empty() ? Texture() : Texture::decode(bytes);
+        return page && page.writePng(file);
+    });
+    co_await until([&storing] { return storing.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
+    if (storing.get())
+        OnDownload(file.string());
+    else
+        log("download error");
+}

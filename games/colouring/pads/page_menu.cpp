@@ -1,0 +1,70 @@
+#include "games/colouring/pads/page_menu.h"
+
+#include "core/ads/ad_manager.h"
+#include "core/analytics/firebase_manager.h"
+#include "core/pictures/picture_folder.h"
+#include "core/sound_manager/sound_manager.h"
+#include "games/colouring/pads/pad_controller.h"
+#include "games/colouring/pads/page_downloader.h"
+
+// ---- A page
+
+void OnMenuButtonClick::created() {
+    if (!page.card) page.card = image->picture;
+}
+
+void OnMenuButtonClick::showCard() {
+    Texture painted = PadController::instance->keptPages.card(page.name);
+    image->picture = painted ? fittedInto(ColouringPage::small, painted) : page.card;
+}
+
+void OnMenuButtonClick::tapped() {
+    SoundManager::instance->PlayButtonSound();
+    PadController::instance->SetBgImage(page);
+}
+
+// ---- The menu
+
+void SceneManagerColoringPad::created() {
+    if (instance.get() != this) return remove();
+    DownloadDataFromServer::instance->OnDownload.listen(this, &SceneManagerColoringPad::LoadImage);
+}
+
+void SceneManagerColoringPad::started() {
+    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    GetSceneNumber();
+    if (hasBanner) AdManager::instance->ShowBanner();
+    FirebaseManager::instance->LogEventSceneName();
+    DownloadDataFromServer::instance->DownloadText(static_cast<int>(allSprite.size()));
+    LoadLevel();
+    LoadDownloadedLevel();
+}
+
+void SceneManagerColoringPad::LoadLevel() {
+    for (auto& page : allSprite) add(page);
+}
+
+void SceneManagerColoringPad::LoadDownloadedLevel() {
+    for (auto& file : DownloadDataFromServer::instance->downloadedPages()) LoadImage(file.string());
+}
+
+/// One that cannot be read has no place in the menu.
+void SceneManagerColoringPad::LoadImage(std::string path) {
+    Texture picture = Texture::read(path);
+    if (!picture) return;
+    constexpr int pixelsPerUnit = 108;
+    float share = ColouringPage::small.x * pixelsPerUnit / static_cast<float>(picture.width());
+    Texture card = picture.scaled(int(picture.width() * share), std::max(1, int(picture.height() * share)));
+    add({.name = std::filesystem::path(path).stem(), .card = fittedInto(ColouringPage::small, card), .file = path});
+}
+
+/// Two rows, which go on to the right.
+void SceneManagerColoringPad::add(const ColouringPage& page) {
+    constexpr Vec2 apart{4.6f, 4.05f};
+    int place = static_cast<int>(levelParent->children().size());
+    auto button = copy(level, levelParent);
+    button->object().name = std::to_string(count++);
+    button->object().setLocalPosition({static_cast<float>(place / 2) * apart.x, (place % 2 ? -0.5f : 0.5f) * apart.y});
+    button->page = page;
+    button->showCard();
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "core/game_frame/mini_game_manager.h"
+#include "engine/interface/tappable.h"
+#include "engine/sprite.h"
+#include "games/colouring/pads/colouring_page.h"
+
+/// A page in the menu, as the child left it. A tap opens it in the pad.
+class OnMenuButtonClick : public Tappable {
+public:
+    COMPONENT(OnMenuButtonClick, Tappable, page, image)
+    ColouringPage page;
+    Ref<Sprite> image;
+
+    void created() override;
+    void enabled() override { showCard(); }
+    void showCard();
+
+protected:
+    void tapped() override;
+};
+
+/// The menu of a pad: the pages that come with the app, those that were downloaded earlier, and each one that arrives meanwhile.
+class SceneManagerColoringPad : public MiniGameManager {
+public:
+    MANAGER(SceneManagerColoringPad, MiniGameManager, allSprite, level, levelParent, hasBanner)
+    std::vector<ColouringPage> allSprite;
+    Ref<OnMenuButtonClick> level;
+    Ref<Object> levelParent;
+    bool hasBanner = false;  ///< from the beginning
+    int count = 0;
+
+    void created() override;
+    void started() override;
+    void LoadLevel();
+    void LoadDownloadedLevel();
+    void LoadImage(std::string path);
+
+private:
+    void add(const ColouringPage& page);
+};

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/collider.h"
+#include "engine/sprite.h"
+
+/// A sticker on a page. While the stickers are out, the finger moves it, and throws it away over the dustbin.
+class MoveStickerNormal : public Component {
+public:
+    COMPONENT(MoveStickerNormal, Component)
+    void created() override;
+    void show(const Picture& picture);
+    void EnableDisableColider(bool isOn);
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+
+private:
+    Vec2 middle() const;
+};
+
+/// Shown while a sticker is held, and beating like a heart.
+class ColoringGameDustbin : public Component {
+public:
+    COMPONENT(ColoringGameDustbin, Component)
+    void enabled() override;
+    void disabled() override;
+
+private:
+    Vec2 size;
+};
