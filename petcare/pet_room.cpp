@@ -13,7 +13,7 @@ void PetRoom::started() {
     GamesManager::instance->disableClickOnScreen = false;
     NextSceneThoughtBubble::onDreamBubbleClick.listen(this, &PetRoom::ShowNextPopUp);
     SoundManager::instance->PlayBackgroundMusic(bgSound, true);
-    baby = copy(objectTemplate("core/pet/pet"), babyContainer)->get<Baby>();
+    baby = copy(prefabPets ? prefabPets : objectTemplate("core/pet/pet"), babyContainer)->get<Baby>();
     baby->beChosen();
     baby->get<Figure>()->lookAtFinger();
     FirebaseManager::instance->LogEventSceneName();
