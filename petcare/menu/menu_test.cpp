@@ -32,7 +32,7 @@ TEST(PetsHouse, TheChosenPetGoesIntoTheRooms) {
     EXPECT_EQ(findFirst<PetRoom>()->baby->get<Figure>()->figureName(), "cub");
 
     NextSceneThoughtBubble::onDreamBubbleClick("Bedroom");
-    game.wait(0.1f);
+    game.wait(0.6f);
     game.tap(findObject("Onwards"));
     game.waitFor("Bedroom", 10);
 }
