@@ -141,7 +141,9 @@ void SceneManagerKitchen::started() {
     onPet = copy(onPet, baby);
     allFoodCrumbs = onPet->child("Crumbs")->allBelow<Visual>();
     for (auto& sprite : special) sprite->picture = specialFood.at(GameManager::instance->petCareCharacterId);
-    after(0.8f, [this] { handForBib->showWay(bibPanel->child(1), baby->object().child("Head")); });
+    after(0.8f, [this] {
+        if (!isWearBib) handForBib->showWay(bibPanel->child(1), baby->object().child("Head"));
+    });
 }
 
 void SceneManagerKitchen::frame() {
