@@ -37,6 +37,7 @@ std::string sceneBehind(const std::string& scene) {
         play.tap(mainCamera()->toWorld({1.05f * 108, 8.95f * 108}));
         play.wait(1);
     }
+    for (int seconds = 0; seconds < 4 && activeScene() == scene && missing.empty(); seconds++) play.wait(1);  // it may be on its way
     setLogListener({});
     return missing.empty() ? activeScene() : missing;
 }

@@ -3,7 +3,6 @@
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
 #include "core/pet/baby.h"
-#include "core/pet/chosen_pet.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/log.h"
 #include "engine/touch.h"
@@ -187,17 +186,8 @@ void HomeScreenVideoSectionController::refresh() {
 // ---- The pets' island
 
 void HomePet::SetUpPetCareCharacter() {
-    auto& game = *GameManager::instance;
-    auto& pet = *get<Baby>();
-    get<Figure>()->become(petNames.at(game.petCareCharacterId));
-    auto wear = [](const Ref<Object>& thing, const Ref<Object>& holder) {
-        if (thing) copy(thing, holder);
-    };
-    if (game.pc_SplDressPrefab) return wear(game.pc_SplDressPrefab, pet.dressHolder);
-    wear(game.pc_GlassPrefab, pet.glassHolder);
-    wear(game.pc_HatPrefab, pet.HatHolder);
-    wear(game.pc_ShirtPrafab, pet.shirtHolder);
-    for (auto& foot : pet.shoeHolder) wear(game.pc_ShoePrefab, foot);
+    get<Baby>()->beChosen();
+    get<Baby>()->dress();
 }
 
 void PetcareHome::started() { log("PetcareHome Start"); }

@@ -73,6 +73,7 @@ TEST(SubMenu, AGameLeftHalfWayLeavesNothingBehind) {
     for (auto& [category, game] : games) {
         SCOPED_TRACE(game);
         Menu menu(category);
+        if (menu.item(game)->get<SubmennuPopUpOpenerItem>()) continue;  // the pets' rooms lead back to their house
         auto things = menu.all<Sprite>().size();
         auto open = [&] {
             while (menu.item(game)->position().x > mainCamera()->view().max.x - 1) menu.drag(Vec2{2, -4.2f}, Vec2{-2, -4.2f});

@@ -4,7 +4,7 @@
 #include "engine/collider.h"
 #include "engine/figure.h"
 #include "engine/interface/button.h"
-#include "games/kitchen/tool.h"
+#include "core/drag/tool.h"
 
 namespace monkey_bath {
 

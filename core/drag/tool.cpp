@@ -1,4 +1,4 @@
-#include "games/kitchen/tool.h"
+#include "core/drag/tool.h"
 
 #include "core/game_manager/game_manager.h"
 

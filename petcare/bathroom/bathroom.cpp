@@ -1,0 +1,300 @@
+#include "petcare/bathroom/bathroom.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/touch.h"
+
+namespace bathroom {
+
+constexpr int dropsInBottle = 6, soapNeeded = 20;
+constexpr float showerTime = 10;
+
+namespace {
+
+auto& room() { return *SceneManagerBathroom::instance; }
+
+/// Lathers what lies under the finger; true if that is foam.
+bool rub(const Colour& colour) {
+    bool isOnPet = false;
+    for (auto& touched : collidersAt(touchingFinger().position()))
+        if (auto foam = touched->get<Foam>()) {
+            foam->lather(colour);
+            isOnPet = true;
+        }
+    if (isOnPet && !room().baby->plays("Bathroom_SoapingSelf")) room().baby->Play("Bathroom_SoapingSelf");
+    return isOnPet;
+}
+
+void rubbingSound(bool isOn) {
+    if (isOn)
+        SoundManager::instance->PlaySfxSound(room().rubbing, true);
+    else
+        SoundManager::instance->StopSfx(room().rubbing);
+}
+
+void backToRest() { room().baby->Play("Baby_All_Through"); }
+
+}  // namespace
+
+// ---- Foam
+
+void Foam::lather(const Colour& colour) {
+    auto sprite = get<Sprite>();
+    fading.stop();
+    if (sprite->colour.a == 0) {
+        object().setLocalScale(0.3f);
+        scaleTo(this, 1, 0.3f).ease(Ease::backOut);
+    }
+    sprite->colour = {colour.r, colour.g, colour.b, 1};
+    room().soaped();
+}
+
+void Foam::fadeAway() {
+    if (get<Sprite>()->colour.a > 0 && !fading.isRunning()) fading = fade(get<Sprite>(), 0, 1);
+}
+
+// ---- The shampoo
+
+void PetCareShampoo::pressed() {
+    Tool::pressed();
+    touchDownPos = touchingFinger().position();
+    room().PlayTapSound();
+}
+
+void PetCareShampoo::work() { rubbingSound(rub(dropColor)); }
+
+void PetCareShampoo::rest() {
+    rubbingSound(false);
+    backToRest();
+    if (!isTouchLost() && distance(touchingFinger().position(), touchDownPos) < 0.1f) BottleTap();
+}
+
+void PetCareShampoo::BottleTap() {
+    if (shampooBottleIndex >= dropsInBottle) return;
+    room().did(SceneManagerBathroom::shampooDrop);
+    animator->play("Touch");
+    room().baby->Play("Clapping");
+    shampooBottleIndex++;
+    shampoo->fill = 1 - static_cast<float>(shampooBottleIndex) / (dropsInBottle + 1);
+    auto drop = copyAt(shampooDrop, position() + Vec2{0.6f, 1.5f});
+    drop->get<Sprite>()->colour = dropColor;
+    Vec2 water{randomFloat(-2, 2), -0.7f};
+    jump(drop, water, 2.6f, 1, 0.5f).then([drop, water] {
+        drop->destroy();
+        copyAt(objectTemplate("core/effects/splash"), water);
+        copyAt(objectTemplate("core/effects/soap_bubble"), water);
+    });
+    if (shampooBottleIndex == dropsInBottle) run(refill());
+}
+
+Routine PetCareShampoo::refill() {
+    co_await seconds(1);
+    co_await number(shampoo->fill, 1, 1, [this](float fill) { shampoo->fill = fill; });
+    shampooBottleIndex = 0;
+}
+
+// ---- Sponge, towel and wand
+
+void Lofa::pressed() {
+    Tool::pressed();
+    room().PlayTapSound();
+}
+void Lofa::work() { rubbingSound(rub({1, 1, 1})); }
+void Lofa::rest() {
+    rubbingSound(false);
+    backToRest();
+}
+
+void Towel::pressed() {
+    Tool::pressed();
+    room().PlayTapSound();
+}
+
+void Towel::work() {
+    time += frameSeconds();
+    bool isOnPet =
+        std::ranges::any_of(collidersAt(position()), [](auto& touched) { return bool(touched->template get<Foam>()); });
+    if (!isOnPet) return;
+    room().ClearFoamByTowel();
+    if (!room().baby->plays("Bathroom_Soaping")) room().baby->Play("Bathroom_Soaping");
+}
+
+void Towel::rest() {
+    backToRest();
+    if (std::exchange(time, 0) > indexTime && room().isShowerActivity) room().dried();
+    room().isCleaningByTowel = false;
+}
+
+void AirBubble::pressed() {
+    Tool::pressed();
+    room().did(SceneManagerBathroom::airBubbles);
+    room().baby->Play("Bathroom_enjoying_bath");
+}
+
+void AirBubble::work() {
+    if (!std::exchange(canCreate, false)) return;
+    auto bubble =
+        copyAt(objectTemplate("core/effects/soap_bubble"), position() + Vec2{randomFloat(-1, 1), randomFloat(-1, 1)});
+    bubble->get<Sprite>()->colour = randomOf(colours);
+    after(0.25f, [this] { canCreate = true; });
+}
+
+void AirBubble::rest() { backToRest(); }
+
+// ---- The mirror
+
+void DrawLines::enabled() {
+    get<PaintSurface>()->restore();
+    run(comeAndGo());
+}
+
+Routine DrawLines::comeAndGo() {
+    auto fog = get<Visual>();
+    get<Collider>()->setOn(false);
+    fog->colour.a = 0;
+    co_await seconds(1);
+    co_await fade(fog, 1, 1);
+    get<Collider>()->setOn(true);
+    co_await seconds(5);
+    co_await fade(fog, 0, 5);
+    hide();
+}
+
+// ---- Toys
+
+void Toy::pressed() {
+    SoundManager::instance->PlaySfxSound(sound, false, true);
+    room().did(action);
+    room().baby->Play(reaction);
+    hide();
+    inPlay->show();
+    since = frameCount();
+    after(playTime, &Toy::putBack);
+}
+
+void Toy::putBack() {
+    stopCalls(&Toy::putBack);
+    inPlay->hide();
+    show();
+}
+
+void Toy::interrupt() {
+    if (!object().isShown() && since != frameCount()) putBack();
+}
+
+void WaterSplash::enabled() {
+    waterSplash->object().hide();
+    after(1, [this] {
+        waterSplash->object().setPosition({static_cast<float>(randomInt(-6, 6)), static_cast<float>(randomInt(-3, 3))});
+        waterSplash->object().setLocalScale(randomFloat(1.5f, 2.5f));
+        waterSplash->colour.a = 0;
+        waterSplash->object().show();
+        fade(waterSplash, 1, 0.5f);
+    });
+    after(1.85f, [this] { waterSplash->object().hide(); });
+}
+
+void WaterSplash::disabled() { waterSplash->object().hide(); }
+
+// ---- The room
+
+void SceneManagerBathroom::started() {
+    PetRoom::started();
+    foams = copy(allFoamImages, baby)->allBelow<Foam>();
+    for (auto& foam : foams) foam->get<Sprite>()->colour.a = 0;
+    after(1.5f, [this] { hintHands->showWay(sponge, thoughtHolder); });
+}
+
+void SceneManagerBathroom::frame() {
+    if (!isPointerPressed()) return;
+    hintHands->hide();
+    for (auto& toy : findAll<Toy>(true))
+        if (toy->action != rubberDuck) toy->interrupt();
+}
+
+void SceneManagerBathroom::PlayTapSound() { SoundManager::instance->PlaySfxSound(tap); }
+
+void SceneManagerBathroom::did(int action) {
+    otherItem.at(action) = true;
+    SetProgress();
+}
+
+void SceneManagerBathroom::SetProgress() {
+    if (std::exchange(isThoughtVisible, false)) {
+        otherItem.fill(false);
+        emptyBar();
+        forgetThought();
+    }
+    auto done = std::ranges::count(otherItem, true);
+    fillBar(static_cast<float>(done) / static_cast<float>(otherItem.size()), 1);
+    if (done < static_cast<int>(otherItem.size())) return;
+    isThoughtVisible = true;
+    run(reward(2));
+}
+
+void SceneManagerBathroom::rewarded() {
+    isSoapActivity = isShowerActivity = isTowelActivity = false;
+    soapCount = 0;
+    otherItem.fill(false);
+}
+
+void SceneManagerBathroom::soaped() {
+    if (++soapCount > soapNeeded) isSoapActivity = true;
+}
+
+void SceneManagerBathroom::dried() {
+    if (std::exchange(isTowelActivity, true)) return;
+    copyAt(objectTemplate("core/effects/hearts"), thoughtHolder->position());
+    baby->Play("Clapping");
+}
+
+// ---- Water
+
+void SceneManagerBathroom::setWater(bool isOn, Ref<Object> jet) {
+    isShowerOn = isOn;
+    if (isOn && isSoapActivity) isShowerActivity = true;
+    showerWater->setShown(isOn);
+    for (auto& one : {showerJet, tuvoJet}) one->setShown(isOn && one == jet);
+    baby->Play(isOn ? "Bathroom_enjoying_bath" : "Baby_All_Through");
+    run(ClearFoam());
+}
+
+void SceneManagerBathroom::StartHotShower() {
+    if (std::exchange(isHotShowerOn, true)) return;
+    tubAnimator->play("bathtub_hot_water");
+    tuvoAnimator->play("Tuvo_Idle");
+    setWater(true, showerJet);
+    fogObject->show();
+    turnTo(knob, 45, 0.5f);
+    for (auto& steam : steamParent->allBelow<Visual>()) fade(steam, 1, 0.75f);
+    after(showerTime, &SceneManagerBathroom::CloseHotWater);
+}
+
+void SceneManagerBathroom::CloseHotWater() {
+    fogObject->hide();
+    tubAnimator->play("bathtub_foam");
+    tuvoAnimator->play("Tuvo_Idle");
+    setWater(false, nullptr);
+    turnTo(knob, 0, 0.5f);
+    for (auto& steam : steamParent->allBelow<Visual>()) fade(steam, 0, 0.5f).then([this] { isHotShowerOn = false; });
+}
+
+void SceneManagerBathroom::StartColdShower() {
+    tuvoAnimator->play(isShowerOn ? "Tuvo_Idle" : "Tuvo_Waterspray");
+    setWater(!isShowerOn, tuvoJet);
+}
+
+void SceneManagerBathroom::ClearFoamByTowel() {
+    if (!std::exchange(isCleaningByTowel, true)) run(ClearFoam());
+}
+
+Routine SceneManagerBathroom::ClearFoam() {
+    while (isShowerOn || isCleaningByTowel)
+        for (auto& foam : foams) {
+            if (!isShowerOn && !isCleaningByTowel) co_return;
+            foam->fadeAway();
+            co_await seconds(0.1f);
+        }
+}
+
+}  // namespace bathroom

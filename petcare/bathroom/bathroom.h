@@ -1,0 +1,165 @@
+#pragma once
+#include "core/drag/tool.h"
+#include "core/hint_hand/hand_drag.h"
+#include "core/paint/paint_surface.h"
+#include "petcare/pet_room.h"
+
+namespace bathroom {
+
+/// A patch of foam on the pet. Shampoo gives it a colour, the sponge makes it white, water and the towel take it away.
+class Foam : public Component {
+public:
+    COMPONENT(Foam, Component)
+    void lather(const Colour& colour);
+    void fadeAway();
+
+private:
+    Tween fading;
+};
+
+// ---- What the child holds
+
+/// Rubbed on the pet, it colours the foam; tapped, it gives a drop.
+class PetCareShampoo : public Tool {
+public:
+    COMPONENT(PetCareShampoo, Tool, animator, dropColor, shampooDrop, shampoo)
+    Ref<Animator> animator;
+    Colour dropColor;
+    Ref<Object> shampooDrop;
+    Ref<Sprite> shampoo;         ///< what is left in the bottle
+    int shampooBottleIndex = 0;  ///< drops since it was full
+
+    void pressed() override;
+
+protected:
+    void work() override;
+    void rest() override;
+
+private:
+    void BottleTap();
+    Routine refill();
+    Vec2 touchDownPos;
+};
+
+/// The sponge: white foam.
+class Lofa : public Tool {
+public:
+    COMPONENT(Lofa, Tool)
+    void pressed() override;
+
+protected:
+    void work() override;
+    void rest() override;
+};
+
+class Towel : public Tool {
+public:
+    COMPONENT(Towel, Tool, indexTime)
+    float indexTime = 1;  ///< seconds after which the pet is dry
+    float time = 0;
+
+    void pressed() override;
+
+protected:
+    void work() override;
+    void rest() override;
+};
+
+/// Blows bubbles as long as it is swung.
+class AirBubble : public Tool {
+public:
+    COMPONENT(AirBubble, Tool, colours)
+    std::vector<Colour> colours;  ///< of its bubbles
+    bool canCreate = true;
+    void pressed() override;
+
+protected:
+    void work() override;
+    void rest() override;
+};
+
+// ---- The room
+
+/// The fog on the mirror, which a finger wipes away.
+class DrawLines : public Component {
+public:
+    COMPONENT(DrawLines, Component)
+    void enabled() override;
+
+private:
+    Routine comeAndGo();
+};
+
+/// A toy of the tub. While the pet plays with it, it lies elsewhere.
+class Toy : public Component {
+public:
+    COMPONENT(Toy, Component, action, sound, inPlay, reaction, playTime)
+    int action = 0;  ///< by `SceneManagerBathroom::Action`
+    AudioClip sound;
+    Ref<Object> inPlay;    ///< how it looks while the pet plays with it
+    std::string reaction;  ///< what the pet does
+    float playTime = 4;
+
+    void pressed() override;
+    void putBack();
+    /// The child wants something else now.
+    void interrupt();
+
+private:
+    uint64_t since = 0;  ///< the frame in which it was taken
+};
+
+/// On the water gun while the pet plays with it: a shot hits the glass between the child and the pet.
+class WaterSplash : public Component {
+public:
+    COMPONENT(WaterSplash, Component, waterSplash)
+    Ref<Visual> waterSplash;
+    void enabled() override;
+    void disabled() override;
+};
+
+class SceneManagerBathroom : public PetRoom {
+public:
+    MANAGER(SceneManagerBathroom, PetRoom, allFoamImages, hintHands, tubAnimator, tuvoAnimator, showerWater, showerJet, tuvoJet,
+            knob, fogObject, steamParent, sponge, tap, rubbing)
+    OPERATIONS(SceneManagerBathroom, StartHotShower, StartColdShower)
+    enum Action { boat, waterGun, rubberDuck, shampooDrop, airBubbles };
+
+    Ref<Object> allFoamImages;  ///< the foam that comes onto the pet
+    Ref<HandDrag> hintHands;
+    Ref<Animator> tubAnimator, tuvoAnimator;
+    Ref<Object> showerWater;         ///< what falls onto the pet, with its sound
+    Ref<Object> showerJet, tuvoJet;  ///< where it comes from
+    Ref<Object> knob, fogObject, steamParent, sponge;
+    AudioClip tap, rubbing;
+    bool isShowerOn = false, isHotShowerOn = false, isCleaningByTowel = false;
+    bool isSoapActivity = false, isShowerActivity = false, isTowelActivity = false;
+    std::array<bool, 5> otherItem{};  ///< what the child has done, by `Action`
+    bool isThoughtVisible = false;
+
+    void PlayTapSound();
+    void StartHotShower();
+    void StartColdShower();
+    /// The child has done one of the five things that fill the bar.
+    void did(int action);
+    /// A patch was rubbed with soap.
+    void soaped();
+    /// All is done: soap, water, towel.
+    void dried();
+    void ClearFoamByTowel();
+    void started() override;
+    void frame() override;
+
+protected:
+    void rewarded() override;
+
+private:
+    void SetProgress();
+    void setWater(bool isOn, Ref<Object> jet);
+    void CloseHotWater();
+    Routine ClearFoam();
+    std::vector<Ref<Foam>> foams;
+    int soapCount = 0;
+};
+
+}  // namespace bathroom

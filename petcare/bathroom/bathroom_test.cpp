@@ -1,0 +1,110 @@
+#include "petcare/bathroom/bathroom.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "engine/play.h"
+#include "petcare/next_scene_thought_bubble.h"
+
+namespace bathroom {
+
+struct Bath : Play {
+    SceneManagerBathroom& room = *SceneManagerBathroom::instance;
+    Bath() : Play("Bathroom") { wait(0.5f); }
+    float bar() {
+        wait(1.1f);
+        return room.progressBar->fill;
+    }
+    Ref<Toy> toy(int action) const {
+        for (auto& one : findAll<Toy>(true))
+            if (one->action == action) return one;
+        return nullptr;
+    }
+    /// Over the pet's head and back, with a thing in the hand.
+    void rub(const Ref<Object>& thing) {
+        press(thing);
+        for (int strokes = 0; strokes < 2; strokes++)
+            for (Vec2 place : {Vec2{-1.4f, 1.8f}, {1.4f, 1.8f}, {1.2f, 0.8f}, {-1.2f, 0.8f}, {0, 0}}) moveTo(place);
+        wait(0.5f);
+    }
+    float foam() const {
+        float all = 0;
+        for (auto& one : this->all<Foam>()) all += one->get<Sprite>()->colour.a;
+        return all;
+    }
+};
+
+TEST(Bathroom, FiveThingsPayASmileyAndLeadToAnotherRoom) {
+    Bath game;
+    auto& room = game.room;
+    int smileys = GameManager::instance->gameData.TotalSmiley;
+    game.tap(game.first<PetCareShampoo>());
+    EXPECT_FLOAT_EQ(game.bar(), 0.2f);
+    game.tap(game.first<PetCareShampoo>());
+    EXPECT_FLOAT_EQ(game.bar(), 0.2f) << "the same thing counts once";
+    game.rub(game.first<Lofa>());
+    game.lift();
+    EXPECT_GT(game.foam(), 5);
+    EXPECT_FLOAT_EQ(game.bar(), 0.2f);
+    game.drag(game.first<AirBubble>(), Vec2{3, 2});
+    for (int action : {room.boat, room.waterGun}) {
+        game.tap(game.toy(action));
+        EXPECT_FALSE(game.toy(action)->object().isShown());
+    }
+    EXPECT_TRUE(game.toy(room.boat)->object().isShown()) << "another tap puts it back";
+    EXPECT_FLOAT_EQ(game.bar(), 0.8f);
+    game.tap(game.toy(room.rubberDuck));
+    game.waitFor([&] { return GameManager::instance->gameData.TotalSmiley == smileys + 1; }, 5);
+    game.waitFor([&] { return !room.coinCanvas->isShown(); }, 10);
+
+    game.tap(game.first<AirBubble>());
+    EXPECT_FLOAT_EQ(game.bar(), 0) << "all begins anew";
+    EXPECT_FALSE(room.thought);
+}
+
+TEST(Bathroom, WaterTakesTheFoamAndFogsTheMirror) {
+    Bath game;
+    auto& room = game.room;
+    game.rub(game.first<PetCareShampoo>());
+    game.lift();
+    ASSERT_GT(game.foam(), 5);
+    game.tap(room.knob);
+    game.wait(3);
+    EXPECT_EQ(game.foam(), 0);
+    auto fog = game.first<DrawLines>();
+    ASSERT_TRUE(fog);
+    game.press(fog);
+    game.moveTo(fog->position() + Vec2{0.4f, 0.8f});
+    game.lift();
+    EXPECT_GT(fog->get<PaintSurface>()->cleared, 1000);
+
+    game.tap(room.tuvoAnimator->object().child("Face"));
+    EXPECT_FALSE(room.isShowerOn) << "Tuvo stops it";
+    EXPECT_TRUE(room.isHotShowerOn) << "the steam stays a while";
+    game.wait(10);
+    EXPECT_FALSE(room.isHotShowerOn);
+}
+
+TEST(Bathroom, TheTowelDriesThePet) {
+    Bath game;
+    game.rub(game.first<Lofa>());
+    game.lift();
+    game.press(game.first<Towel>());
+    game.moveTo(Vec2{0, 1.8f});
+    game.wait(2.5f);
+    EXPECT_EQ(game.foam(), 0);
+    game.lift();
+    EXPECT_FALSE(game.room.isCleaningByTowel);
+}
+
+TEST(Bathroom, TheChosenPetSitsInTheTub) {
+    Bath game;
+    GameManager::instance->petCareCharacterId = 2;
+    openScene("Bathroom");
+    game.wait(0.1f);
+    EXPECT_EQ(game.first<Baby>()->get<Figure>()->figureName(), "lamb");
+}
+
+TEST(Bathroom, AnyChildCanPlayIt) { childPlays("Bathroom", 600); }
+
+}  // namespace bathroom

@@ -1,0 +1,219 @@
+#include "petcare/bedroom/bedroom.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
+#include "engine/touch.h"
+
+namespace bedroom {
+
+constexpr Vec2 pulledUp{0, 1.05f};
+constexpr float nightDepth = 0.7f;
+
+namespace {
+void play(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip); }
+}  // namespace
+
+void SceneManagerBedroom::started() {
+    PetRoom::started();
+    for (auto& collider : baby->object().allBelow<Collider>()) collider->setOn(false);
+    blanketDownPos = blanket->localPosition();
+    isDay = randomInt(0, 10) % 2 == 0;
+    setDay(0);
+    iFlow = run(Flow(true));
+}
+
+void SceneManagerBedroom::frame() {
+    if (!isPointerPressed() || isPointerOverInterface() || collidersAt(pointer().position()).empty()) return;
+    hand->hide();
+    isClick = true;
+}
+
+// ---- What the child does
+
+void SceneManagerBedroom::BlanketTap() {
+    count(0, 3);
+    play(blanketSound);
+    pullBlanket(!has[isBlanketUp]);
+    changed(!has[isBlanketUp]);
+}
+
+void SceneManagerBedroom::pullBlanket(bool isUp) {
+    has[isBlanketUp] = isUp;
+    moveLocal(blanket, isUp ? blanketDownPos + pulledUp : blanketDownPos, 0.5f);
+}
+
+void SceneManagerBedroom::MerryGoRoundTap() {
+    count(1, 3);
+    has[isPlayingMerryGoRound] = !has[isPlayingMerryGoRound];
+    playCapAnimator->play(has[isPlayingMerryGoRound] ? "Touch" : "Merry-go-round_idle");
+    auto music = playCapAnimator->get<AudioSource>();
+    has[isPlayingMerryGoRound] ? music->play() : music->stop();
+    changed(!has[isPlayingMerryGoRound]);
+}
+
+void SceneManagerBedroom::LampTap() {
+    count(2, 3);
+    play(switchSound);
+    has[isLightOff] = !has[isLightOff];
+    setLight(0.3f);
+    changed(!has[isLightOff]);
+}
+
+void SceneManagerBedroom::CurtainTap() {
+    count(3, 3);
+    play(curtainSound);
+    has[isCurtainClose] = !has[isCurtainClose];
+    curtainAnim->play(has[isCurtainClose] ? "Bedroom_Curtain_Close" : "Bedroom_Curtain_Open");
+    setLight(1);
+    if (isDay) return changed(!has[isCurtainClose]);
+    nightWind->setShown(isSleeping && !has[isCurtainClose]);
+}
+
+void SceneManagerBedroom::changed(bool isUndone) {
+    if (isSleeping && isUndone) return wake();
+    if (isSleeping) return;
+    baby->Play("Bedroom_LightsOFF");
+    if (!CheckSleepingCondition()) return;
+    iBabySleep.stop();
+    iBabySleep = run(BabySleep());
+}
+
+void SceneManagerBedroom::SkyTap() {
+    if (has[isCurtainClose]) return;
+    play(boingSound);
+    for (auto& body : {sun, moon}) {
+        motion::finishAll(body);
+        turnTo(body, 25, 0.3f).ease(Ease::linear);
+        turnTo(body, -25, 0.6f).after(0.3f).ease(Ease::linear);
+        turnTo(body, 0, 0.3f).after(0.9f).ease(Ease::linear);
+    }
+}
+
+void SceneManagerBedroom::BuddyTap() {
+    if (buddy->state() == "tap") return;
+    play(boingSound);
+    buddy->play("tap");
+    after(1.9f, [this] { buddy->play(isSleeping ? "Sleep" : "idle"); });
+}
+
+// ---- Light
+
+void SceneManagerBedroom::setDay(float seconds) {
+    fade(nightScene, isDay ? 0 : 1, seconds);
+    fade(sun, isDay ? 1 : 0, seconds);
+    fade(moon, isDay ? 0 : 1, seconds);
+    setLight(seconds);
+}
+
+void SceneManagerBedroom::setLight(float seconds) {
+    bool isDark = isMet(isCurtainClose);
+    fade(nightBg, isDark ? 1 : 0, seconds);
+    fade(darkness, isDark && has[isLightOff] ? nightDepth : 0, seconds);
+    lampGlowImage->setShown(!has[isLightOff]);
+    lamp->setShown(has[isLightOff]);
+}
+
+// ---- What the pet does
+
+bool SceneManagerBedroom::CheckSleepingCondition() const {
+    return !isSleeping && isMet(isBlanketUp) && isMet(isLightOff) && isMet(isPlayingMerryGoRound) && isMet(isCurtainClose);
+}
+
+/// Shows what it needs, then cries for it while a hand points there, until the child does something.
+Routine SceneManagerBedroom::Flow(bool isNormalFlow) {
+    static const std::array<std::string, 4> signs{"Bedroom_Feeling_cold", "Bedroom_LightsOFF", "Bedroom_Baby_Crying",
+                                                  "Bedroom_LightsOFF"};
+    while (true) {
+        if (isNormalFlow) co_await seconds(5);
+        for (flowIndex = 0; flowIndex < isCurtainClose && isMet(flowIndex);) flowIndex++;
+        co_await seconds(1);
+        if (isNormalFlow && !isMet(flowIndex)) {
+            baby->Play(signs.at(flowIndex));
+            co_await seconds(2);
+        }
+        if (!isMet(flowIndex)) {
+            isClick = false;
+            baby->Play("Bedroom_Baby_Crying");
+            hand->setPosition(all_hand_pos.at(flowIndex)->position());
+            hand->show();
+        }
+        co_await until([this] { return isClick; });
+        isClick = false;
+    }
+}
+
+void SceneManagerBedroom::wake() {
+    isSleeping = false;
+    iBabySleep.stop();
+    dreamAnim->hide();
+    nightWind->hide();
+    buddy->play("idle");
+    baby->Play("Bedroom_LightsOFF");
+    iFlow.stop();
+    iFlow = run(Flow(false));
+}
+
+Routine SceneManagerBedroom::BabySleep() {
+    isSleeping = true;
+    iFlow.stop();
+    hand->hide();
+    co_await seconds(1);
+    count(4, 4);
+    baby->Play("Bedroom_sleeping");
+    buddy->play("Sleep");
+    nightWind->setShown(!isDay && !has[isCurtainClose]);
+    dream();
+    co_await seconds(5);
+    count(5, 2);
+    dreamAnim->hide();
+    co_await seconds(2);
+    count(6, 4);
+    dream();
+    baby->Play("Bedroom_dreaming");
+    co_await seconds(5);
+    count(7, 2);
+    dreamAnim->hide();
+    co_await seconds(2);
+    count(8, 2);
+    isDay = true;
+    has[isCurtainClose] = false;
+    curtainAnim->play("Bedroom_Curtain_Open");
+    nightWind->hide();
+    setDay(1);
+    co_await seconds(2);
+    count(9, 1);
+    baby->Play("Bedroom_Yawning");
+    buddy->play("idle");
+    co_await seconds(2);
+    run(reward(1.2f));
+    resetForNextSleep();
+    co_await seconds(5);
+    iFlow = run(Flow(true));
+}
+
+void SceneManagerBedroom::resetForNextSleep() {
+    pullBlanket(false);
+    has.fill(false);
+    isSleeping = false;
+    playCapAnimator->play("Merry-go-round_idle");
+    playCapAnimator->get<AudioSource>()->stop();
+    setLight(0.3f);
+}
+
+void SceneManagerBedroom::dream() {
+    int next = randomInt(0, static_cast<int>(dreams.size()) - (previousDream < 0 ? 0 : 1));
+    previousDream = previousDream >= 0 && next >= previousDream ? next + 1 : next;
+    dreamAnim->child("Dream")->get<Sprite>()->picture = dreams.at(previousDream);
+    dreamAnim->show();
+}
+
+void SceneManagerBedroom::count(int step, float seconds) {
+    if (thought) {
+        forgetThought();
+        checkProgess.fill(false);
+    }
+    checkProgess.at(step) = true;
+    fillBar(static_cast<float>(std::ranges::count(checkProgess, true)) / static_cast<float>(checkProgess.size()), seconds);
+}
+
+}  // namespace bedroom

@@ -1,0 +1,68 @@
+#pragma once
+#include "engine/picture.h"
+#include "petcare/pet_room.h"
+
+namespace bedroom {
+
+/// The pet falls asleep when its blanket is up, the lamp is off, the merry-go-round turns, and it is dark outside or the curtains
+/// are closed. Until then it shows what it still needs.
+class SceneManagerBedroom : public PetRoom {
+public:
+    MANAGER(SceneManagerBedroom, PetRoom, blanket, lamp, lampGlowImage, playCapAnimator, curtainAnim, nightBg, nightScene,
+            darkness, sun, moon, nightWind, buddy, dreamAnim, dreams, hand, all_hand_pos, curtainSound, blanketSound, boingSound,
+            switchSound)
+    OPERATIONS(SceneManagerBedroom, BlanketTap, LampTap, MerryGoRoundTap, CurtainTap, SkyTap, BuddyTap)
+    /// What the pet needs, in the order in which it asks.
+    enum Need { isBlanketUp, isLightOff, isPlayingMerryGoRound, isCurtainClose };
+
+    Ref<Object> blanket;
+    Ref<Object> lamp, lampGlowImage;
+    Ref<Animator> playCapAnimator, curtainAnim;
+    Ref<Visual> nightBg;     ///< the room in the dark
+    Ref<Visual> nightScene;  ///< the view out of the window by night
+    Ref<Visual> darkness;    ///< over everything while neither lamp nor sun shines
+    Ref<Visual> sun, moon;
+    Ref<Object> nightWind;
+    Ref<Animator> buddy;
+    Ref<Object> dreamAnim;
+    std::vector<Picture> dreams;
+    Ref<Object> hand;
+    std::vector<Ref<Object>> all_hand_pos;  ///< by `Need`
+    AudioClip curtainSound, blanketSound, boingSound, switchSound;
+
+    std::array<bool, 4> has{};  ///< by `Need`
+    bool isSleeping = false;
+    bool isDay = true;
+
+    void BlanketTap();
+    void LampTap();
+    void MerryGoRoundTap();
+    void CurtainTap();
+    void SkyTap();
+    void BuddyTap();
+    bool CheckSleepingCondition() const;
+    void started() override;
+    void frame() override;
+
+private:
+    bool isMet(int need) const { return has.at(need) || (need == isCurtainClose && !isDay); }
+    /// The child has changed something; that can put the pet to sleep or wake it.
+    void changed(bool isUndone);
+    void wake();
+    Routine Flow(bool isNormalFlow);
+    Routine BabySleep();
+    void dream();
+    void resetForNextSleep();
+    void pullBlanket(bool isUp);
+    void setDay(float seconds);
+    void setLight(float seconds);
+    void count(int step, float seconds);
+
+    RoutineHandle iFlow, iBabySleep;
+    bool isClick = false;  ///< something was tapped since the pet last asked
+    int flowIndex = 0, previousDream = -1;
+    std::array<bool, 10> checkProgess{};
+    Vec2 blanketDownPos;
+};
+
+}  // namespace bedroom

@@ -1,0 +1,67 @@
+#include "petcare/bedroom/bedroom.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "engine/play.h"
+
+namespace bedroom {
+
+struct Night : Play {
+    explicit Night(bool isDay) : Play("Bedroom") {
+        for (uint64_t seed = 1; now().isDay != isDay; seed++) {
+            seedRandom(seed);
+            openScene("Bedroom");
+            wait(0.1f);
+        }
+    }
+    SceneManagerBedroom& now() const { return *SceneManagerBedroom::instance; }
+    void putToBed() {
+        tap(now().blanket->position());
+        tap(now().playCapAnimator);
+        tap(findObject("TableLamp"));
+    }
+    void tapCurtain() { tap(findObject("CurtainRight")); }
+};
+
+TEST(Bedroom, ThePetSleepsAndWakesToASmiley) {
+    Night game(true);
+    int smileys = GameManager::instance->gameData.TotalSmiley;
+    game.putToBed();
+    EXPECT_FALSE(game.now().isSleeping) << "the sun shines in";
+    game.tapCurtain();
+    EXPECT_TRUE(game.now().isSleeping);
+    game.wait(3);
+    EXPECT_TRUE(game.now().dreamAnim->isShown());
+    game.waitFor([&] { return GameManager::instance->gameData.TotalSmiley == smileys + 1; }, 25);
+    EXPECT_FALSE(game.now().has[SceneManagerBedroom::isBlanketUp]);
+    EXPECT_FLOAT_EQ(game.now().progressBar->fill, 1);
+}
+
+TEST(Bedroom, WhateverIsUndoneWakesThePet) {
+    Night game(false);
+    game.putToBed();
+    EXPECT_TRUE(game.now().isSleeping) << "at night the curtains may stay open";
+    game.wait(2);
+    game.tapCurtain();
+    EXPECT_TRUE(game.now().isSleeping);
+    game.tap(findObject("TableLamp"));
+    EXPECT_FALSE(game.now().isSleeping);
+    game.wait(1.5f);
+    EXPECT_TRUE(game.now().hand->isShown()) << "it asks for the lamp at once";
+    game.tap(findObject("TableLamp"));
+    EXPECT_TRUE(game.now().isSleeping);
+}
+
+TEST(Bedroom, ThePetAsksForItsBlanketFirst) {
+    Night game(true);
+    game.wait(7);
+    EXPECT_TRUE(game.now().baby->plays("Bedroom_Feeling_cold"));
+    game.wait(2);
+    EXPECT_TRUE(game.now().baby->plays("Bedroom_Baby_Crying"));
+    EXPECT_TRUE(game.now().hand->isShown());
+}
+
+TEST(Bedroom, AnyChildCanPlayIt) { childPlays("Bedroom", 600); }
+
+}  // namespace bedroom

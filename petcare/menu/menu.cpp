@@ -1,0 +1,121 @@
+#include "petcare/menu/menu.h"
+
+#include "core/analytics/firebase_manager.h"
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "petcare/games_manager.h"
+
+namespace menu {
+
+constexpr float chosenSize = 0.96f, otherSize = 0.7f;
+
+// ---- Rooms and games
+
+void RoomDoor::tapped() {
+    auto& house = *MenuManager::instance;
+    if (sceneName.empty()) return house.OpenGameMenu();
+    if (isOpen()) return house.ClickOnPlayButton(sceneName);
+    SoundManager::instance->PlaySfxSound(AudioClip("giggle"), false, true);
+    shakeTurn(shutter, 8, 0.5f);
+}
+
+void GameMenu::started() {
+    for (auto& game : games) game->setShown(sceneExists(game->name));
+}
+
+void GameMenu::LoadGame(std::string sceneName) {
+    SoundManager::instance->PlayButtonSound();
+    GamesManager::instance->LoadScene(sceneName);
+}
+
+void MenuManager::OpenGameMenu() {
+    if (GamesManager::instance->disableClickOnScreen) return;
+    SoundManager::instance->PlayButtonSound();
+    gamesMenuCanvas->show();
+}
+
+void MenuManager::ClickOnPlayButton(const std::string& sceneName) {
+    if (GamesManager::instance->disableClickOnScreen) return;
+    SoundManager::instance->PlayButtonSound();
+    chosen()->Play("Baby_Bye");
+    GamesManager::instance->LoadScene(sceneName);
+}
+
+// ---- Pets
+
+void MenuManager::started() {
+    GamesManager::instance->disableClickOnScreen = false;
+    GameManager::instance->disableClickOnScreen = false;
+    GamesManager::gameLoadTimes++;
+    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    FirebaseManager::instance->LogEventSceneName();
+    for (auto& pet : allBaby) pet->get<Figure>()->lookAtFinger();
+    showChosen();
+    chosen()->dress();
+    chosen()->Play("Greet_HELLO");
+    run(callNowAndThen());
+    run(pulseDoors());
+}
+
+Ref<Baby> MenuManager::chosen() const { return allBaby.at(GameManager::instance->petCareCharacterId); }
+
+void WaitingPet::pressed() { MenuManager::instance->choose(get<Baby>()); }
+
+void MenuManager::choose(Ref<Baby> pet) {
+    if (GamesManager::instance->disableClickOnScreen) return;
+    stopCrying();
+    if (pet == chosen()) return pet->Play("Touch_Head");
+    GameManager::instance->petCareCharacterId = static_cast<int>(std::ranges::find(allBaby, pet) - allBaby.begin());
+    showChosen();
+    copyAt(objectTemplate("core/effects/hearts"), pet->position() + Vec2{0, 2.4f});
+    pet->Play("Greet_HELLO");
+}
+
+void MenuManager::showChosen() {
+    for (auto& pet : allBaby) scaleTo(pet, pet == chosen() ? chosenSize : otherSize, 0.3f).ease(Ease::backOut);
+}
+
+Routine MenuManager::callNowAndThen() {
+    while (true) {
+        co_await seconds(static_cast<float>(randomInt(10, 20)));
+        if (GamesManager::instance->disableClickOnScreen) continue;
+        int call = randomInt(0, 3);
+        if (call > 0) {
+            chosen()->Play(call == 1 ? "Baby_Idle_Mama" : "Greet_HELLO");
+        } else if (!std::exchange(isCrying, true)) {
+            chosen()->Play("Baby_Crying");
+            pacifier->setPosition(chosen()->position() + Vec2{0, 3.6f});
+            pacifier->show();
+        }
+    }
+}
+
+void MenuManager::stopCrying() {
+    if (!std::exchange(isCrying, false)) return;
+    pacifier->hide();
+    chosen()->Play("Baby_All_Through");
+}
+
+void MenuManager::SuckPacifier() {
+    stopCrying();
+    chosen()->Play("Pacifier");
+    pacifierInMouth->setPosition(chosen()->get<Figure>()->point("mouth"));
+    pacifierInMouth->show();
+    after(2.2f, [this] { pacifierInMouth->hide(); });
+}
+
+Routine MenuManager::pulseDoors() {
+    while (true) {
+        std::vector<Ref<RoomDoor>> open;
+        for (auto& door : findAll<RoomDoor>())
+            if (door->isOpen()) open.push_back(door);
+        Ref<Object> door = randomOf(open);
+        auto pulse = scaleTo(door, 1.1f, 0.3f).loops(0, Loop::backAndForth);
+        co_await seconds(3);
+        pulse.stop();
+        scaleTo(door, 1, 0.2f);
+        co_await seconds(2);
+    }
+}
+
+}  // namespace menu

@@ -1,0 +1,63 @@
+#pragma once
+#include "core/pet/baby.h"
+#include "engine/interface/tappable.h"
+
+namespace menu {
+
+/// A room of the house. One that does not exist yet has its shutters closed.
+class RoomDoor : public Tappable {
+public:
+    COMPONENT(RoomDoor, Tappable, sceneName, shutter)
+    std::string sceneName;  ///< none for the room that opens the panel of games
+    Ref<Object> shutter;
+
+    bool isOpen() const { return sceneName.empty() || sceneExists(sceneName); }
+    void started() override { shutter->setShown(!isOpen()); }
+
+protected:
+    void tapped() override;
+};
+
+/// One of the pets before the house; a tap chooses it.
+class WaitingPet : public Component {
+public:
+    COMPONENT(WaitingPet, Component)
+    void pressed() override;
+};
+
+/// Eight small games that belong to the pets.
+class GameMenu : public Component {
+public:
+    COMPONENT(GameMenu, Component, games)
+    OPERATIONS(GameMenu, LoadGame)
+    std::vector<Ref<Object>> games;  ///< each called like its scene
+    void LoadGame(std::string sceneName);
+    void started() override;
+};
+
+class MenuManager : public Manager {
+public:
+    MANAGER(MenuManager, Manager, allBaby, pacifier, pacifierInMouth, gamesMenuCanvas, bgSound)
+    OPERATIONS(MenuManager, SuckPacifier)
+    std::vector<Ref<Baby>> allBaby;  ///< by their numbers
+    Ref<Object> pacifier;            ///< helps the one that cries
+    Ref<Object> pacifierInMouth;
+    Ref<Object> gamesMenuCanvas;
+    AudioClip bgSound;
+    bool isCrying = false;
+
+    void ClickOnPlayButton(const std::string& sceneName);
+    void OpenGameMenu();
+    void choose(Ref<Baby> pet);
+    void SuckPacifier();
+    void started() override;
+
+private:
+    Ref<Baby> chosen() const;
+    void showChosen();
+    void stopCrying();
+    Routine callNowAndThen();
+    Routine pulseDoors();
+};
+
+}  // namespace menu

@@ -1,0 +1,9 @@
+#include "petcare/next_scene_thought_bubble.h"
+
+#include "engine/touch.h"
+
+void NextSceneThoughtBubble::pressed() {
+    if (isPointerOverInterface()) return;
+    onDreamBubbleClick(sceneName);
+    after(0.5f, [this] { destroy(); });
+}

@@ -1,0 +1,69 @@
+#include "petcare/pet_room.h"
+
+#include "core/analytics/firebase_manager.h"
+#include "core/back/back_button.h"
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "petcare/coin_page.h"
+#include "petcare/games_manager.h"
+#include "petcare/next_scene_thought_bubble.h"
+
+void PetRoom::started() {
+    GameManager::instance->disableClickOnScreen = false;
+    GamesManager::instance->disableClickOnScreen = false;
+    NextSceneThoughtBubble::onDreamBubbleClick.listen(this, &PetRoom::ShowNextPopUp);
+    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    baby = copy(prefabPets ? prefabPets : objectTemplate("core/pet/pet"), babyContainer)->get<Baby>();
+    baby->beChosen();
+    baby->get<Figure>()->lookAtFinger();
+    FirebaseManager::instance->LogEventSceneName();
+}
+
+void PetRoom::disabled() { NextSceneThoughtBubble::onDreamBubbleClick.forget(this); }
+
+void PetRoom::BackButtonClick() { GamesManager::instance->LoadScene(sceneExists("Menu") ? "Menu" : menuOfGame()); }
+
+void PetRoom::ShowNextPopUp(std::string name) {
+    nextGamePopUp->show();
+    nextGamePopUp->LoadNextGame(name);
+}
+
+void PetRoom::fillBar(float to, float seconds) {
+    filling.finish();
+    filling = number(progressBar->fill, to, seconds, [this](float fill) { progressBar->fill = fill; });
+}
+
+void PetRoom::emptyBar() {
+    filling.finish();
+    progressBar->fill = 0;
+}
+
+Routine PetRoom::reward(float firstWait) {
+    SoundManager::instance->PlaySfxSound(randomOf(completeSound));
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    touchBlocker->show();
+    co_await seconds(firstWait);
+    touchBlocker->hide();
+    coinCanvas->show();
+    coinCanvas->get<CoinPageController>()->CollectCoin();
+    rewarded();
+    co_await seconds(1);
+    thinkOfNextRoom();
+    baby->Play("Baby_All through2");
+}
+
+void PetRoom::thinkOfNextRoom() {
+    std::vector<Ref<Object>> rooms;
+    for (Object* room : objectTemplate("petcare/thoughts")->children()) {
+        auto& name = room->get<NextSceneThoughtBubble>()->sceneName;
+        if (sceneExists(name) && name != activeScene()) rooms.push_back(room);
+    }
+    if (rooms.empty()) return;
+    thought = copy(randomOf(rooms), thoughtHolder);
+    scaleTo(thought, 0.85f, 1).ease(Ease::linear).loops(0, Loop::backAndForth);
+}
+
+void PetRoom::forgetThought() {
+    if (thought) thought->destroy();
+    thought = nullptr;
+}

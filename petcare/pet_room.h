@@ -1,0 +1,41 @@
+#pragma once
+#include "core/next_game/next_game_pop_up.h"
+#include "core/pet/baby.h"
+#include "engine/sprite.h"
+
+/// A room in which the child cares for its pet. What they do together fills a bar; a full one pays a smiley, and then the pet
+/// thinks of another room, into which a tap leads.
+class PetRoom : public Manager {
+public:
+    COMPONENT(PetRoom, Manager, prefabPets, babyContainer, progressBar, touchBlocker, coinCanvas, thoughtHolder, nextGamePopUp, bgSound,
+              completeSound)
+    OPERATIONS(PetRoom, BackButtonClick)
+    Ref<Object> prefabPets;     ///< the pet, where it is another one than in most rooms
+    Ref<Object> babyContainer;  ///< where the pet is
+    Ref<Sprite> progressBar;
+    Ref<Object> touchBlocker, coinCanvas;
+    Ref<Object> thoughtHolder;  ///< where the pet's thoughts end, at its head
+    Ref<NextGamePopUp> nextGamePopUp;
+    AudioClip bgSound;
+    std::vector<AudioClip> completeSound;
+
+    Ref<Baby> baby;
+    Ref<Object> thought;  ///< of the next room
+
+    void BackButtonClick();
+    void ShowNextPopUp(std::string name);
+    void started() override;
+    void disabled() override;
+
+protected:
+    void fillBar(float to, float seconds);
+    void emptyBar();
+    /// Praise, a smiley, and the thought of another room.
+    Routine reward(float firstWait);
+    virtual void rewarded() {}
+    void forgetThought();
+
+private:
+    void thinkOfNextRoom();
+    Tween filling;
+};
