@@ -1,9 +1,8 @@
 #include "games/learning/shape_sorting/shape_sorting.h"
 
-#include <numeric>
-
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
+#include "games/matching/draw.h"
 
 namespace shape_sorting {
 
@@ -16,14 +15,6 @@ constexpr int intoTheBox = 100;  ///< down in the draw list, behind the front of
 constexpr float truckLeavesTo = -22;
 
 void play(const AudioClip& sound) { SoundManager::instance->PlaySfxSound(sound, false, true); }
-
-template <class T>
-T newOne(const std::vector<T>& all, const std::vector<T>& taken) {
-    T one;
-    do one = randomOf(all);
-    while (std::ranges::find(taken, one) != taken.end());
-    return one;
-}
 
 }  // namespace
 
@@ -78,7 +69,6 @@ void SceneManagerShapeSorting::started() {
 
 Routine SceneManagerShapeSorting::ResetGame() {
     selectedColor.clear();
-    selectedShapesIndex.clear();
     allSelectedToys.clear();
     movingBelt->setLocalPosition({beltComesFrom, movingBelt->localPosition().y});
     makeToys();
@@ -98,16 +88,14 @@ Routine SceneManagerShapeSorting::ResetGame() {
 }
 
 void SceneManagerShapeSorting::makeToys() {
-    std::vector<int> shapes(allShapeImagesForBox.size());
-    std::iota(shapes.begin(), shapes.end(), 0);
-    for (float x : toyXpos) {
-        int shape = newOne(shapes, selectedShapesIndex);
-        selectedShapesIndex.push_back(shape);
-        selectedColor.push_back(newOne(allColor, selectedColor));
+    selectedShapesIndex = draw(static_cast<int>(allShapeImagesForBox.size()), toysPerRound);
+    for (int colour : draw(static_cast<int>(allColor.size()), toysPerRound)) selectedColor.push_back(allColor[colour]);
+    for (int i = 0; i < toysPerRound; i++) {
+        int shape = selectedShapesIndex[i];
         auto toy = copy(allToys.at(shape), toyParent);
-        toy->object().setLocalPosition({x, allToys[shape]->object().localPosition().y});
+        toy->object().setLocalPosition({toyXpos[i], allToys[shape]->object().localPosition().y});
         toy->shapeImage->picture = allShapeImagesForToy.at(shape);
-        toy->shapeImage->colour = selectedColor.back();
+        toy->shapeImage->colour = selectedColor[i];
         allSelectedToys.push_back(toy);
     }
 }
@@ -157,7 +145,7 @@ void SceneManagerShapeSorting::liftAway(Ref<ShapeSortingDropItems> box) {
 Routine SceneManagerShapeSorting::driveOff() {
     play(carSound);
     truck->show();
-    co_await move(truck, {truckLeavesTo, truck->position().y}, 5);
+    co_await move(truck, {truckLeavesTo, truck->position().y}, 5).ease(Ease::linear);
     GameOver();
 }
 
