@@ -1,5 +1,6 @@
 #include "games/learning/number_castle/number_castle.h"
 
+#include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/log.h"
@@ -9,7 +10,7 @@ namespace number_castle {
 namespace {
 
 constexpr float narrowScreen = 1.44f, narrowZoomOut = 9.5f;
-constexpr float reach = 4.5f;  ///< how near to its place a part of the castle has to be let go
+constexpr float reach = 4.5f, anywhere = 100;  ///< how near to its place a part of the castle has to be let go
 constexpr float groundLevel = -4;
 constexpr Vec2 hammerToNail{2.8f, 1};
 constexpr float strikeLasts = 0.18f;
@@ -107,6 +108,7 @@ void DragCastle::released() {
             isDragged = false;
             defaultPosition = {position().x, groundLevel};
             glideHome();
+            game().putOffHint();
         }
     }
     Drag::released();
@@ -252,9 +254,8 @@ Routine NumberCastleGameManager::CreateCastlePiece() {
     storeCastlePiece.push_back(piece);
     co_await move(piece, castlePieceDownPos, 1);
     play(fallSound);
-    hand->object().setLocalScale(2);
-    hand->showWay(piece, piece->nearestPlace(100));
     piece->ColliderOnOff(true);
+    hint();
 }
 
 void NumberCastleGameManager::ColliderEnableDisable(bool on) {
@@ -271,6 +272,8 @@ void NumberCastleGameManager::RequestOnButton() {
     ColliderEnableDisable(true);
     if (index == static_cast<int>(numbers.size())) {
         log("GameComplete");
+        play(cheerSound);
+        for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
         after(4, &NumberCastleGameManager::GameOver);
         return;
     }
@@ -295,10 +298,14 @@ void NumberCastleGameManager::putOffHint() {
 void NumberCastleGameManager::hint() {
     if (hammer->nail) return showTapOn(hammer, {-0.6f, 0});
     for (auto& piece : storeBrokenNumber)
-        if (piece && !piece->isDragged) {
-            hand->object().setLocalScale(1);
-            return hand->showWay(piece, piece->slot);
-        }
+        if (piece && !piece->isDragged) return showDrag(piece, piece->slot, 1);
+    for (auto& piece : storeCastlePiece)
+        if (!piece->object().parent() && !piece->isDragged) return showDrag(piece, piece->nearestPlace(anywhere), 2);
+}
+
+void NumberCastleGameManager::showDrag(Ref<Object> thing, Ref<Object> place, float size) {
+    hand->object().setLocalScale(size);
+    hand->showWay(thing, place);
 }
 
 void NumberCastleGameManager::showTapOn(Ref<Object> thing, Vec2 offset) {

@@ -103,7 +103,7 @@ class NumberCastleGameManager : public MiniGameManager {
 public:
     MANAGER(NumberCastleGameManager, MiniGameManager, cameraController, numbers, brokenPiece, brokeNoPos, dinoLeg, menuber,
             menuberDownPos, menuberUpPos, menuberAwayPos, numberPosition, hammer, hammerPos, nail, castlePiece, castlePieceCreatePos,
-            castlePieceDownPos, legButton, handTab, stampSound, hammerSound, fallSound)
+            castlePieceDownPos, legButton, handTab, stampSound, hammerSound, fallSound, cheerSound)
     Ref<NumberCastleCameraController> cameraController;
     std::vector<Ref<NumberCastleDrop>> numbers;
     Ref<BrokenNumberCastleDrag> brokenPiece;
@@ -119,7 +119,7 @@ public:
     Vec2 castlePieceCreatePos, castlePieceDownPos;
     Ref<TapOnLegButton> legButton;
     Ref<Object> handTab;
-    AudioClip stampSound, hammerSound, fallSound;
+    AudioClip stampSound, hammerSound, fallSound, cheerSound;
 
     Ref<NumberCastleDrop> instantiateNumber;  ///< of this round
     std::vector<Ref<BrokenNumberCastleDrag>> storeBrokenNumber;
@@ -145,6 +145,7 @@ private:
     Routine CreateCastlePiece();
     void remind(float seconds);
     void hint();
+    void showDrag(Ref<Object> thing, Ref<Object> place, float size);
     void showTapOn(Ref<Object> thing, Vec2 offset);
     void ColliderEnableDisable(bool on);
     bool knowsDrag = false, knowsHammer = false;
