@@ -1,5 +1,7 @@
 #include "games/learning/number_castle/number_castle.h"
 
+#include <ranges>
+
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
@@ -101,12 +103,12 @@ Ref<DropOnCastle> DragCastle::nearestPlace(float reach) const {
 }
 
 void DragCastle::released() {
+    defaultPosition = {position().x, groundLevel};
     if (isLetGo()) {
         if (auto place = nearestPlace(reach))
             landOn(place);
         else {
             isDragged = false;
-            defaultPosition = {position().x, groundLevel};
             glideHome();
             game().putOffHint();
         }
@@ -299,7 +301,7 @@ void NumberCastleGameManager::hint() {
     if (hammer->nail) return showTapOn(hammer, {-0.6f, 0});
     for (auto& piece : storeBrokenNumber)
         if (piece && !piece->isDragged) return showDrag(piece, piece->slot, 1);
-    for (auto& piece : storeCastlePiece)
+    for (auto& piece : std::views::reverse(storeCastlePiece))
         if (!piece->object().parent() && !piece->isDragged) return showDrag(piece, piece->nearestPlace(anywhere), 2);
 }
 

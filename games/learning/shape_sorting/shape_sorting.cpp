@@ -84,7 +84,8 @@ Routine SceneManagerShapeSorting::ResetGame() {
     SoundManager::instance->StopSfx(conveyerSound);
     for (auto& box : allBoxes) box->dropCollider->setOn(true);
     for (auto& toy : allSelectedToys) toy->SetDefaultPos();
-    showHint(allBoxes.back()->dragItemRef, allBoxes.back());
+    for (auto& box : allBoxes)
+        if (box->dragItemRef == allSelectedToys.back()) showHint(box->dragItemRef, box);
 }
 
 void SceneManagerShapeSorting::makeToys() {
