@@ -63,8 +63,8 @@ public:
 /// Numbers come by bus and hide, each in two bushes. The child finds the pairs, three times.
 class BusNumberMatchManager : public MiniGameManager {
 public:
-    MANAGER(BusNumberMatchManager, MiniGameManager, numbers, bushes, busController, camera, cameraMiddlePos, cameraEndPos, lastPos,
-            numberJumpPos, butterFly, handTab, bushSound, rightSound, wrongSound)
+    MANAGER(BusNumberMatchManager, MiniGameManager, numbers, bushes, busController, camera, cameraMiddlePos, cameraEndPos,
+            lastPos, numberJumpPos, butterFly, handTab, bushSound, rightSound, wrongSound)
     std::vector<Ref<NumberController>> numbers;
     std::vector<Ref<BushController>> bushes;
     Ref<BusController> busController;

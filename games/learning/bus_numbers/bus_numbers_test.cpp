@@ -10,7 +10,8 @@ using Bush = BushController;
 
 Ref<Bush> bushLike(Play& game, Ref<Bush> one, bool isEqual = true) {
     for (auto& bush : game.all<Bush>())
-        if (bush != one && bush->number && !bush->number->isButterfly() && (bush->number->id == one->number->id) == isEqual) return bush;
+        if (bush != one && bush->number && !bush->number->isButterfly() && (bush->number->id == one->number->id) == isEqual)
+            return bush;
     return nullptr;
 }
 

@@ -306,7 +306,7 @@ void NumberCastleGameManager::hint() {
 }
 
 void NumberCastleGameManager::showDrag(Ref<Object> thing, Ref<Object> place, float size) {
-    hand->object().setLocalScale(size);
+    hand->object().child("Hand")->setLocalScale(size);
     hand->showWay(thing, place);
 }
 

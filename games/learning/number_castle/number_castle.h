@@ -102,8 +102,8 @@ private:
 class NumberCastleGameManager : public MiniGameManager {
 public:
     MANAGER(NumberCastleGameManager, MiniGameManager, cameraController, numbers, brokenPiece, brokeNoPos, dinoLeg, menuber,
-            menuberDownPos, menuberUpPos, menuberAwayPos, numberPosition, hammer, hammerPos, nail, castlePiece, castlePieceCreatePos,
-            castlePieceDownPos, legButton, handTab, stampSound, hammerSound, fallSound, cheerSound)
+            menuberDownPos, menuberUpPos, menuberAwayPos, numberPosition, hammer, hammerPos, nail, castlePiece,
+            castlePieceCreatePos, castlePieceDownPos, legButton, handTab, stampSound, hammerSound, fallSound, cheerSound)
     Ref<NumberCastleCameraController> cameraController;
     std::vector<Ref<NumberCastleDrop>> numbers;
     Ref<BrokenNumberCastleDrag> brokenPiece;

@@ -31,7 +31,8 @@ TEST(NumberCastle, PlaysToItsReward) {
             game.wait(0.6f);
         }
 
-        game.waitFor([&] { return castle.storeCastlePiece.size() == size_t(round) && canBeTouched(castle.storeCastlePiece.back()); });
+        game.waitFor(
+            [&] { return castle.storeCastlePiece.size() == size_t(round) && canBeTouched(castle.storeCastlePiece.back()); });
         auto part = castle.storeCastlePiece.back();
         game.drag(part, part->position() + Vec2{1, 4});
         game.wait(1);

@@ -201,7 +201,8 @@ void SceneManagerShapeBuilder::say(Colour color) { play(colorNames.at(std::range
 
 std::string SceneManagerShapeBuilder::mistakeInScene() const {
     if (allDragObject.size() != static_cast<size_t>(objectCount)) return "there is one piece for each thing";
-    if (allColor.size() < allDragObject.size() || allColor.size() != colorNames.size()) return "each thing needs a colour with a name";
+    if (allColor.size() < allDragObject.size() || allColor.size() != colorNames.size())
+        return "each thing needs a colour with a name";
     return "";
 }
 

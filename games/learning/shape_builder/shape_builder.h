@@ -7,7 +7,7 @@
 
 namespace shape_builder {
 
-enum class AnimationType { None = 0, Scale = 1, MoveLeft = 2, MoveRight = 3, MoveUp = 4, MoveDown = 5 };
+enum class AnimationType { None, MoveLeft, MoveRight };
 
 /// A piece. It comes in three colours, for three things that are built side by side.
 class DragItemForShapeBuild : public Drag {
@@ -28,9 +28,9 @@ public:
 class DropItemForShapeBuild : public Drop {
 public:
     COMPONENT(DropItemForShapeBuild, Drop, colorDefiningObject, allDropItems, animationType, animationDelay, animator)
-    Ref<Sprite> colorDefiningObject;        ///< its rim
-    std::vector<Ref<Sprite>> allDropItems;  ///< where the pieces go, as far as they are missing
-    AnimationType animationType = AnimationType::None;  ///< how it comes; only the ways to the sides mean something
+    Ref<Sprite> colorDefiningObject;                    ///< its rim
+    std::vector<Ref<Sprite>> allDropItems;              ///< where the pieces go, as far as they are missing
+    AnimationType animationType = AnimationType::None;  ///< how it comes
     int animationDelay = 0;
     Ref<Animator> animator;
     Colour color;
@@ -48,8 +48,8 @@ class ShapeObjects : public Component {
 public:
     COMPONENT(ShapeObjects, Component, allDropObjects, alldragItems, characters, arrival, departure, destinationX, hintDelay)
     std::vector<Ref<DropItemForShapeBuild>> allDropObjects;
-    std::vector<Picture> alldragItems;     ///< the forms that are still to be placed
-    std::vector<Ref<Object>> characters;   ///< one of them comes to admire things that cannot drive off
+    std::vector<Picture> alldragItems;    ///< the forms that are still to be placed
+    std::vector<Ref<Object>> characters;  ///< one of them comes to admire things that cannot drive off
     AudioClip arrival, departure;
     float destinationX = 20;  ///< where finished things drive to
     float hintDelay = 4.2f;
@@ -82,7 +82,7 @@ public:
 
     std::vector<Colour> selectedColor;
     Ref<ShapeObjects> selectedShape;
-    int shapeCompleteCount = 0;      ///< things that are finished
+    int shapeCompleteCount = 0;     ///< things that are finished
     bool isAnyItemDropped = false;  ///< the child knows how it is done
 
     void started() override;

@@ -139,7 +139,9 @@ Routine SceneManagerShapeSorting::RobArm() {
 void SceneManagerShapeSorting::liftAway(Ref<ShapeSortingDropItems> box) {
     SoundManager::instance->PlaySfxSound(projectorSound);
     moveLocal(box->robArm, {0, armHolds}, 1).then([this, box] {
-        moveLocal(box, {box->object().localPosition().x, outOfView}, 1).then([box] { box->robArm->setLocalPosition({0, outOfView}); });
+        moveLocal(box, {box->object().localPosition().x, outOfView}, 1).then([box] {
+            box->robArm->setLocalPosition({0, outOfView});
+        });
     });
 }
 

@@ -46,8 +46,9 @@ private:
 /// Three times a belt brings three toys, and arms carry their full boxes away.
 class SceneManagerShapeSorting : public MiniGameManager {
 public:
-    MANAGER(SceneManagerShapeSorting, MiniGameManager, allShapeImagesForToy, allShapeImagesForBox, allShapeNames, allToys, allBoxes,
-            toyParent, movingBelt, allColor, fillImage, truck, toyXpos, balloonPopSound, conveyerSound, projectorSound, carSound)
+    MANAGER(SceneManagerShapeSorting, MiniGameManager, allShapeImagesForToy, allShapeImagesForBox, allShapeNames, allToys,
+            allBoxes, toyParent, movingBelt, allColor, fillImage, truck, toyXpos, balloonPopSound, conveyerSound, projectorSound,
+            carSound)
     std::vector<Picture> allShapeImagesForToy, allShapeImagesForBox;
     std::vector<AudioClip> allShapeNames;
     std::vector<Ref<ShapeSortingDragItems>> allToys;  ///< one for each shape
