@@ -29,6 +29,11 @@ void NumberController::created() {
     object().getBelow<Text>()->text = GameManager::instance->GetLocalisedNmber(id);
 }
 
+void NumberController::pressed() {
+    say();
+    punchScale(object().child("Body"), {0.15f, 0.15f}, 0.5f);
+}
+
 void NumberController::lieAt(int to) {
     shiftOrder(this, to - order);
     order = to;

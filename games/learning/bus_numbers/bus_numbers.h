@@ -16,6 +16,8 @@ public:
     AudioClip numberJumpSound;
 
     void created() override;
+    /// Says its name to whoever taps it, in the bus or on its way.
+    void pressed() override;
     bool isButterfly() const { return id == 0; }
     /// Out of the bus, over the landing place into one bush, and a copy of it is in another.
     Routine Jump(Vec2 landing, Ref<BushController> bush, Ref<BushController> other);

@@ -33,7 +33,13 @@ void ShapeSortingDropItems::showInside(Ref<Sprite> shape) {
     shiftOrder(inside, intoTheBox);
 }
 
+void ToyTickle::answer() {
+    play(laugh);
+    object().getAbove<Animator>()->play("giggle");
+}
+
 void ShapeSortingDragItems::SetDefaultPos() {
+    shapeImage->get<Collider>()->setOn(false);
     defaultPosition = position();
     setCollider(true);
 }

@@ -3,6 +3,7 @@
 
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/scene_components/taps.h"
 #include "engine/sprite.h"
 
 namespace shape_sorting {
@@ -27,6 +28,16 @@ public:
     float radius = 0.5f;
 
     void lateFrame() override { object().setTurn(-belt->position().x / radius * 180 / std::numbers::pi_v<float>); }
+};
+
+/// The toy itself, above its wheels. While the belt runs it cannot be taken, but tickled.
+class ToyTickle : public SceneTap {
+public:
+    COMPONENT(ToyTickle, SceneTap, laugh)
+    AudioClip laugh;
+
+protected:
+    void answer() override;
 };
 
 /// A toy in the form of a shape.

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/animator.h"
 #include "engine/play.h"
 
 namespace shape_sorting {
@@ -23,6 +24,7 @@ TEST(ShapeSorting, PlaysToItsReward) {
         auto toy = game.first<Toy>();
         game.tap(toy->position());
         EXPECT_FALSE(toy->isDragged) << "nothing can be taken from the running belt";
+        EXPECT_EQ(toy->get<Animator>()->state(), "giggle");
         game.waitFor([&] { return toy->get<Collider>()->isOn(); });
 
         game.drag(toy, boxFor(game, toy, false));
