@@ -1,0 +1,69 @@
+#include "games/learning/bus_numbers/bus_numbers.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace bus_numbers {
+
+using Bush = BushController;
+
+Ref<Bush> bushLike(Play& game, Ref<Bush> one, bool isEqual = true) {
+    for (auto& bush : game.all<Bush>())
+        if (bush != one && bush->number && !bush->number->isButterfly() && (bush->number->id == one->number->id) == isEqual)
+            return bush;
+    return nullptr;
+}
+
+Ref<Bush> hidingNumber(Play& game) {
+    for (auto& bush : game.all<Bush>())
+        if (bush->number && !bush->number->isButterfly()) return bush;
+    return nullptr;
+}
+
+void untilAllHide(Play& game) {
+    game.waitFor([&] { return std::ranges::all_of(game.all<Bush>(), [](auto& bush) { return bush->number != nullptr; }); });
+    game.waitFor([&] { return std::abs(game.first<BusNumberMatchManager>()->camera->position().x - 13.5f) < 0.01f; });
+}
+
+TEST(BusNumbers, PlaysToItsReward) {
+    Play game("BusNumbers");
+    for (int play = 0; play < 3; play++) {
+        game.waitFor([&] { return game.first<BusNumberMatchManager>() && game.first<BusNumberMatchManager>()->matchCount == 0; });
+        untilAllHide(game);
+        EXPECT_EQ(BusNumberMatchManager::gamePlayCount, play);
+
+        auto one = hidingNumber(game);
+        auto different = bushLike(game, one, false);
+        game.tap(one);
+        game.tap(different);
+        game.wait(0.5f);
+        EXPECT_FALSE(bushLike(game, different, false)->get<Collider>()->isOn()) << "no third one while two are compared";
+        game.wait(2.2f);
+        EXPECT_TRUE(one->number && different->number) << "different numbers hide again";
+
+        while (auto next = hidingNumber(game)) {
+            auto twin = bushLike(game, next);
+            game.tap(next);
+            game.tap(twin);
+            game.wait(2.2f);
+        }
+        for (auto& bush : game.all<Bush>())
+            if (bush->number) game.tap(bush);
+        game.wait(8);
+    }
+    game.waitFor("MiniGame");
+    EXPECT_EQ(BusNumberMatchManager::gamePlayCount, 0);
+}
+
+TEST(BusNumbers, AVisitThatIsBrokenOffIsOver) {
+    Play game("BusNumbers", [] { BusNumberMatchManager::gamePlayCount = 1; });
+    game.wait(1);
+    openScene("ShapeClock");
+    game.waitFor("ShapeClock");
+    EXPECT_EQ(BusNumberMatchManager::gamePlayCount, 0);
+}
+
+TEST(BusNumbers, AnyChildCanPlayIt) { childPlays("BusNumbers", 600); }
+
+}  // namespace bus_numbers

@@ -1,0 +1,325 @@
+#include "games/learning/number_castle/number_castle.h"
+
+#include <ranges>
+
+#include "core/drag/onlooker.h"
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/log.h"
+
+namespace number_castle {
+
+namespace {
+
+constexpr float narrowScreen = 1.44f, narrowZoomOut = 9.5f;
+constexpr float reach = 4.5f, anywhere = 100;  ///< how near to its place a part of the castle has to be let go
+constexpr float groundLevel = -4;
+constexpr Vec2 hammerToNail{2.8f, 1};
+constexpr float strikeLasts = 0.18f;
+constexpr float patience = 10;  ///< seconds until a hint comes back
+
+auto& game() { return *NumberCastleGameManager::instance; }
+void play(const AudioClip& sound) { SoundManager::instance->PlaySfxSound(sound, false, true); }
+
+}  // namespace
+
+// ---- The broken number
+
+void BrokenNumberCastleDrag::flyTo(Vec2 place) {
+    turnBy(this, -360, 1);
+    jump(this, place, 2.5f, 1, 1).then([this] { defaultPosition = position(); });
+}
+
+void BrokenNumberCastleDrag::pressed() {
+    Drag::pressed();
+    scaleTo(this, 1.5f, 0.2f);
+    game().putOffHint();
+}
+
+void BrokenNumberCastleDrag::released() {
+    bool isOverNumber = isLetGo() && firstBelow<NumberCastleDrop>();
+    scaleTo(this, 1, 0.2f);
+    if (isOverNumber) {
+        accept();
+        game().instantiateNumber->CreateOnEffect(this);
+    }
+    Drag::released();
+    game().putOffHint();
+}
+
+void NumberCastleDrop::CreateOnEffect(Ref<BrokenNumberCastleDrag> piece) {
+    move(piece, piece->slot->position(), 0.2f).then([this, piece] {
+        piece->slot->show();
+        piece->destroy();
+        matchNumber++;
+    });
+}
+
+Routine NumberCastleDrop::HandleMatchComplete() {
+    co_await seconds(0.5f);
+    play(word);
+    co_await scaleTo(this, 2, 0.5f);
+    co_await scaleTo(this, 1.5f, 0.5f);
+    get<Collider>()->setOn(false);
+}
+
+// ---- Nails and hammer
+
+void NumberCastleHammerNail::strike() {
+    if (isIn()) return;
+    nails[index++]->hide();
+    nails[index]->show();
+}
+
+void TapOnHammer::pressed() {
+    get<Animator>()->play("HammerHit");
+    after(strikeLasts, [this] {
+        play(game().hammerSound);
+        if (nail) nail->strike();
+    });
+    game().putOffHint();
+}
+
+// ---- The castle
+
+void DragCastle::pressed() {
+    object().setParent(nullptr);
+    Drag::pressed();
+    game().RequestButtonOff();
+}
+
+Ref<DropOnCastle> DragCastle::nearestPlace(float reach) const {
+    Ref<DropOnCastle> nearest;
+    float least = reach;
+    for (auto& place : findAll<DropOnCastle>()) {
+        bool isOnItself = false;
+        for (Ref<Object> at = place->object().parent(); at; at = at->parent()) isOnItself |= at.get() == objectPointer();
+        float away = distance(place->position(), position());
+        if (isOnItself || !place->isFree() || away > least) continue;
+        nearest = place;
+        least = away;
+    }
+    return nearest;
+}
+
+void DragCastle::released() {
+    defaultPosition = {position().x, groundLevel};
+    if (isLetGo()) {
+        if (auto place = nearestPlace(reach))
+            landOn(place);
+        else {
+            isDragged = false;
+            glideHome();
+            game().putOffHint();
+        }
+    }
+    Drag::released();
+}
+
+void DragCastle::landOn(Ref<DropOnCastle> place) {
+    accept();
+    object().setParent(place);
+    object().setLocalPosition({});
+    get<Animator>()->play(tapStateName);
+    play(game().fallSound);
+    isDragged = isDropped = false;  // it can be taken up again
+    game().RequestOnButton();
+}
+
+void TapOnLegButton::pressed() {
+    get<Collider>()->setOn(false);
+    SoundManager::instance->PlayButtonSound(0);
+    scaleTo(this, 2, 0.2f).then([this] {
+        scaleTo(this, 1.5f, 0.2f).then([this] {
+            game().GenerateNewNumber();
+            hide();
+        });
+    });
+}
+
+// ---- The camera
+
+void NumberCastleCameraController::CameraZoomOut() {
+    if (screenWidth() / screenHeight < narrowScreen) cameraZoomOutSize = narrowZoomOut;
+    SetOrthographicSize(cameraZoomOutSize);
+}
+
+void NumberCastleCameraController::SetOrthographicSize(float size) {
+    orthographicSizeTween.stop();
+    auto camera = get<Camera>();
+    orthographicSizeTween = number(camera->size, size, cameraMoveSpeed, [camera](float now) { camera->size = now; });
+}
+
+// ---- The game
+
+void NumberCastleGameManager::started() {
+    beginGame();
+    run(playRound());
+}
+
+void NumberCastleGameManager::GenerateNewNumber() {
+    handTab->hide();
+    ColliderEnableDisable(false);
+    run(playRound());
+}
+
+Routine NumberCastleGameManager::playRound() {
+    co_await run(StartGame());
+    co_await run(mend());
+    co_await run(hammerIn());
+    co_await run(DestroyNumber());
+    co_await run(CreateCastlePiece());
+}
+
+Routine NumberCastleGameManager::StartGame() {
+    cameraController->CameraZoomIn();
+    instantiateNumber = copy(numbers.at(index++), numberPosition);
+    instantiateNumber->object().setLocalPosition({});
+    co_await move(menuber, menuberUpPos, 1);
+    play(instantiateNumber->word);
+    co_await seconds(1);
+    dinoLeg->object().show();
+    dinoLeg->play("Dino_action2");
+    co_await seconds(0.2f);
+    play(stampSound);
+    cameraController->ShakeCamera();
+    co_await run(GenerateNumber());
+}
+
+/// The number falls apart.
+Routine NumberCastleGameManager::GenerateNumber() {
+    storeBrokenNumber.clear();
+    auto& slots = instantiateNumber->brokeNumbers;
+    for (size_t i = 0; i < slots.size(); i++) {
+        auto piece = copyAt(brokenPiece, slots[i]->position())->get<BrokenNumberCastleDrag>();
+        piece->slot = slots[i];
+        piece->get<Sprite>()->picture = slots[i]->picture;
+        Vec2 size = slots[i]->picture.box().size();
+        piece->get<Box>()->size = Vec2{std::max(size.x, 1.8f), std::max(size.y, 1.8f)};
+        slots[i]->hide();
+        piece->flyTo(brokeNoPos.at(i));
+        storeBrokenNumber.push_back(piece);
+    }
+    co_await seconds(1);
+}
+
+Routine NumberCastleGameManager::mend() {
+    co_await cameraController->CameraMoveRight();
+    instantiateNumber->get<Collider>()->setOn(true);
+    co_await move(menuber, menuberDownPos, 1);
+    for (auto& piece : storeBrokenNumber) piece->get<Collider>()->setOn(true);
+    remind(knowsDrag ? patience : 0);
+    co_await until([this] { return instantiateNumber->isWhole(); });
+    knowsDrag = true;
+    stopCalls(&NumberCastleGameManager::hint);
+    co_await run(instantiateNumber->HandleMatchComplete());
+    dinoLeg->object().hide();
+    co_await move(menuber, menuberUpPos, 1);
+    co_await cameraController->CameraMoveLeft();
+}
+
+Routine NumberCastleGameManager::hammerIn() {
+    std::vector<Ref<NumberCastleHammerNail>> nails;
+    for (auto& place : instantiateNumber->nailPositions) {
+        nails.push_back(copy(nail, place));
+        nails.back()->object().setLocalPosition({});
+        play(fallSound);
+        co_await seconds(0.5f);
+    }
+    for (auto& next : nails) {
+        co_await move(hammer, next->position() + hammerToNail, 1);
+        hammer->nail = next;
+        remind(knowsHammer ? patience : 0);
+        co_await until([&next] { return next->isIn(); });
+        knowsHammer = true;
+        hammer->nail = nullptr;
+        co_await seconds(0.5f);
+    }
+    stopCalls(&NumberCastleGameManager::hint);
+    handTab->hide();
+    co_await move(hammer, hammerPos, 0.5f);
+}
+
+Routine NumberCastleGameManager::DestroyNumber() {
+    co_await seconds(0.5f);
+    for (auto& part : instantiateNumber->object().allBelow<Visual>()) fade(part, 0, 1);
+    co_await seconds(1);
+    instantiateNumber->destroy();
+    move(menuber, menuberAwayPos, 1).ease(Ease::quadIn);
+    co_await seconds(0.5f);
+    cameraController->CameraZoomOut();
+    co_await seconds(0.5f);
+}
+
+Routine NumberCastleGameManager::CreateCastlePiece() {
+    auto piece = copyAt(castlePiece.at(index - 1), castlePieceCreatePos)->get<DragCastle>();
+    storeCastlePiece.push_back(piece);
+    co_await move(piece, castlePieceDownPos, 1);
+    play(fallSound);
+    piece->ColliderOnOff(true);
+    hint();
+}
+
+void NumberCastleGameManager::ColliderEnableDisable(bool on) {
+    for (auto& piece : storeCastlePiece) piece->ColliderOnOff(on);
+}
+
+void NumberCastleGameManager::RequestButtonOff() {
+    hideHint();
+    handTab->hide();
+    legButton->hide();
+}
+
+void NumberCastleGameManager::RequestOnButton() {
+    ColliderEnableDisable(true);
+    if (index == static_cast<int>(numbers.size())) {
+        log("GameComplete");
+        play(cheerSound);
+        for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
+        after(4, &NumberCastleGameManager::GameOver);
+        return;
+    }
+    legButton->show();
+    legButton->get<Collider>()->setOn(true);
+    showTapOn(legButton, {});
+}
+
+// ---- Hints
+
+void NumberCastleGameManager::remind(float seconds) {
+    stopCalls(&NumberCastleGameManager::hint);
+    after(seconds, &NumberCastleGameManager::hint);
+}
+
+void NumberCastleGameManager::putOffHint() {
+    hideHint();
+    handTab->hide();
+    remind(patience);
+}
+
+void NumberCastleGameManager::hint() {
+    if (hammer->nail) return showTapOn(hammer, {-0.6f, 0});
+    for (auto& piece : storeBrokenNumber)
+        if (piece && !piece->isDragged) return showDrag(piece, piece->slot, 1);
+    for (auto& piece : std::views::reverse(storeCastlePiece))
+        if (!piece->object().parent() && !piece->isDragged) return showDrag(piece, piece->nearestPlace(anywhere), 2);
+}
+
+void NumberCastleGameManager::showDrag(Ref<Object> thing, Ref<Object> place, float size) {
+    hand->object().child("Hand")->setLocalScale(size);
+    hand->showWay(thing, place);
+}
+
+void NumberCastleGameManager::showTapOn(Ref<Object> thing, Vec2 offset) {
+    handTab->setPosition(thing->position() + offset);
+    handTab->show();
+}
+
+std::string NumberCastleGameManager::mistakeInScene() const {
+    if (castlePiece.size() != numbers.size()) return "each number earns a part of the castle";
+    for (auto& one : numbers)
+        if (one->brokeNumbers.size() > brokeNoPos.size()) return "there is no place for all pieces of a number";
+    return "";
+}
+
+}  // namespace number_castle

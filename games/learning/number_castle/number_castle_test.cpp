@@ -1,0 +1,50 @@
+#include "games/learning/number_castle/number_castle.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace number_castle {
+
+using Piece = BrokenNumberCastleDrag;
+
+bool canBeTouched(const auto& thing) { return thing->template get<Collider>()->isOn(); }
+
+TEST(NumberCastle, PlaysToItsReward) {
+    Play game("NumberCastle");
+    auto& castle = *game.first<NumberCastleGameManager>();
+    for (int round = 1; round <= 5; round++) {
+        game.waitFor([&] { return game.first<Piece>() && canBeTouched(game.first<Piece>()); });
+        EXPECT_EQ(castle.index, round);
+        auto piece = game.first<Piece>();
+        Vec2 home = piece->position();
+        game.drag(piece, home + Vec2{0, 1.5f});
+        game.waitFor([&] { return canBeTouched(piece) && distance(piece->position(), home) < 0.001f; }, 3);
+
+        while (game.first<Piece>()) {
+            game.drag(game.first<Piece>(), castle.instantiateNumber->position());
+            game.wait(0.5f);
+        }
+        game.waitFor([&] { return castle.hammer->nail != nullptr; });
+        while (castle.instantiateNumber) {
+            if (castle.hammer->nail) game.tap(castle.hammer);
+            game.wait(0.6f);
+        }
+
+        game.waitFor(
+            [&] { return castle.storeCastlePiece.size() == size_t(round) && canBeTouched(castle.storeCastlePiece.back()); });
+        auto part = castle.storeCastlePiece.back();
+        game.drag(part, part->position() + Vec2{1, 4});
+        game.wait(1);
+        EXPECT_FALSE(castle.legButton->object().isShown()) << "it fell to the ground";
+        Vec2 grip = part->get<Collider>()->bounds().middle() - part->position();
+        game.drag(part, part->nearestPlace(100)->position() + grip);
+        game.wait(1.5f);
+        if (round < 5) game.tap(castle.legButton);
+    }
+    game.waitFor("MiniGame");
+}
+
+TEST(NumberCastle, AnyChildCanPlayIt) { childPlays("NumberCastle", 600); }
+
+}  // namespace number_castle

@@ -1,0 +1,209 @@
+#include "games/learning/shape_builder/shape_builder.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/player/constant.h"
+#include "core/sound_manager/sound_manager.h"
+
+namespace shape_builder {
+
+namespace {
+
+constexpr float comesFrom = 25;
+constexpr float belowTheView = -10;
+constexpr Vec2 headOfVisitor{0, 5};
+constexpr float wellSeen = 2.1f;  ///< small forms are shown up to twice as large, others a little smaller than they are
+
+auto& workshop() { return *SceneManagerShapeBuilder::instance; }
+void play(const AudioClip& sound) { SoundManager::instance->PlaySfxSound(sound, false, true); }
+
+}  // namespace
+
+// ---- Pieces
+
+void DragItemForShapeBuild::created() {
+    Drag::created();
+    home = object().localPosition();
+}
+
+void DragItemForShapeBuild::SetUpDragItems(const Picture& form, Colour to) {
+    show();
+    color = to;
+    isMoving = isDropped = false;
+    auto sprite = get<Sprite>();
+    sprite->picture = form;
+    sprite->colour = to;
+    Vec2 size = form.box().size();
+    float shownLarger = std::clamp(wellSeen / std::max(size.x, size.y), 0.9f, 2.f);
+    object().setLocalScale(shownLarger);
+    get<Box>()->size = Vec2{std::max(size.x, 1.9f / shownLarger), std::max(size.y, 1.9f / shownLarger)};
+    object().setLocalPosition({home.x, belowTheView});
+    play(workshop().apearPicesSound);
+    moveLocal(this, home, 0.5f).ease(Ease::linear).then([this] {
+        defaultPosition = position();
+        setCollider(true);
+    });
+}
+
+void DragItemForShapeBuild::putAway() {
+    hide();
+    setCollider(false);
+}
+
+void DragItemForShapeBuild::released() {
+    if (isLetGo())
+        if (auto thing = firstBelow<DropItemForShapeBuild>(); thing && thing->color == color) {
+            accept();
+            thing->take(this);
+        }
+    Drag::released();
+}
+
+// ---- Things
+
+Routine DropItemForShapeBuild::SetUpDropObjects() {
+    GameManager::instance->disableClickOnScreen = true;
+    colorDefiningObject->colour = color;
+    play(object().getAbove<ShapeObjects>()->arrival);
+    if (animationType == AnimationType::MoveLeft || animationType == AnimationType::MoveRight) {
+        Vec2 place = object().localPosition();
+        object().setLocalPosition({animationType == AnimationType::MoveLeft ? comesFrom : -comesFrom, place.y});
+        co_await seconds(animationDelay * 0.5f);
+        co_await moveLocal(this, place, 1.5f).ease(Ease::linear);
+    } else
+        co_await seconds(animationDelay * 0.25f);
+    dropCollider->setOn(true);
+    co_await seconds(1.5f);
+    ColorDefination();
+}
+
+void DropItemForShapeBuild::ColorDefination() {
+    GameManager::instance->disableClickOnScreen = false;
+    colorDefiningObject->object().show();
+    SoundManager::instance->PlayButtonSound(0);
+}
+
+void DropItemForShapeBuild::take(Ref<DragItemForShapeBuild> piece) {
+    dragItemRef = piece;
+    workshop().isAnyItemDropped = true;
+    workshop().say(color);
+    DropComplete();
+    auto slot = allDropItems.at(workshop().selectedShape->itemIndex);
+    scaleTo(piece, slot->object().scale(), 0.3f);
+    move(piece, slot->position(), 0.3f).then([this, piece] { fill(piece); });
+}
+
+void DropItemForShapeBuild::fill(Ref<DragItemForShapeBuild> piece) {
+    auto slot = allDropItems.begin() + workshop().selectedShape->itemIndex;
+    (*slot)->picture = piece->get<Sprite>()->picture;
+    (*slot)->colour = color;
+    allDropItems.erase(slot);
+    piece->putAway();
+    if (allDropItems.empty()) {
+        dropCollider->setOn(false);
+        if (animator) animator->play("Play");
+        workshop().finished();
+    }
+    workshop().Matched();
+}
+
+// ---- Levels
+
+void ShapeBuilderLevelSelector::tapped() {
+    SoundManager::instance->PlayButtonSound(0);
+    GameManager::instance->disableClickOnScreen = true;
+    punchScale(this, {0.1f, 0.1f}, 0.5f);
+    after(1, &ShapeBuilderLevelSelector::LoadGame);
+}
+
+void ShapeBuilderLevelSelector::LoadGame() {
+    GameManager::instance->disableClickOnScreen = false;
+    Constant::ShapeBuilderLevelNumber = std::stoi(name());
+    workshop().LoadGame();
+}
+
+// ---- The workshop
+
+void SceneManagerShapeBuilder::started() {
+    beginGame();
+    moveLocal(content, {0, content->localPosition().y}, 1).after(0.5f);
+}
+
+void SceneManagerShapeBuilder::LoadGame() {
+    canvas->hide();
+    selectedShape = copy(shapeObjects.at(Constant::ShapeBuilderLevelNumber - 1));
+    selectedColor = allColor;
+    shuffle(selectedColor);
+    selectedColor.resize(objectCount);
+    for (int i = 0; i < objectCount; i++) {
+        auto thing = selectedShape->allDropObjects.at(i);
+        thing->color = selectedColor[i];
+        thing->run(thing->SetUpDropObjects());
+    }
+    NewItemSelect();
+    after(selectedShape->hintDelay, &SceneManagerShapeBuilder::ActiveHand);
+}
+
+void SceneManagerShapeBuilder::NewItemSelect() {
+    auto& forms = selectedShape->alldragItems;
+    selectedShape->itemIndex = randomInt(0, static_cast<int>(forms.size()));
+    shuffle(selectedColor);
+    for (int i = 0; i < objectCount; i++) allDragObject[i]->SetUpDragItems(forms[selectedShape->itemIndex], selectedColor[i]);
+}
+
+void SceneManagerShapeBuilder::ActiveHand() {
+    if (isAnyItemDropped) return;
+    auto piece = allDragObject.front();
+    for (auto& thing : selectedShape->allDropObjects)
+        if (thing->color == piece->color) showHint(piece, thing);
+}
+
+void SceneManagerShapeBuilder::Matched() {
+    if (!countDrop(objectCount)) return;
+    auto& forms = selectedShape->alldragItems;
+    forms.erase(forms.begin() + selectedShape->itemIndex);
+    if (!forms.empty()) after(0.1f, &SceneManagerShapeBuilder::NewItemSelect);
+}
+
+void SceneManagerShapeBuilder::finished() {
+    if (++shapeCompleteCount == objectCount) run(RemoveObjects());
+}
+
+Routine SceneManagerShapeBuilder::RemoveObjects() {
+    co_await seconds(1);
+    run(selectedShape->characters.empty() ? driveOff() : welcomeGuest());
+}
+
+Routine SceneManagerShapeBuilder::welcomeGuest() {
+    play(cheerSound);
+    auto visitor = copyAt(randomOf(selectedShape->characters), {12, -7});
+    moveLocal(visitor, {6, -7}, 1);
+    co_await seconds(2);
+    guest = nullptr;
+    circleMaskForGameEndTransition->setPosition(visitor->getBelow<Animator>()->position() + headOfVisitor);
+    GameOver();
+}
+
+/// The one that stands in front goes first.
+Routine SceneManagerShapeBuilder::driveOff() {
+    auto things = selectedShape->allDropObjects;
+    float to = selectedShape->destinationX;
+    if (to > 0) std::ranges::reverse(things);
+    for (auto& thing : things) {
+        co_await seconds(1);
+        play(selectedShape->departure);
+        moveLocal(thing, {to, thing->object().localPosition().y}, 2).ease(Ease::quadIn);
+    }
+    co_await seconds(2);
+    GameOver();
+}
+
+void SceneManagerShapeBuilder::say(Colour color) { play(colorNames.at(std::ranges::find(allColor, color) - allColor.begin())); }
+
+std::string SceneManagerShapeBuilder::mistakeInScene() const {
+    if (allDragObject.size() != static_cast<size_t>(objectCount)) return "there is one piece for each thing";
+    if (allColor.size() < allDragObject.size() || allColor.size() != colorNames.size())
+        return "each thing needs a colour with a name";
+    return "";
+}
+
+}  // namespace shape_builder

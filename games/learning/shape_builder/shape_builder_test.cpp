@@ -1,0 +1,46 @@
+#include "games/learning/shape_builder/shape_builder.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace shape_builder {
+
+using Piece = DragItemForShapeBuild;
+using Thing = DropItemForShapeBuild;
+
+Ref<Thing> thingFor(Play& game, Ref<Piece> piece, bool fits = true) {
+    for (auto& thing : game.all<Thing>())
+        if ((thing->color == piece->color) == fits) return thing;
+    return nullptr;
+}
+
+class ShapeBuilder : public testing::TestWithParam<int> {};
+
+TEST_P(ShapeBuilder, BuildsToItsReward) {
+    Play game("ShapeBuilder");
+    auto& workshop = *game.first<SceneManagerShapeBuilder>();
+    game.wait(2);
+    game.tap(findObject(std::to_string(GetParam())));
+    game.waitFor([&] { return workshop.selectedShape != nullptr; });
+    game.wait(4.5f);
+
+    auto piece = game.first<Piece>();
+    Vec2 home = piece->position();
+    game.drag(piece, thingFor(game, piece, false));
+    game.waitFor([&] { return piece->get<Collider>()->isOn() && distance(piece->position(), home) < 0.001f; }, 3);
+    EXPECT_EQ(workshop.dropCount, 0) << "a piece of another colour comes back";
+
+    while (workshop.shapeCompleteCount < 3) {
+        game.waitFor([&] { return game.first<Piece>() && game.first<Piece>()->get<Collider>()->isOn(); });
+        game.drag(game.first<Piece>(), thingFor(game, game.first<Piece>()));
+        game.wait(0.5f);
+    }
+    game.waitFor("MiniGame");
+}
+
+INSTANTIATE_TEST_SUITE_P(Levels, ShapeBuilder, testing::Range(1, 6));
+
+TEST(ShapeBuilder, AnyChildCanPlayIt) { childPlays("ShapeBuilder", 600); }
+
+}  // namespace shape_builder

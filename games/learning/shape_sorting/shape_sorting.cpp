@@ -1,0 +1,170 @@
+#include "games/learning/shape_sorting/shape_sorting.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/animator.h"
+#include "games/matching/draw.h"
+
+namespace shape_sorting {
+
+namespace {
+
+constexpr int toysPerRound = 3;
+constexpr float beltComesFrom = 24.75f;
+constexpr float armHolds = 1.5f, outOfView = 10;
+constexpr int intoTheBox = 100;  ///< down in the draw list, behind the front of a box
+constexpr float truckLeavesTo = -22;
+
+void play(const AudioClip& sound) { SoundManager::instance->PlaySfxSound(sound, false, true); }
+
+}  // namespace
+
+// ---- Boxes and toys
+
+void ShapeSortingDropItems::expect(Ref<Drag> toy, const Picture& outline, Colour colour) {
+    dragItemRef = toy;
+    for (Object* former : shapeImage->object().children()) former->destroy();
+    shapeImage->picture = outline;
+    shapeImage->colour = colour;
+}
+
+void ShapeSortingDropItems::showInside(Ref<Sprite> shape) {
+    auto inside = copyLooks(shape, shapeImage);
+    inside->setLocalScale(1);
+    shiftOrder(inside, intoTheBox);
+}
+
+void ToyTickle::answer() {
+    play(laugh);
+    object().getAbove<Animator>()->play("giggle");
+}
+
+void ShapeSortingDragItems::SetDefaultPos() {
+    shapeImage->get<Collider>()->setOn(false);
+    defaultPosition = position();
+    setCollider(true);
+}
+
+void ShapeSortingDragItems::released() {
+    if (isLetGo())
+        if (auto box = firstUnder<ShapeSortingDropItems>([this](auto& one) { return one.dragItemRef == this; })) {
+            accept();
+            box->DropComplete();
+            run(fallInto(box));
+        }
+    Drag::released();
+}
+
+Routine ShapeSortingDragItems::fallInto(Ref<ShapeSortingDropItems> box) {
+    object().setParent(box);
+    get<Animator>()->play("jump");
+    co_await moveLocal(this, {0, 2}, 0.3f);
+    shiftOrder(this, -intoTheBox);
+    scaleTo(this, object().localScale().x - 0.3f, 0.3f);
+    co_await moveLocal(this, {0, -2}, 0.3f);
+    box->showInside(shapeImage);
+    SceneManagerShapeSorting::instance->DropComplete(this);
+    hide();
+}
+
+// ---- The factory
+
+void SceneManagerShapeSorting::started() {
+    beginGame();
+    run(ResetGame());
+}
+
+Routine SceneManagerShapeSorting::ResetGame() {
+    selectedColor.clear();
+    allSelectedToys.clear();
+    movingBelt->setLocalPosition({beltComesFrom, movingBelt->localPosition().y});
+    makeToys();
+    selectedShapesIndexForBox = selectedShapesIndex;
+    shuffle(selectedShapesIndexForBox);
+    labelBoxes();
+    run(bringBoxes());
+
+    co_await seconds(1.6f);
+    SoundManager::instance->PlaySfxSound(conveyerSound, true, true);
+    for (auto& toy : allSelectedToys) toy->show();
+    co_await moveLocal(movingBelt, {0, movingBelt->localPosition().y}, 4).ease(Ease::linear);
+    SoundManager::instance->StopSfx(conveyerSound);
+    for (auto& box : allBoxes) box->dropCollider->setOn(true);
+    for (auto& toy : allSelectedToys) toy->SetDefaultPos();
+    for (auto& box : allBoxes)
+        if (box->dragItemRef == allSelectedToys.back()) showHint(box->dragItemRef, box);
+}
+
+void SceneManagerShapeSorting::makeToys() {
+    selectedShapesIndex = draw(static_cast<int>(allShapeImagesForBox.size()), toysPerRound);
+    for (int colour : draw(static_cast<int>(allColor.size()), toysPerRound)) selectedColor.push_back(allColor[colour]);
+    for (int i = 0; i < toysPerRound; i++) {
+        int shape = selectedShapesIndex[i];
+        auto toy = copy(allToys.at(shape), toyParent);
+        toy->object().setLocalPosition({toyXpos[i], allToys[shape]->object().localPosition().y});
+        toy->shapeImage->picture = allShapeImagesForToy.at(shape);
+        toy->shapeImage->colour = selectedColor[i];
+        allSelectedToys.push_back(toy);
+    }
+}
+
+int SceneManagerShapeSorting::toyFor(size_t box) const {
+    return static_cast<int>(std::ranges::find(selectedShapesIndex, selectedShapesIndexForBox[box]) - selectedShapesIndex.begin());
+}
+
+void SceneManagerShapeSorting::labelBoxes() {
+    for (size_t i = 0; i < allBoxes.size(); i++) {
+        int toy = toyFor(i);
+        allBoxes[i]->expect(allSelectedToys[toy], allShapeImagesForBox[selectedShapesIndexForBox[i]], selectedColor[toy]);
+    }
+}
+
+Routine SceneManagerShapeSorting::bringBoxes() {
+    for (auto& box : allBoxes) {
+        play(balloonPopSound);
+        moveLocal(box, {box->object().localPosition().x, 0}, 0.3f).ease(Ease::linear);
+        co_await seconds(0.5f);
+    }
+}
+
+void SceneManagerShapeSorting::DropComplete(Ref<ShapeSortingDragItems> toy) {
+    play(allShapeNames.at(selectedShapesIndex[std::ranges::find(allSelectedToys, toy) - allSelectedToys.begin()]));
+    if (!countDrop(toysPerRound)) return;
+    for (auto& one : allBoxes) one->dropCollider->setOn(false);
+    number(fillImage->fill, roundCount * 0.33f, 0.5f, [this](float share) { fillImage->fill = share; });
+    run(RobArm());
+}
+
+Routine SceneManagerShapeSorting::RobArm() {
+    for (auto& box : allBoxes) {
+        liftAway(box);
+        co_await seconds(3);
+    }
+    run(roundCount == gameRound ? driveOff() : ResetGame());
+}
+
+void SceneManagerShapeSorting::liftAway(Ref<ShapeSortingDropItems> box) {
+    SoundManager::instance->PlaySfxSound(projectorSound);
+    moveLocal(box->robArm, {0, armHolds}, 1).then([this, box] {
+        moveLocal(box, {box->object().localPosition().x, outOfView}, 1).then([box] {
+            box->robArm->setLocalPosition({0, outOfView});
+        });
+    });
+}
+
+Routine SceneManagerShapeSorting::driveOff() {
+    play(carSound);
+    truck->show();
+    co_await move(truck, {truckLeavesTo, truck->position().y}, 5).ease(Ease::linear);
+    GameOver();
+}
+
+std::string SceneManagerShapeSorting::mistakeInScene() const {
+    if (allBoxes.size() != toysPerRound || toyXpos.size() != toysPerRound) return "three toys go into three boxes";
+    if (allToys.size() < toysPerRound || allColor.size() < toysPerRound) return "a round needs three shapes and three colours";
+    if (allToys.size() != allShapeImagesForToy.size() || allToys.size() != allShapeImagesForBox.size() ||
+        allToys.size() != allShapeNames.size())
+        return "each shape needs a toy, its two pictures and its name";
+    return "";
+}
+
+}  // namespace shape_sorting

@@ -1,0 +1,93 @@
+#pragma once
+#include <numbers>
+
+#include "core/drag/drag.h"
+#include "core/game_frame/mini_game_manager.h"
+#include "core/scene_components/taps.h"
+#include "engine/sprite.h"
+
+namespace shape_sorting {
+
+/// A box with an outline. It takes in the one toy that has its shape.
+class ShapeSortingDropItems : public Drop {
+public:
+    COMPONENT(ShapeSortingDropItems, Drop, robArm, shapeImage)
+    Ref<Object> robArm;  ///< hangs above it and lifts it away
+    Ref<Sprite> shapeImage;
+
+    void expect(Ref<Drag> toy, const Picture& outline, Colour colour);
+    /// Shows the toy that it holds in its window.
+    void showInside(Ref<Sprite> shape);
+};
+
+/// Turns as the belt on it moves.
+class BeltRoller : public Component {
+public:
+    COMPONENT(BeltRoller, Component, belt, radius)
+    Ref<Object> belt;
+    float radius = 0.5f;
+
+    void lateFrame() override { object().setTurn(-belt->position().x / radius * 180 / std::numbers::pi_v<float>); }
+};
+
+/// The toy itself, above its wheels. While the belt runs it cannot be taken, but tickled.
+class ToyTickle : public SceneTap {
+public:
+    COMPONENT(ToyTickle, SceneTap, laugh)
+    AudioClip laugh;
+
+protected:
+    void answer() override;
+};
+
+/// A toy in the form of a shape.
+class ShapeSortingDragItems : public Drag {
+public:
+    COMPONENT(ShapeSortingDragItems, Drag, shapeImage)
+    Ref<Sprite> shapeImage;
+
+    void released() override;
+    /// The belt has brought it: it can be picked up, and comes back here.
+    void SetDefaultPos();
+
+private:
+    Routine fallInto(Ref<ShapeSortingDropItems> box);
+};
+
+/// Three times a belt brings three toys, and arms carry their full boxes away.
+class SceneManagerShapeSorting : public MiniGameManager {
+public:
+    MANAGER(SceneManagerShapeSorting, MiniGameManager, allShapeImagesForToy, allShapeImagesForBox, allShapeNames, allToys,
+            allBoxes, toyParent, movingBelt, allColor, fillImage, truck, toyXpos, balloonPopSound, conveyerSound, projectorSound,
+            carSound)
+    std::vector<Picture> allShapeImagesForToy, allShapeImagesForBox;
+    std::vector<AudioClip> allShapeNames;
+    std::vector<Ref<ShapeSortingDragItems>> allToys;  ///< one for each shape
+    std::vector<Ref<ShapeSortingDropItems>> allBoxes;
+    Ref<Object> toyParent, movingBelt, truck;
+    std::vector<Colour> allColor;
+    Ref<Sprite> fillImage;
+    std::vector<float> toyXpos{8.25f, 13.45f, 18.65f};
+    AudioClip balloonPopSound, conveyerSound, projectorSound, carSound;
+
+    std::vector<int> selectedShapesIndex, selectedShapesIndexForBox;  ///< of this round, in the order of toys and of boxes
+    std::vector<Ref<ShapeSortingDragItems>> allSelectedToys;
+    std::vector<Colour> selectedColor;
+
+    void started() override;
+    /// A toy is in its box.
+    void DropComplete(Ref<ShapeSortingDragItems> toy);
+    std::string mistakeInScene() const override;
+
+private:
+    Routine ResetGame();
+    void makeToys();
+    void labelBoxes();
+    Routine bringBoxes();
+    Routine RobArm();
+    void liftAway(Ref<ShapeSortingDropItems> box);
+    Routine driveOff();
+    int toyFor(size_t box) const;
+};
+
+}  // namespace shape_sorting

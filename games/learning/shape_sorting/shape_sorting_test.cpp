@@ -1,0 +1,61 @@
+#include "games/learning/shape_sorting/shape_sorting.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/animator.h"
+#include "engine/play.h"
+
+namespace shape_sorting {
+
+using Toy = ShapeSortingDragItems;
+using ToyBox = ShapeSortingDropItems;
+
+Ref<ToyBox> boxFor(Play& game, Ref<Toy> toy, bool fits = true) {
+    for (auto& box : game.all<ToyBox>())
+        if ((box->dragItemRef == toy) == fits) return box;
+    return nullptr;
+}
+
+TEST(ShapeSorting, PlaysToItsReward) {
+    Play game("ShapeSorting");
+    auto& factory = *game.first<SceneManagerShapeSorting>();
+    for (int round = 1; round <= 3; round++) {
+        game.waitFor([&] { return game.first<Toy>() && game.first<Toy>()->position().x < 5; });
+        auto toy = game.first<Toy>();
+        game.tap(toy->position());
+        EXPECT_FALSE(toy->isDragged) << "nothing can be taken from the running belt";
+        EXPECT_EQ(toy->get<Animator>()->state(), "giggle");
+        game.waitFor([&] { return toy->get<Collider>()->isOn(); });
+
+        game.drag(toy, boxFor(game, toy, false));
+        game.waitFor([&] { return toy->get<Collider>()->isOn(); }, 3);
+        EXPECT_EQ(factory.dropCount, 0) << "a toy in the wrong box comes back";
+
+        while (!game.all<Toy>().empty()) {
+            game.drag(game.first<Toy>(), boxFor(game, game.first<Toy>()));
+            game.wait(1);
+        }
+        EXPECT_EQ(factory.roundCount, round);
+        game.wait(0.6f);
+        EXPECT_NEAR(factory.fillImage->fill, round * 0.33f, 0.001f);
+    }
+    game.waitFor("MiniGame");
+}
+
+TEST(ShapeSorting, DealsThreeDifferentShapesAndColours) {
+    for (int visit = 0; visit < 3; visit++) {
+        Play game("ShapeSorting");
+        auto& factory = *game.first<SceneManagerShapeSorting>();
+        auto shapes = factory.selectedShapesIndex;
+        auto& colours = factory.selectedColor;
+        for (int one = 0, next = 1; one < 3; one++, next = (one + 1) % 3) {
+            EXPECT_NE(shapes.at(one), shapes.at(next));
+            EXPECT_FALSE(colours.at(one) == colours.at(next));
+        }
+        for (auto& box : factory.allBoxes) EXPECT_EQ(box->shapeImage->colour, box->dragItemRef->get<Toy>()->shapeImage->colour);
+    }
+}
+
+TEST(ShapeSorting, AnyChildCanPlayIt) { childPlays("ShapeSorting", 600); }
+
+}  // namespace shape_sorting
