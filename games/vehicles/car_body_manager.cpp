@@ -22,6 +22,7 @@ void CarBodyManager::created() {
     StickerParent = body->child("Stickers");
     if (StickerParent) return;  // the copy of a car that is dressed already
     ownBody = coloringArea->picture;
+    ownPixels = ownBody.texture();
     StickerParent = createObject("Stickers", body);
     StickerParent->add<Group>();
     createObject("Shape", body->child("Stickers"))->add<Mask>()->picture = ownBody;
@@ -42,7 +43,7 @@ void CarBodyManager::LoadCarData() {
 }
 
 void CarBodyManager::dress(const CarData& data) {
-    Texture pixels = ownBody.texture();
+    Texture pixels = ownPixels.copy();
     if (data.textuteColor.size() == pixels.pixels().size()) {
         std::ranges::copy(data.textuteColor, pixels.paint().begin());
         pixels.changed();
@@ -61,12 +62,8 @@ void CarBodyManager::SaveCarData() const {
     auto& car = data.carDatas;
     Texture body = coloringArea->picture.texture();
     car.textuteColor.assign(body.pixels().begin(), body.pixels().end());
-    auto& all = CarDecorations::instance->allStickerSprites;
-    for (Object* one : StickerParent->children())
-        if (auto sprite = one->get<Sprite>()) {
-            auto id = std::ranges::find(all, sprite->picture) - all.begin();
-            car.stickerDatas.push_back({static_cast<int>(id), sprite->order, one->localPosition()});
-        }
+    for (auto& sticker : StickerParent->allBelow<CarSticker>())
+        car.stickerDatas.push_back({sticker->spriteId, sticker->order, sticker->object().localPosition()});
     car.propsId = selectedPropsId;
     car.wheelId = selectedWheelId;
     GameDataLoader_CarDecoration::writeFile(GameDataLoader_CarDecoration::folder(), data, carId);
@@ -74,7 +71,7 @@ void CarBodyManager::SaveCarData() const {
 
 void CarBodyManager::ResetData() {
     removeStickers();
-    showBody(ownBody.texture());
+    showBody(ownPixels.copy());
     SetProps(0);
     SetWheel(ownWheel);
 }
@@ -98,18 +95,34 @@ Ref<PaintSurface> CarBodyManager::letPaint() {
     return surface;
 }
 
-Ref<Sprite> CarBodyManager::addSticker(int id, Vec2 localPosition) {
+bool CarBodyManager::isOnBody(Vec2 place, Vec2 size) const {
+    constexpr int steps = 4;
+    Rect box = ownBody.box();
+    Affine toBody = coloringArea->object().world().inverse();
+    for (int row = 0; row <= steps; row++)
+        for (int column = 0; column <= steps; column++) {
+            Vec2 share{static_cast<float>(column) / steps - 0.5f, static_cast<float>(row) / steps - 0.5f};
+            Vec2 at = toBody(place + share * size) - box.min;
+            int x = static_cast<int>(at.x / box.size().x * ownPixels.width());
+            int y = static_cast<int>(at.y / box.size().y * ownPixels.height());
+            if (x < 0 || y < 0 || x >= ownPixels.width() || y >= ownPixels.height()) continue;
+            if (ownPixels.at(x, y).a > 0) return true;
+        }
+    return false;
+}
+
+Ref<CarSticker> CarBodyManager::addSticker(int id, Vec2 localPosition) {
     auto sticker = createObject("Sticker", StickerParent);
     sticker->setLocalPosition(localPosition);
-    auto sprite = sticker->add<Sprite>();
+    auto sprite = sticker->add<CarSticker>();
+    sprite->spriteId = id;
     sprite->picture = CarDecorations::instance->allStickerSprites.at(id);
     sprite->masked = Masked::inside;
     return sprite;
 }
 
 void CarBodyManager::removeStickers() {
-    for (Object* one : StickerParent->children())
-        if (one->get<Sprite>()) one->destroy();
+    for (auto& sticker : StickerParent->allBelow<CarSticker>()) sticker->destroy();
 }
 
 void CarBodyManager::SetWheel(int id) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/paint/paint_surface.h"
+#include "engine/sprite.h"
 #include "games/vehicles/car_file.h"
 
 /// All that cars can be decorated with. Files of cars count in these lists: what is new comes last.
@@ -10,6 +11,12 @@ public:
     std::vector<std::string> propsPlaces;  ///< where on a car each prop belongs
 
     std::string mistakeInScene() const override;
+};
+
+class CarSticker : public Sprite {
+public:
+    COMPONENT(CarSticker, Sprite, spriteId)
+    int spriteId = 0;  ///< in the list of stickers
 };
 
 /// A car that looks as the child has decorated it. It needs `games/vehicles/car_decorations` in the scene.
@@ -28,7 +35,9 @@ public:
     void ResetData();
     void SetWheel(int id);
     void SetProps(int id);
-    Ref<Sprite> addSticker(int id, Vec2 localPosition);
+    Ref<CarSticker> addSticker(int id, Vec2 localPosition);
+    /// Something of the painted body lies in a box around this place in the world.
+    bool isOnBody(Vec2 place, Vec2 size) const;
     /// From now on fingers paint on it, while the collider of its body is on.
     Ref<PaintSurface> letPaint();
 
@@ -40,6 +49,7 @@ private:
     void removeStickers();
 
     Picture ownBody;
+    Texture ownPixels;
     int ownWheel = 0;
 };
 

@@ -1,0 +1,96 @@
+#include "games/vehicles/car_decoration/car_decoration.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "engine/play.h"
+#include "games/vehicles/car_decoration/painting.h"
+#include "games/vehicles/car_decoration/parts.h"
+#include "games/vehicles/car_decoration/washing.h"
+
+namespace car_decoration {
+
+/// A child in the workshop.
+struct Child {
+    Play game;
+    SceneManagerCarDecoration& workshop = *game.first<SceneManagerCarDecoration>();
+
+    explicit Child(const std::function<void()>& before = {}) : game("CarDecoration", before) {}
+
+    CarBodyManager& takeCar() {
+        auto& garages = *workshop.garages;
+        game.waitFor([&] { return garages.canTapOnGarageUI_Button; }, 3);
+        game.tap(garages.allGarages.at(garages.selectedGarageId)->object().child("Buttons/Play"));
+        game.waitFor([&] { return isAt(SceneManagerCarDecoration::colour); }, 15);
+        return *workshop.finalSelectedCar;
+    }
+    bool isAt(int level) const { return !workshop.isOnItsWay && workshop.currentLevelIndex == level && station().canTapOnPlayableUI; }
+    Station& station() const { return *workshop.allLevelUI.at(workshop.currentLevelIndex); }
+    void goOn(Ref<Object> button, int to) {
+        game.waitFor([&] { return button->isShown(); }, 4);
+        game.tap(button);
+        game.tap(station().position() + Vec2{0, -4});  // impatient: the tools are on their way out
+        game.waitFor([&] { return isAt(to); }, 15);
+    }
+    void tapTool(const std::string& path) { game.tap(station().object().child(path)); }
+    Vec2 onCar(Vec2 place) const { return workshop.finalSelectedCar->position() + place * 1.6f; }
+    void rub(Ref<Object> tool, const std::function<bool()>& enough) {
+        game.press(tool);
+        for (int round = 0; round < 14 && !enough(); round++)
+            for (float x : {-2.2f, 2.2f}) {
+                float y = 0.4f + 0.25f * static_cast<float>(round % 5);
+                game.moveTo(onCar({x, y}));
+                game.wait(0.3f);
+                game.moveTo(onCar({-x, y + 0.12f}));
+            }
+        game.lift();
+        game.wait(1);
+    }
+};
+
+TEST(CarDecoration, TheChildDecoratesAndWashesItsCar) {
+    Child child;
+    auto& [game, workshop] = child;
+    auto& car = child.takeCar();
+    Texture before = car.coloringArea->picture.texture();
+    child.tapTool("Colours/Row/Yellow");
+    game.press(child.onCar({-1.6f, 0.8f}));
+    game.moveTo(child.onCar({1.6f, 0.9f}));
+    game.wait(0.2f);
+    game.lift();
+    game.tap(child.station().object().child("PatternTab"));
+    game.press(child.onCar({-1.6f, 1.2f}));
+    game.moveTo(child.onCar({1.2f, 1.2f}));
+    game.wait(0.2f);
+    game.lift();
+    EXPECT_FALSE(std::ranges::equal(before.pixels(), car.coloringArea->picture.texture().pixels()));
+
+    child.goOn(workshop.nextButton, SceneManagerCarDecoration::wheels);
+    child.tapTool("Wheel5");
+    EXPECT_EQ(car.selectedWheelId, 5);
+
+    child.goOn(workshop.nextButton, SceneManagerCarDecoration::stickers);
+    child.tapTool("StickerRow/Row/Sticker1");
+    game.wait(1);
+    child.goOn(workshop.nextButton, SceneManagerCarDecoration::props);
+    child.tapTool("PropsRow/Row/Props5");
+    game.wait(1);
+    child.goOn(workshop.carWashButton, SceneManagerCarDecoration::wash);
+    auto& wash = *CarWashActivityController::instance;
+    game.tap(wash.allActivityButtons[2]->position());
+    EXPECT_FALSE(wash.activatedActivityObject) << "the dryer waits for the water";
+    child.tapTool("Step1");
+    child.rub(wash.allActivityObjects[0], [&] { return wash.taskCompleteCount == 1; });
+    child.tapTool("Step2");
+    child.rub(wash.allActivityObjects[1], [&] { return wash.isSoapDone; });
+    game.wait(1);
+    child.rub(wash.shower, [&] { return wash.isRinsed; });
+    child.tapTool("Step3");
+    child.rub(wash.allActivityObjects[2], [&] { return wash.taskCompleteCount == 3; });
+    child.tapTool("Step4");
+    child.rub(wash.allActivityObjects[3], [&] { return wash.isComplete; });
+    EXPECT_TRUE(wash.isComplete);
+    EXPECT_EQ(workshop.carDashButton->isShown(), sceneExists("CarDash"));
+}
+
+}  // namespace car_decoration
