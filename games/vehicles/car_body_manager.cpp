@@ -24,7 +24,7 @@ void CarBodyManager::created() {
     ownBody = coloringArea->picture;
     ownPixels = ownBody.texture();
     StickerParent = createObject("Stickers", body);
-    StickerParent->add<Group>();
+    StickerParent->add<Group>()->layer = coloringArea->layer;
     createObject("Shape", body->child("Stickers"))->add<Mask>()->picture = ownBody;
 
     auto wheel = object().child(wheels[0])->get<Sprite>()->picture.name();
@@ -62,8 +62,8 @@ void CarBodyManager::SaveCarData() const {
     auto& car = data.carDatas;
     Texture body = coloringArea->picture.texture();
     car.textuteColor.assign(body.pixels().begin(), body.pixels().end());
-    for (auto& sticker : StickerParent->allBelow<CarSticker>())
-        car.stickerDatas.push_back({sticker->spriteId, sticker->order, sticker->object().localPosition()});
+    for (Object* one : StickerParent->children())  // also while the scene closes
+        if (auto sticker = one->get<CarSticker>()) car.stickerDatas.push_back({sticker->spriteId, sticker->order, one->localPosition()});
     car.propsId = selectedPropsId;
     car.wheelId = selectedWheelId;
     GameDataLoader_CarDecoration::writeFile(GameDataLoader_CarDecoration::folder(), data, carId);
@@ -141,5 +141,7 @@ void CarBodyManager::SetProps(int id) {
     if (id == 0) return;
     auto& all = *CarDecorations::instance;
     currentProps = createObject("Props", object().child(all.propsPlaces.at(id - 1)));
-    currentProps->add<Sprite>()->picture = all.allProps.at(id - 1);
+    auto sprite = currentProps->add<Sprite>();
+    sprite->picture = all.allProps.at(id - 1);
+    sprite->layer = coloringArea->layer;
 }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "engine/files.h"
 #include "engine/play.h"
 #include "games/vehicles/car_decoration/painting.h"
 #include "games/vehicles/car_decoration/parts.h"
@@ -92,5 +93,91 @@ TEST(CarDecoration, TheChildDecoratesAndWashesItsCar) {
     EXPECT_TRUE(wash.isComplete);
     EXPECT_EQ(workshop.carDashButton->isShown(), sceneExists("CarDash"));
 }
+
+TEST(CarDecoration, TheCarStaysAsItWasLeft) {
+    std::vector<Pixel> painted;
+    int carId = 0;
+    auto bodyOf = [](CarBodyManager& car) {
+        auto pixels = car.coloringArea->picture.texture();
+        return std::vector<Pixel>(pixels.pixels().begin(), pixels.pixels().end());
+    };
+    Child child;
+    auto& [game, workshop] = child;
+    auto& car = child.takeCar();
+    carId = car.carId;
+    auto factory = bodyOf(car);
+    child.tapTool("Colours/Row/Yellow");
+    game.press(child.onCar({-1.6f, 0.8f}));
+    game.moveTo(child.onCar({1.6f, 0.9f}));
+    game.lift();
+    car.SetWheel(4);
+    car.SetProps(7);
+    car.addSticker(3, {-0.5f, 0.9f})->order = 12;
+    painted = bodyOf(car);
+    EXPECT_NE(painted, factory);
+
+    openScene("CarDecoration");
+    game.wait(1);
+    auto again = [&] {
+        for (auto& one : findAll<CarBodyManager>(true))
+            if (one->carId == carId) return one;
+        return Ref<CarBodyManager>();
+    }();
+    for (int garage = 0; !again->coloringArea; garage++) {  // a garage loads its cars when it first comes up
+        game.waitFor([&] { return again->coloringArea || game.first<Garages>()->canTapOnGarageUI_Button; }, 4);
+        game.first<Garages>()->AppearGarage(garage % 3);
+    }
+    EXPECT_EQ(bodyOf(*again), painted);
+    EXPECT_EQ(again->selectedWheelId, 4);
+    EXPECT_EQ(again->selectedPropsId, 7);
+    auto sticker = again->StickerParent->getBelow<CarSticker>();
+    ASSERT_TRUE(sticker);
+    EXPECT_EQ(sticker->spriteId, 3);
+    EXPECT_EQ(sticker->order, 12);
+    EXPECT_NEAR(sticker->object().localPosition().x, -0.5f, 1e-4f);
+
+    again->ResetData();
+    game.wait(0.1f);
+    EXPECT_EQ(bodyOf(*again), factory);
+    EXPECT_FALSE(again->StickerParent->getBelow<CarSticker>());
+    EXPECT_FALSE(again->currentProps);
+}
+
+TEST(CarDecoration, ADamagedFileLeavesTheCarAsItWasBuilt) {
+    for (auto text : {"", "{\"carDatas\":", "{\"carDatas\":{\"textuteColor\":[{\"r\":1,\"g\":2,\"b\":3,\"a\":4}],\"stickerDatas\":[{\"spriteId\":99,"
+                      "\"sortingOrder\":1,\"position\":{\"x\":0,\"y\":0,\"z\":0}}],\"propsId\":-3,\"wheelId\":77}}"}) {
+        Child child([&] {
+            for (int id = 1; id <= 8; id++)
+                writeFile(GameDataLoader_CarDecoration::folder() / ("GameData_CarDecoration" + std::to_string(id) + ".json"), text);
+        });
+        auto& car = child.takeCar();
+        EXPECT_EQ(car.selectedPropsId, 0) << text;
+        EXPECT_LT(car.selectedWheelId, 6) << text;
+        EXPECT_FALSE(car.StickerParent->getBelow<CarSticker>()) << text;
+    }
+}
+
+TEST(CarDecoration, AStickerStaysOnTheCarOrFallsOff) {
+    Child child;
+    auto& [game, workshop] = child;
+    auto& car = child.takeCar();
+    child.goOn(workshop.nextButton, SceneManagerCarDecoration::wheels);
+    child.goOn(workshop.nextButton, SceneManagerCarDecoration::stickers);
+    child.tapTool("StickerRow/Row/Sticker1");
+    child.tapTool("StickerRow/Row/Sticker2");
+    game.wait(1);
+    auto stickers = car.StickerParent->allBelow<CarSticker>();
+    ASSERT_EQ(stickers.size(), 2u);
+    auto lower = stickers[0];
+    game.drag(stickers[1], child.onCar({1.2f, 0.9f}));
+    game.drag(lower, child.onCar({-1.2f, 0.9f}));
+    EXPECT_GT(lower->order, stickers[1]->order) << "what was moved last lies above";
+    EXPECT_EQ(lower->object().parent(), car.StickerParent);
+    game.drag(lower, child.onCar({3.2f, 2.6f}));
+    game.wait(2);
+    EXPECT_EQ(car.StickerParent->allBelow<CarSticker>().size(), 1u);
+}
+
+TEST(CarDecorationAtRandom, AnyChildCanPlayIt) { childPlays("CarDecoration", 600); }
 
 }  // namespace car_decoration
