@@ -53,7 +53,7 @@ void StickerActivityControllerCarDecoration::SelectSticker(int id) {
     if (!canTapOnPlayableUI) return;
     understood();
     Rect body = car->coloringArea->box();
-    Vec2 spread{randomFloat(-0.3f, 0.3f), randomFloat(-0.1f, 0.15f)};
+    Vec2 spread{randomFloat(-0.28f, 0.28f), randomFloat(-0.16f, -0.04f)};
     auto sticker = car->addSticker(id, body.middle() + spread * body.size());
     sticker->order = nextLayer();
     letMove(sticker);
