@@ -45,6 +45,21 @@ void Garages::play() {
     onPlay();
 }
 
+void Garages::skip(int carId, int garageId) {
+    canTapOnGarageUI_Button = false;
+    selectedGarageId = garageId;
+    for (int i = 0; i < static_cast<int>(environment.size()); i++) {
+        motion::stopAll(environment[i]);
+        environment[i]->colour.a = 1;
+        environment[i]->object().setShown(i == garageId);
+    }
+    for (auto& car : allCars())
+        if (car->get<CarBodyManager>()->carId == carId) selectedCar = car->get<CarBodyManager>();
+    selectedCar->object().setParent(nullptr);
+    garageButtons->hide();
+    hide();
+}
+
 std::vector<Ref<Object>> Garages::allCars() const {
     std::vector<Ref<Object>> all;
     for (auto& garage : allGarages) all.insert(all.end(), garage->cars.begin(), garage->cars.end());

@@ -20,6 +20,8 @@ public:
     void started() override;
     void AppearGarage(int garageId);
     void play();
+    /// The child comes with this car: there is nothing to choose.
+    void skip(int carId, int garageId);
     std::vector<Ref<Object>> allCars() const;
     std::string mistakeInScene() const override;
 

@@ -7,7 +7,7 @@
 namespace car_dash {
 
 namespace {
-constexpr float road = -2.9f, carSize = 0.9f;
+constexpr float road = -2.9f, carSize = 1.05f;
 }  // namespace
 
 // ---- Which car, and where
@@ -19,13 +19,10 @@ void SceneManagerCarDash::started() {
 }
 
 void SceneManagerCarDash::OnEnterGameFromCarDecoration() {
-    for (auto& car : garages->allCars())
-        if (car->get<CarBodyManager>()->carId == CarHandOver::selectedCarId) currentCar = car;
-    currentCar->setParent(nullptr);
+    garages->skip(CarHandOver::selectedCarId, CarHandOver::selectedGarageId);
+    currentCar = garages->selectedCar;
     currentCar->setPosition({0, road});
     currentCar->setTurn(0);
-    garages->garageButtons->hide();
-    garages->hide();
     ReadyLevel(CarHandOver::selectedGarageId);
     run(rollOut());
 }
@@ -51,7 +48,7 @@ Routine SceneManagerCarDash::rollOut() {
 }
 
 void SceneManagerCarDash::OnGameEnd() {
-    circleMaskForGameEndTransition->setPosition(mainCamera()->position());
+    circleMaskForGameEndTransition->setPosition(currentCar->position() + Vec2{0, 1.4f});
     GameOver();
 }
 

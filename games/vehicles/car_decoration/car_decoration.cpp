@@ -109,7 +109,7 @@ void SceneManagerCarDecoration::OnCarWashButtonClick() {
 }
 
 void SceneManagerCarDecoration::OnCarWashComplete() {
-    if (sceneExists("CarDash")) carDashButton->show();
+    carDashButton->show();
 }
 
 void SceneManagerCarDecoration::OnCarDashButtonClick() {

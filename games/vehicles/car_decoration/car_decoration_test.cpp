@@ -91,7 +91,17 @@ TEST(CarDecoration, TheChildDecoratesAndWashesItsCar) {
     child.tapTool("Step4");
     child.rub(wash.allActivityObjects[3], [&] { return wash.isComplete; });
     EXPECT_TRUE(wash.isComplete);
-    EXPECT_EQ(workshop.carDashButton->isShown(), sceneExists("CarDash"));
+
+    int carId = car.carId;
+    game.tap(workshop.carDashButton);
+    game.waitFor("CarDash");
+    game.wait(2);
+    for (auto& one : findAll<CarBodyManager>())
+        if (one->carId == carId) {
+            EXPECT_EQ(one->selectedWheelId, 5) << "the child drives what it has decorated";
+            return;
+        }
+    ADD_FAILURE() << "the decorated car is not on the road";
 }
 
 TEST(CarDecoration, TheCarStaysAsItWasLeft) {
