@@ -87,7 +87,7 @@ void HillClimbingController::CarInput() {
 
 /// It leads the car a little, and rises with it.
 void HillClimbingController::follow() {
-    constexpr float ahead = 2.6f, smooth = 0.1f, calm = 1.2f;
+    constexpr float ahead = 2, smooth = 0.1f, calm = 1.2f;
     Vec2 at = mainCamera()->position(), car = carController->position();
     float height = std::max(0.f, car.y - road - calm);
     mainCamera()->setPosition({mix(at.x, car.x + ahead, smooth), mix(at.y, height, smooth)});

@@ -46,6 +46,13 @@ void BoosterCarDash::meet(CarControllerHillClimbing& car) {
     if (car.body->speed.x > 0) car.boost();
 }
 
+void FriendCarDash::pressed() {
+    auto friendly = object().getBelow<Animator>();
+    if (friendly->state() == "happy") return;
+    friendly->play("happy");
+    sound(cheer);
+}
+
 void EndPointCarDash::meet(CarControllerHillClimbing& car) {
     get<Collider>()->setOn(false);
     car.OnVictoryPointReach();

@@ -58,6 +58,17 @@ protected:
     void meet(CarControllerHillClimbing& car) override;
 };
 
+/// Somebody beside the road who cheers when the car comes by.
+class FriendCarDash : public RoadSide {
+public:
+    COMPONENT(FriendCarDash, RoadSide, cheer)
+    AudioClip cheer;
+    void pressed() override;
+
+protected:
+    void meet(CarControllerHillClimbing&) override { pressed(); }
+};
+
 class EndPointCarDash : public RoadSide {
 public:
     COMPONENT(EndPointCarDash, RoadSide)
