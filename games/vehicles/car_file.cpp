@@ -1,5 +1,9 @@
 #include "games/vehicles/car_file.h"
 
+#include <array>
+#include <charconv>
+#include <stdexcept>
+
 #include "core/scene_state/saveable.h"
 #include "engine/files.h"
 
@@ -32,13 +36,24 @@ std::string textOf(const std::vector<Pixel>& pixels) {
     return text;
 }
 
-/// Takes each pixel out of the text as soon as it is read.
-Json parse(const std::string& content, std::vector<Pixel>& pixels) {
-    return Json::parse(content, [&](int, Json::parse_event_t event, Json& value) {
-        if (event != Json::parse_event_t::object_end || !value.contains("r")) return true;
-        pixels.push_back({value.at("r"), value.at("g"), value.at("b"), value.at("a")});
-        return false;
-    });
+/// Takes them out of the text, so that only little of it is left to be parsed: the keys hold no digits, and all that counts is
+/// the order of the numbers.
+std::vector<Pixel> takePixels(std::string& content) {
+    constexpr std::string_view key = "\"textuteColor\":[";
+    size_t begin = content.find(key), end = content.find(']', begin);
+    if (begin == std::string::npos || end == std::string::npos) throw std::runtime_error("it has no colours");
+    begin += key.size();
+    std::vector<Pixel> pixels;
+    std::array<uint8_t, 4> channels{};
+    size_t count = 0;
+    for (const char *at = content.data() + begin, *last = content.data() + end; at < last;) {
+        auto read = std::from_chars(at, last, channels[count % 4]);
+        bool isNumber = read.ec == std::errc();
+        at = isNumber ? read.ptr : at + 1;
+        if (isNumber && ++count % 4 == 0) pixels.push_back({channels[0], channels[1], channels[2], channels[3]});
+    }
+    content.erase(begin, end - begin);
+    return pixels;
 }
 
 }  // namespace
@@ -58,7 +73,9 @@ void GameDataLoader_CarDecoration::writeFile(const std::filesystem::path& path, 
 bool GameDataLoader_CarDecoration::readFile(const std::filesystem::path& path, int carId, GameData_CarDecoration& data) {
     return loadFile(fileOf(path, carId), [&](const std::string& content) {
         CarData car;
-        Json read = parse(content, car.textuteColor).at("carDatas");
+        std::string rest = content;
+        car.textuteColor = takePixels(rest);
+        Json read = Json::parse(rest).at("carDatas");
         for (auto& sticker : read.at("stickerDatas"))
             car.stickerDatas.push_back({sticker.at("spriteId"), sticker.at("sortingOrder"), sticker.at("position").get<Vec2>()});
         car.propsId = read.at("propsId");

@@ -120,8 +120,26 @@ void SceneManagerCarDecoration::OnCarDashButtonClick() {
 }
 
 void SceneManagerCarDecoration::OnResetButtonClick() {
+    constexpr float patience = 3;
+    if (!std::exchange(isResetArmed, true)) {
+        light(resetButton, true);
+        resetCall = after(patience, &SceneManagerCarDecoration::disarmReset);
+        return;
+    }
+    disarmReset();
     copyAt(objectTemplate("core/effects/puff"), finalSelectedCar->position() + Vec2{0, 1.5f});
     finalSelectedCar->ResetData();
+}
+
+void SceneManagerCarDecoration::disarmReset() {
+    resetCall.stop();
+    isResetArmed = false;
+    light(resetButton, false);
+}
+
+void SceneManagerCarDecoration::light(Ref<Object> button, bool isLit) {
+    scaleTo(button, isLit ? 1.2f : 1, 0.3f);
+    fade(button->get<Group>(), isLit ? 1 : 0.6f, 0.3f);
 }
 
 // ---- The buttons around
@@ -145,6 +163,7 @@ void SceneManagerCarDecoration::lead(Ref<Object> button, int to) {
 
 void SceneManagerCarDecoration::DisappearUI() {
     stopCalls();
+    disarmReset();
     for (auto& button : {nextButton, previousButton, carWashButton, carDashButton, resetButton}) button->hide();
 }
 

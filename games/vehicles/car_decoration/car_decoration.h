@@ -32,6 +32,7 @@ public:
     void OnPreviousSideButtonClick() { TransitTo(currentLevelIndex - 1, 1); }
     void OnCarWashButtonClick();
     void OnCarDashButtonClick();
+    /// All that the child has made would be gone: the first tap only lights the button up.
     void OnResetButtonClick();
     void OnCarWashComplete();
 
@@ -51,7 +52,10 @@ private:
     void lead(Ref<Object> button, int to);
     void honk();
     void save() const;
-    bool followCam = false;
+    void disarmReset();
+    void light(Ref<Object> button, bool isLit);
+    bool followCam = false, isResetArmed = false;
+    Call resetCall;
 };
 
 /// Whoever sits in the car honks and giggles when tapped.

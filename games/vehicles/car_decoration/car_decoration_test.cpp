@@ -67,6 +67,14 @@ TEST(CarDecoration, TheChildDecoratesAndWashesItsCar) {
     EXPECT_FALSE(std::ranges::equal(before.pixels(), car.coloringArea->picture.texture().pixels()));
 
     child.goOn(workshop.nextButton, SceneManagerCarDecoration::wheels);
+    int factoryWheel = car.selectedWheelId;
+    child.tapTool("Wheel4");
+    game.waitFor([&] { return workshop.resetButton->isShown(); }, 4);
+    game.tap(workshop.resetButton);
+    game.wait(1);
+    EXPECT_EQ(car.selectedWheelId, 4) << "one tap loses nothing";
+    game.tap(workshop.resetButton);
+    EXPECT_EQ(car.selectedWheelId, factoryWheel);
     child.tapTool("Wheel5");
     EXPECT_EQ(car.selectedWheelId, 5);
 

@@ -53,7 +53,7 @@ void StickerActivityControllerCarDecoration::SelectSticker(int id) {
     if (!canTapOnPlayableUI) return;
     understood();
     Rect body = car->coloringArea->box();
-    Vec2 spread{randomFloat(-0.28f, 0.28f), randomFloat(-0.16f, -0.04f)};
+    Vec2 spread{randomFloat(-0.18f, 0.18f), randomFloat(-0.16f, -0.04f)};
     auto sticker = car->addSticker(id, body.middle() + spread * body.size());
     sticker->order = nextLayer();
     letMove(sticker);
