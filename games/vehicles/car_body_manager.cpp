@@ -63,7 +63,8 @@ void CarBodyManager::SaveCarData() const {
     Texture body = coloringArea->picture.texture();
     car.textuteColor.assign(body.pixels().begin(), body.pixels().end());
     for (Object* one : StickerParent->children())  // also while the scene closes
-        if (auto sticker = one->get<CarSticker>()) car.stickerDatas.push_back({sticker->spriteId, sticker->order, one->localPosition()});
+        if (auto sticker = one->get<CarSticker>())
+            car.stickerDatas.push_back({sticker->spriteId, sticker->order, one->localPosition()});
     car.propsId = selectedPropsId;
     car.wheelId = selectedWheelId;
     GameDataLoader_CarDecoration::writeFile(GameDataLoader_CarDecoration::folder(), data, carId);

@@ -148,9 +148,9 @@ void CarControllerHillClimbing::setSpeed(Vec2 speed) {
 bool CarControllerHillClimbing::isOnGround() const {
     constexpr float reach = 0.48f;
     return std::ranges::any_of(joints, [&](auto& joint) {
-        return std::ranges::any_of(collidersInCircle(joint->to->position(), reach * joint->to->object().scale().y), [](auto& one) {
-            return !one->isTrigger && !one->object().template getAbove<CarControllerHillClimbing>();
-        });
+        return std::ranges::any_of(
+            collidersInCircle(joint->to->position(), reach * joint->to->object().scale().y),
+            [](auto& one) { return !one->isTrigger && !one->object().template getAbove<CarControllerHillClimbing>(); });
     });
 }
 

@@ -8,8 +8,8 @@ namespace car_dash {
 /// The child picks a car, or comes with the one it has just decorated, and drives it over the hills to the finish.
 class SceneManagerCarDash : public MiniGameManager {
 public:
-    MANAGER(SceneManagerCarDash, MiniGameManager, garages, levelCanvas, levels, confleette, carStartSound, cheerSound, splashSound,
-            giftSound, carHornSounds, soundsObstacles)
+    MANAGER(SceneManagerCarDash, MiniGameManager, garages, levelCanvas, levels, confleette, carStartSound, cheerSound,
+            splashSound, giftSound, carHornSounds, soundsObstacles)
     OPERATIONS(SceneManagerCarDash, OnCarSelect)
     Ref<Garages> garages;
     Ref<Object> levelCanvas;

@@ -108,9 +108,7 @@ void SceneManagerCarDecoration::OnCarWashButtonClick() {
     TransitTo(wash, crainMoveSpeedMultiplierForLongDistance);
 }
 
-void SceneManagerCarDecoration::OnCarWashComplete() {
-    carDashButton->show();
-}
+void SceneManagerCarDecoration::OnCarWashComplete() { carDashButton->show(); }
 
 void SceneManagerCarDecoration::OnCarDashButtonClick() {
     if (std::exchange(isOnItsWay, true)) return;

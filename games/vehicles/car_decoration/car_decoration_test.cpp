@@ -25,7 +25,9 @@ struct Child {
         game.waitFor([&] { return isAt(SceneManagerCarDecoration::colour); }, 15);
         return *workshop.finalSelectedCar;
     }
-    bool isAt(int level) const { return !workshop.isOnItsWay && workshop.currentLevelIndex == level && station().canTapOnPlayableUI; }
+    bool isAt(int level) const {
+        return !workshop.isOnItsWay && workshop.currentLevelIndex == level && station().canTapOnPlayableUI;
+    }
     Station& station() const { return *workshop.allLevelUI.at(workshop.currentLevelIndex); }
     void goOn(Ref<Object> button, int to) {
         game.waitFor([&] { return button->isShown(); }, 4);
@@ -94,7 +96,14 @@ TEST(CarDecoration, TheChildDecoratesAndWashesItsCar) {
     child.rub(wash.allActivityObjects[1], [&] { return wash.isSoapDone; });
     game.wait(1);
     child.rub(wash.shower, [&] { return wash.isRinsed; });
+    game.press(wash.shower);
+    game.wait(3);
+    EXPECT_GT(car.position().y, wash.carPlace.y + 0.3f) << "it floats";
+    game.lift();
     child.tapTool("Step3");
+    game.wait(1);
+    EXPECT_FALSE(wash.shower->water->isShown()) << "the water runs off, though the shower is put away";
+    EXPECT_EQ(car.position(), wash.carPlace);
     child.rub(wash.allActivityObjects[2], [&] { return wash.taskCompleteCount == 3; });
     child.tapTool("Step4");
     child.rub(wash.allActivityObjects[3], [&] { return wash.isComplete; });
@@ -162,11 +171,13 @@ TEST(CarDecoration, TheCarStaysAsItWasLeft) {
 }
 
 TEST(CarDecoration, ADamagedFileLeavesTheCarAsItWasBuilt) {
-    for (auto text : {"", "{\"carDatas\":", "{\"carDatas\":{\"textuteColor\":[{\"r\":1,\"g\":2,\"b\":3,\"a\":4}],\"stickerDatas\":[{\"spriteId\":99,"
+    for (auto text : {"", "{\"carDatas\":",
+                      "{\"carDatas\":{\"textuteColor\":[{\"r\":1,\"g\":2,\"b\":3,\"a\":4}],\"stickerDatas\":[{\"spriteId\":99,"
                       "\"sortingOrder\":1,\"position\":{\"x\":0,\"y\":0,\"z\":0}}],\"propsId\":-3,\"wheelId\":77}}"}) {
         Child child([&] {
             for (int id = 1; id <= 8; id++)
-                writeFile(GameDataLoader_CarDecoration::folder() / ("GameData_CarDecoration" + std::to_string(id) + ".json"), text);
+                writeFile(GameDataLoader_CarDecoration::folder() / ("GameData_CarDecoration" + std::to_string(id) + ".json"),
+                          text);
         });
         auto& car = child.takeCar();
         EXPECT_EQ(car.selectedPropsId, 0) << text;

@@ -7,8 +7,8 @@ namespace car_decoration {
 /// The child paints the car with a finger: with colours, glitter or patterns.
 class ColoringActivityControllerCarDecoration : public Station {
 public:
-    MANAGER(ColoringActivityControllerCarDecoration, Station, allColorsSections, tabs, colorBtn, gliterBtn, patternBtn, colorParticle,
-            colourSound, fillSound)
+    MANAGER(ColoringActivityControllerCarDecoration, Station, allColorsSections, tabs, colorBtn, gliterBtn, patternBtn,
+            colorParticle, colourSound, fillSound)
     OPERATIONS(ColoringActivityControllerCarDecoration, SelectColorSection, SelectColor, SelectGliter, SelectPattern)
     enum Section { colours, glitters, patterns };
     std::vector<Ref<Object>> allColorsSections, tabs;          ///< by `Section`

@@ -135,10 +135,15 @@ void ShowerDrag::frame() {
     wash().car->object().setLocalTurn(rocking * high * std::sin(time * beat));
 }
 
-void ShowerDrag::drain() {
-    fill = 0;
-    frame();
-    hide();
+/// The water runs off, and the car stands again.
+void ShowerDrag::disabled() {
+    constexpr float quick = 0.3f;
+    DragCarDecoration::disabled();
+    if (std::exchange(fill, 0) == 0 || !CarWashActivityController::instance) return;
+    stop(waterSound);
+    wash().moveLocal(water, {}, quick).then([surface = water] { surface->hide(); });
+    wash().move(wash().car, wash().carPlace, quick);
+    wash().turnTo(wash().car, 0, quick);
 }
 
 // ---- Dryer and cloth
@@ -193,7 +198,6 @@ void CarWashActivityController::arrived() {
 }
 
 void CarWashActivityController::departing() {
-    if (shower->object().isShown()) shower->drain();
     dragHint->hide();
     if (activatedActivityObject) activatedActivityObject->hide();
     activatedActivityObject = nullptr;

@@ -67,8 +67,7 @@ public:
 
     void AppearSwawer();
     void frame() override;
-    /// The water is gone at once.
-    void drain();
+    void disabled() override;
 
 protected:
     void work() override;
@@ -98,15 +97,15 @@ protected:
 /// Dust, soap, shower, dryer, cloth: each step opens the next one.
 class CarWashActivityController : public Station {
 public:
-    MANAGER(CarWashActivityController, Station, allActivityObjects, allActivityButtons, shower, dust, soapBubble, drops, appearSound,
-            shineSound, dragHint)
+    MANAGER(CarWashActivityController, Station, allActivityObjects, allActivityButtons, shower, dust, soapBubble, drops,
+            appearSound, shineSound, dragHint)
     OPERATIONS(CarWashActivityController, OnActivityButtonClick)
     std::vector<Ref<DragCarDecoration>> allActivityObjects;
     std::vector<Ref<Object>> allActivityButtons;  ///< in the same order
     Ref<ShowerDrag> shower;
-    Picture dust;           ///< a tile of it
-    Ref<Object> soapBubble; ///< a template
-    Ref<Particles> drops;   ///< run down the wet car
+    Picture dust;            ///< a tile of it
+    Ref<Object> soapBubble;  ///< a template
+    Ref<Particles> drops;    ///< run down the wet car
     AudioClip appearSound, shineSound;
     Ref<Object> dragHint;
     int taskCompleteCount = 0;
