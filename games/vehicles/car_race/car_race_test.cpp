@@ -122,6 +122,20 @@ TEST(CarRace, LeadsHomeOrBackToTheGarages) {
     game.waitFor("0_HomeScreen", 10);
 }
 
+TEST(CarRace, TheCarsWearWhatTheChildGaveThem) {
+    Play game("CarRace", [] {
+        GameData_CarDecoration decorated;
+        decorated.carDatas.propsId = 4;
+        decorated.carDatas.wheelId = 5;
+        for (int carId = 1; carId <= 8; carId++)
+            GameDataLoader_CarDecoration::writeFile(GameDataLoader_CarDecoration::folder(), decorated, carId);
+    });
+    for (auto& racer : Child::startRace(game).cars) {
+        EXPECT_TRUE(racer->object().child("Tail/Props"));
+        EXPECT_EQ(racer->object().child("Wheel2")->get<Sprite>()->picture, CarDecorations::instance->allWheelSprites.at(5));
+    }
+}
+
 TEST(CarRaceAtRandom, AnyChildCanPlayIt) { childPlays("CarRace", 600); }
 
 }  // namespace car_race
