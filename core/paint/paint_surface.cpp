@@ -200,3 +200,11 @@ void PaintSurface::glow(Pixel& pixel, float share) const {
     Pixel made{channel(pen.r), channel(pen.g), channel(pen.b), toByte(255 * shine * shine)};
     if (made.a > pixel.a || (made.a == pixel.a && whiteness(made) >= whiteness(pixel))) pixel = made;
 }
+
+Texture tileOf(const Picture& picture, int side) {
+    Texture whole = picture.texture(), inner(whole.width() - 2, whole.height() - 2);
+    for (int y = 0; y < inner.height(); y++)
+        std::copy_n(whole.pixels().begin() + (y + 1) * whole.width() + 1, inner.width(),
+                    inner.paint().begin() + y * inner.width());
+    return inner.scaled(side, side);
+}

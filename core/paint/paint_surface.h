@@ -82,3 +82,6 @@ private:
     std::vector<Stroke> strokes;
     AudioClip playing;
 };
+
+/// A tile for `pattern`: so many pixels wide, and without the clear rim that every picture has.
+Texture tileOf(const Picture& picture, int side);

@@ -15,15 +15,6 @@ void tick(const std::vector<Ref<Object>>& buttons, int index) {
     for (int i = 0; i < static_cast<int>(buttons.size()); i++) buttons[i]->children().back()->setShown(i == index);
 }
 
-/// So many pixels wide, and without the clear rim that every picture has.
-Texture tileOf(const Picture& picture, int side) {
-    Texture whole = picture.texture(), inner(whole.width() - 2, whole.height() - 2);
-    for (int y = 0; y < inner.height(); y++)
-        std::copy_n(whole.pixels().begin() + (y + 1) * whole.width() + 1, inner.width(),
-                    inner.paint().begin() + y * inner.width());
-    return inner.scaled(side, side);
-}
-
 }  // namespace
 
 void ColoringActivityControllerNormal::created() {

@@ -21,47 +21,10 @@ void sound(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip, f
 void SceneManagerCarRace::started() {
     beginGame();
     letEachFingerHold();
-    markPlace(0);
-    if (int first = randomInt(0, static_cast<int>(allGarages.size()))) AppearGarage(first);
-}
-
-void SceneManagerCarRace::AppearGarage(int garageId) {
-    if (!canTapOnGarageUI_Button || garageId == selectedGarageId) return;
-    canTapOnGarageUI_Button = false;
-    markPlace(garageId);
-    run(turnTo(garageId));
-}
-
-void SceneManagerCarRace::markPlace(int garageId) {
-    auto& places = garageButtons->children();
-    for (int i = 0; i < static_cast<int>(places.size()); i++) scaleTo(places[i], i == garageId ? 1.1f : 0.85f, 0.3f);
-}
-
-/// The next garage comes up from the right while the last one goes down.
-Routine SceneManagerCarRace::turnTo(int garageId) {
-    constexpr float apart = 42, swing = 4;
-    auto former = allGarages.at(selectedGarageId), next = allGarages.at(garageId);
-    float angle = -apart - garageCenter->turn(), radius = -garageCenter->position().y;
-    next->object().setLocalPosition(turned({0, radius}, angle));
-    next->object().setLocalTurn(angle);
-    next->show();
-    auto view = environment.at(garageId), formerView = environment.at(selectedGarageId);
-    view->show();
-    view->colour.a = 0;
-    fade(view, 1, 1);
-    fade(formerView, 0, 1).after(0.2f);
-    co_await turnBy(garageCenter, -swing, 0.2f);
-    co_await turnBy(garageCenter, apart + swing, 1).ease(Ease::sineInOut);
-    former->hide();
-    formerView->hide();
-    selectedGarageId = garageId;
-    canTapOnGarageUI_Button = true;
 }
 
 void SceneManagerCarRace::OnCarSelect() {
-    canTapOnGarageUI_Button = false;
-    mycar = allGarages.at(selectedGarageId)->chosen()->get<CarWashCar>();
-    garageButtons->hide();
+    mycar = garages->selectedCar->object().add<CarWashCar>();
     run(rollOut());
 }
 
@@ -89,10 +52,8 @@ void SceneManagerCarRace::frame() {
 }
 
 std::vector<Ref<Object>> SceneManagerCarRace::RandomCarCompititorList() const {
-    std::vector<Ref<Object>> others;
-    for (auto& garage : allGarages)
-        for (auto& car : garage->cars)
-            if (car != Ref<Object>(mycar)) others.push_back(car);
+    auto others = garages->allCars();
+    std::erase(others, Ref<Object>(mycar));
     shuffle(others);
     return others;
 }
@@ -100,10 +61,6 @@ std::vector<Ref<Object>> SceneManagerCarRace::RandomCarCompititorList() const {
 void SceneManagerCarRace::OnGameEnd() {
     circleMaskForGameEndTransition->setPosition(mainCamera()->position());
     GameOver();
-}
-
-std::string SceneManagerCarRace::mistakeInScene() const {
-    return allGarages.empty() || allGarages.size() != environment.size() ? "each garage needs an environment" : "";
 }
 
 // ---- Before the start
@@ -119,7 +76,7 @@ void CarWashCarRaceController::lineUp() {
     auto mine = SceneManagerCarRace::instance->mycar;
     for (size_t i = 0; i < aiPosHolders.size(); i++) {
         Vec2 place = aiPosHolders[i]->position();
-        auto other = copyAt(others.at(i), {20, place.y})->get<CarWashCar>();
+        auto other = copyAt(others.at(i), {20, place.y})->add<CarWashCar>();
         other->object().setLocalScale(mine->object().localScale());
         other->isAiCar = true;
         other->laneNo = place.y == laneHeight(1) ? 1 : 2;

@@ -1,11 +1,10 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
-#include "engine/group.h"
 #include "engine/sprite.h"
 #include "engine/text.h"
 #include "games/vehicles/car_race/race_car.h"
 #include "games/vehicles/car_race/track.h"
-#include "games/vehicles/car_row.h"
+#include "games/vehicles/garages.h"
 
 namespace car_race {
 
@@ -14,32 +13,23 @@ constexpr int laneGap = 1000;  ///< in the draw list, between the lanes
 /// The child picks a place and a car, which drives to the start. There the race takes over.
 class SceneManagerCarRace : public MiniGameManager {
 public:
-    MANAGER(SceneManagerCarRace, MiniGameManager, garageCenter, allGarages, environment, garageButtons, carTargetPos, levelCanvas,
-            carSound, carHornSounds)
-    OPERATIONS(SceneManagerCarRace, AppearGarage, OnCarSelect)
-    Ref<Object> garageCenter;  ///< far below; all garages turn about it
-    std::vector<Ref<CarRow>> allGarages;
-    std::vector<Ref<Group>> environment;  ///< one for each garage
-    Ref<Object> garageButtons;
+    MANAGER(SceneManagerCarRace, MiniGameManager, garages, carTargetPos, levelCanvas, carSound, carHornSounds, drivers)
+    OPERATIONS(SceneManagerCarRace, OnCarSelect)
+    Ref<Garages> garages;
     Ref<Object> carTargetPos, levelCanvas;
     AudioClip carSound;
     std::vector<AudioClip> carHornSounds;
-    int selectedGarageId = 0;
-    bool canTapOnGarageUI_Button = true;
+    std::vector<Picture> drivers;  ///< by the numbers of their cars
     Ref<CarWashCar> mycar;
 
     void started() override;
     void frame() override;
-    void AppearGarage(int garageId);
     void OnCarSelect();
     /// All other cars, in any order.
     std::vector<Ref<Object>> RandomCarCompititorList() const;
     void OnGameEnd();
-    std::string mistakeInScene() const override;
 
 private:
-    void markPlace(int garageId);
-    Routine turnTo(int garageId);
     Routine rollOut();
     bool followCam = false;
 };

@@ -11,18 +11,18 @@ namespace car_race {
 /// A child at the game.
 struct Child {
     Play game{"CarRace"};
-    SceneManagerCarRace& scene = *game.first<SceneManagerCarRace>();
+    Garages& garages = *game.first<Garages>();
 
     void waitForGarage() { waitForGarage(game); }
     CarWashCarRaceController& startRace() { return startRace(game); }
 
     static void waitForGarage(Play& game) {
-        game.waitFor([] { return SceneManagerCarRace::instance->canTapOnGarageUI_Button; }, 3);
+        game.waitFor([] { return SceneManagerCarRace::instance->garages->canTapOnGarageUI_Button; }, 3);
     }
     static CarWashCarRaceController& startRace(Play& game) {
         waitForGarage(game);
-        auto& scene = *SceneManagerCarRace::instance;
-        game.tap(scene.allGarages.at(scene.selectedGarageId)->object().child("Buttons/Play"));
+        auto& garages = *SceneManagerCarRace::instance->garages;
+        game.tap(garages.allGarages.at(garages.selectedGarageId)->object().child("Buttons/Play"));
         game.waitFor([&] { return CarWashCarRaceController::instance && !CarWashCarRaceController::instance->isWin; }, 20);
         return *CarWashCarRaceController::instance;
     }
@@ -30,19 +30,19 @@ struct Child {
 
 TEST(CarRace, PlaysToItsReward) {
     Child child;
-    auto& [game, scene] = child;
+    auto& [game, garages] = child;
     child.waitForGarage();
-    int other = (scene.selectedGarageId + 1) % 3;
-    game.tap(scene.garageButtons->child(other));
-    game.tap(scene.garageButtons->child((other + 1) % 3));  // impatient: it still turns
+    int other = (garages.selectedGarageId + 1) % 3;
+    game.tap(garages.garageButtons->child(other));
+    game.tap(garages.garageButtons->child((other + 1) % 3));  // impatient: it still turns
     child.waitForGarage();
-    EXPECT_EQ(scene.selectedGarageId, other);
-    game.tap(scene.allGarages.at(other)->next);
+    EXPECT_EQ(garages.selectedGarageId, other);
+    game.tap(garages.allGarages.at(other)->next);
     game.wait(1);
 
     auto& race = child.startRace();
     auto mine = race.cars.back();
-    EXPECT_EQ(Ref<Object>(mine), scene.allGarages.at(other)->cars.at(1));
+    EXPECT_EQ(Ref<Object>(mine), garages.allGarages.at(other)->cars.at(1));
     EXPECT_EQ(race.cars.size(), 4u);
     game.press(race.speedBtn);
     game.wait(20);
@@ -120,6 +120,20 @@ TEST(CarRace, LeadsHomeOrBackToTheGarages) {
     game.wait(0.5f);
     game.tap(home);
     game.waitFor("0_HomeScreen", 10);
+}
+
+TEST(CarRace, TheCarsWearWhatTheChildGaveThem) {
+    Play game("CarRace", [] {
+        GameData_CarDecoration decorated;
+        decorated.carDatas.propsId = 4;
+        decorated.carDatas.wheelId = 5;
+        for (int carId = 1; carId <= 8; carId++)
+            GameDataLoader_CarDecoration::writeFile(GameDataLoader_CarDecoration::folder(), decorated, carId);
+    });
+    for (auto& racer : Child::startRace(game).cars) {
+        EXPECT_TRUE(racer->object().child("Tail/Props"));
+        EXPECT_EQ(racer->object().child("Wheel2")->get<Sprite>()->picture, CarDecorations::instance->allWheelSprites.at(5));
+    }
 }
 
 TEST(CarRaceAtRandom, AnyChildCanPlayIt) { childPlays("CarRace", 600); }

@@ -13,6 +13,7 @@ constexpr float near = 5.5f;  ///< from middle to middle
 
 void CarWashCar::created() {
     driver = object().child("Driver")->get<Animator>();
+    portrait = SceneManagerCarRace::instance->drivers.at(get<CarBodyManager>()->carId - 1);
     auto box = object().add<Box>();
     box->size = Vec2{3, 1.2f};
     box->offset = Vec2{0, 0.9f};

@@ -7,7 +7,7 @@ namespace car_race {
 /// A car of the race: the child's own, which the race moves, or one that drives by itself.
 class CarWashCar : public Component {
 public:
-    COMPONENT(CarWashCar, Component, portrait)
+    COMPONENT(CarWashCar, Component)
     Picture portrait;  ///< its driver
     Ref<Animator> driver;
     bool isAiCar = false;

@@ -1,0 +1,65 @@
+#pragma once
+#include "core/game_frame/mini_game_manager.h"
+#include "games/vehicles/car_dash/car.h"
+#include "games/vehicles/garages.h"
+
+namespace car_dash {
+
+/// The child picks a car, or comes with the one it has just decorated, and drives it over the hills to the finish.
+class SceneManagerCarDash : public MiniGameManager {
+public:
+    MANAGER(SceneManagerCarDash, MiniGameManager, garages, levelCanvas, levels, confleette, carStartSound, cheerSound,
+            splashSound, giftSound, carHornSounds, soundsObstacles)
+    OPERATIONS(SceneManagerCarDash, OnCarSelect)
+    Ref<Garages> garages;
+    Ref<Object> levelCanvas;
+    std::vector<Ref<Object>> levels;  ///< as many for each garage
+    Ref<Object> confleette;
+    AudioClip carStartSound, cheerSound, splashSound, giftSound;
+    std::vector<AudioClip> carHornSounds, soundsObstacles;
+    Ref<Object> currentCar;
+
+    void started() override;
+    void OnCarSelect();
+    void OnGameEnd();
+
+private:
+    void OnEnterGameFromCarDecoration();
+    void ReadyLevel(int garageId);
+    Routine rollOut();
+};
+
+/// The arrows, and the camera that follows the car.
+class HillClimbingController : public Manager {
+public:
+    MANAGER(HillClimbingController, Manager, _leftArrowButton, _rightArrowButton, hint, _carAccelerating)
+    Ref<class PressButton> _leftArrowButton, _rightArrowButton;
+    Ref<Object> hint;
+    AudioClip _carAccelerating;
+    Ref<CarControllerHillClimbing> carController;
+    bool canPlay = false;
+    float noInputTimer = 0;
+
+    void started() override;
+    void frame() override;
+    void disabled() override;
+    void finish();
+
+private:
+    void CarInput();
+    void follow();
+};
+
+/// Pressed as long as a finger holds it.
+class PressButton : public Component {
+public:
+    COMPONENT(PressButton, Component)
+    bool IsPressed = false;
+    void pressed() override { hold(true); }
+    void released() override { hold(false); }
+
+private:
+    void hold(bool isHeld);
+};
+
+}  // namespace car_dash

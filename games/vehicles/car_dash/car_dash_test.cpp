@@ -1,0 +1,78 @@
+#include "games/vehicles/car_dash/car_dash.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/collider.h"
+#include "engine/play.h"
+
+namespace car_dash {
+
+/// A child at the game.
+struct Child {
+    Play game{"CarDash"};
+
+    CarControllerHillClimbing& takeCar() {
+        auto& garages = *game.first<Garages>();
+        game.waitFor([&] { return garages.canTapOnGarageUI_Button; }, 3);
+        game.tap(garages.allGarages.at(garages.selectedGarageId)->object().child("Buttons/Play"));
+        game.waitFor([] { return HillClimbingController::instance && HillClimbingController::instance->canPlay; }, 5);
+        return *HillClimbingController::instance->carController;
+    }
+};
+
+TEST(CarDash, PlaysToItsReward) {
+    Child child;
+    auto& game = child.game;
+    auto& car = child.takeCar();
+    game.press(HillClimbingController::instance->_leftArrowButton);
+    game.wait(3);
+    game.lift();
+    EXPECT_GT(car.position().x, -9) << "there is no road behind the garage";
+    game.press(HillClimbingController::instance->_rightArrowButton);
+    game.waitFor([] { return !HillClimbingController::instance->canPlay; }, 90);
+    game.lift();
+    game.waitFor("MiniGame");
+}
+
+TEST(CarDash, TheCarIsNeverStuckForGood) {
+    Child child;
+    auto& game = child.game;
+    auto& car = child.takeCar();
+    game.wait(1);
+    car.object().setTurn(180);
+    game.wait(3);
+    EXPECT_LT(std::abs(std::remainder(car.object().turn(), 360.f)), 20) << "it rolls off its roof";
+
+    car.setPosition({40, -30});
+    game.wait(3);
+    EXPECT_GT(car.position().y, -5) << "what fell off the world is back on the road";
+
+    auto block = createObject("Block");
+    block->setPosition(car.position() + Vec2{2.6f, 0.5f});
+    block->add<Box>()->size = Vec2{0.5f, 1.2f};
+    float before = car.position().x;
+    game.press(HillClimbingController::instance->_rightArrowButton);
+    game.wait(12);
+    EXPECT_GT(car.position().x, before + 5) << "it hops over what stops it";
+    game.lift();
+}
+
+TEST(CarDash, TheChildCarriesAndThrowsTheCar) {
+    Child child;
+    auto& game = child.game;
+    auto& car = child.takeCar();
+    game.wait(1);
+    Vec2 start = car.position();
+    game.press(start + Vec2{0, 1.2f});
+    game.moveTo(start + Vec2{1, 5});
+    game.wait(0.6f);
+    EXPECT_GT(car.position().y, start.y + 2);
+    EXPECT_FALSE(car.IsCarGrounded);
+    game.lift();
+    game.wait(2.5f);
+    EXPECT_TRUE(car.IsCarGrounded);
+}
+
+TEST(CarDashAtRandom, AnyChildCanPlayIt) { childPlays("CarDash", 600); }
+
+}  // namespace car_dash

@@ -1,0 +1,62 @@
+#include "games/vehicles/car_dash/road_side.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
+#include "games/vehicles/car_dash/car_dash.h"
+
+namespace car_dash {
+
+namespace {
+void sound(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip, false, true); }
+}  // namespace
+
+void RoadSide::contactBegan(Collider& other) {
+    if (auto car = other.object().getAbove<CarControllerHillClimbing>(); car && car->body) meet(*car);
+}
+
+void SkyStars::meet(CarControllerHillClimbing&) {
+    sound(audio);
+    copyAt(objectTemplate("core/effects/pop"), position());
+    hide();
+}
+
+void GiftBoxCarDash::meet(CarControllerHillClimbing& car) {
+    get<Collider>()->setOn(false);
+    sound(SceneManagerCarDash::instance->giftSound);
+    copyAt(objectTemplate("core/effects/success"), position() + Vec2{0, 0.6f});
+    car.PlayExpression(EExpressions::LAUGHING);
+    scaleTo(this, 0, 0.4f).ease(Ease::backIn).then([this] { destroy(); });
+}
+
+void FloatObjects::meet(CarControllerHillClimbing& car) {
+    constexpr float lift = 5, ahead = 3;
+    get<Body>()->speed = {car.body->speed.x + ahead, lift};
+    get<Body>()->spin = -400;
+    sound(randomOf(SceneManagerCarDash::instance->soundsObstacles));
+}
+
+void WaterSplashCarDash::meet(CarControllerHillClimbing& car) {
+    constexpr float fast = 2;
+    if (std::abs(car.body->speed.x) < fast) return;
+    sound(SceneManagerCarDash::instance->splashSound);
+    copyAt(objectTemplate("core/effects/splash"), position());
+}
+
+void BoosterCarDash::meet(CarControllerHillClimbing& car) {
+    if (car.body->speed.x > 0) car.boost();
+}
+
+void FriendCarDash::pressed() {
+    auto friendly = object().getBelow<Animator>();
+    if (friendly->state() == "happy") return;
+    friendly->play("happy");
+    sound(cheer);
+}
+
+void EndPointCarDash::meet(CarControllerHillClimbing& car) {
+    get<Collider>()->setOn(false);
+    car.OnVictoryPointReach();
+    HillClimbingController::instance->finish();
+}
+
+}  // namespace car_dash

@@ -1,0 +1,178 @@
+#include "games/vehicles/car_decoration/car_decoration.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/motion/rolling.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/animator.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "games/vehicles/car_decoration/washing.h"
+
+namespace car_decoration {
+
+void SceneManagerCarDecoration::started() {
+    enterGame();
+    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+}
+
+// ---- Into the workshop
+
+void SceneManagerCarDecoration::OnCarSelect() {
+    finalSelectedCar = garages->selectedCar;
+    CarHandOver::selectedCarId = finalSelectedCar->carId;
+    CarHandOver::selectedGarageId = garages->selectedGarageId;
+    auto driver = finalSelectedCar->object().child("Driver");
+    auto area = driver->add<Circle>();
+    area->radius = 1;
+    area->offset = Vec2{0, 1.3f};
+    driver->add<DriverTap>();
+    isOnItsWay = true;
+    run(driveToWorkshop());
+}
+
+Routine SceneManagerCarDecoration::driveToWorkshop() {
+    constexpr float carMoveSpeed = 10, carSize = 1.6f;
+    auto car = finalSelectedCar;
+    co_await moveBy(car, {0, -0.2f}, 0.3f).ease(Ease::linear);
+    copyAt(objectTemplate("core/effects/puff"), car->object().child("Pipe")->position());
+    SoundManager::instance->PlaySfxSound(carStartSound);
+    car->object().child("Driver")->get<Animator>()->play("drive_happy");
+    co_await seconds(1);
+
+    followCam = true;
+    SoundManager::instance->PlaySfxSound(carSound, true);
+    after(1, &SceneManagerCarDecoration::honk);
+    float time = distance(car->position(), crain->position()) / carMoveSpeed;
+    scaleTo(car, carSize, time / 2).after(time / 2);
+    co_await move(car, crain->position(), time).ease(Ease::sineInOut);
+    SoundManager::instance->StopSfx(carSound);
+    for (auto& wheel : car->object().allBelow<Rolling>()) wheel->setOn(false);
+    car->object().setParent(crain);
+    co_await carry(colour, 1);
+    arrive();
+}
+
+void SceneManagerCarDecoration::honk() { SoundManager::instance->PlaySfxSound(randomOf(carHornSounds), false, true); }
+
+void DriverTap::pressed() {
+    auto& game = *SceneManagerCarDecoration::instance;
+    SoundManager::instance->PlaySfxSound(randomOf(game.carHornSounds), false, true);
+    if (auto driver = get<Animator>(); driver->state() == "drive") driver->play("drive_giggle");
+}
+
+void SceneManagerCarDecoration::frame() {
+    constexpr float cameraFollowElasticity = 10;
+    if (!followCam) return;
+    Vec2 at = mainCamera()->position();
+    mainCamera()->setPosition({mix(at.x, finalSelectedCar->position().x, cameraFollowElasticity * frameLength), at.y});
+}
+
+// ---- From station to station
+
+Routine SceneManagerCarDecoration::carry(int to, float speed) {
+    constexpr float crainMoveSpeed = 10, lift = 0.4f;
+    float high = crain->position().y;
+    SoundManager::instance->PlaySfxSound(carLiftSounds, true);
+    co_await moveBy(crain, {0, lift}, 0.3f);
+    Vec2 goal{allCrainStayPoses.at(to)->position().x, high + lift};
+    co_await move(crain, goal, distance(crain->position(), goal) / (crainMoveSpeed * speed)).ease(Ease::sineInOut);
+    co_await moveBy(crain, {0, -lift}, 0.3f).ease(Ease::bounceOut);
+    SoundManager::instance->StopSfx(carLiftSounds);
+    currentLevelIndex = to;
+}
+
+void SceneManagerCarDecoration::TransitTo(int level, float speed) {
+    if (std::exchange(isOnItsWay, true)) return;
+    DisappearUI();
+    allLevelUI.at(currentLevelIndex)->leave();
+    save();
+    run(travel(level, speed));
+}
+
+Routine SceneManagerCarDecoration::travel(int to, float speed) {
+    co_await seconds(0.4f);
+    co_await carry(to, speed);
+    arrive();
+}
+
+void SceneManagerCarDecoration::arrive() {
+    isOnItsWay = false;
+    allLevelUI.at(currentLevelIndex)->enter(finalSelectedCar);
+    AppearUI();
+}
+
+void SceneManagerCarDecoration::OnCarWashButtonClick() {
+    constexpr float crainMoveSpeedMultiplierForLongDistance = 3;
+    if (isOnItsWay) return;
+    allLevelUI.at(wash)->get<CarWashActivityController>()->soil(finalSelectedCar);
+    TransitTo(wash, crainMoveSpeedMultiplierForLongDistance);
+}
+
+void SceneManagerCarDecoration::OnCarWashComplete() { carDashButton->show(); }
+
+void SceneManagerCarDecoration::OnCarDashButtonClick() {
+    if (std::exchange(isOnItsWay, true)) return;
+    save();
+    CarHandOver::isLoadingFromCardecoration = true;
+    GameManager::instance->LoadScene("CarDash", false);
+}
+
+void SceneManagerCarDecoration::OnResetButtonClick() {
+    constexpr float patience = 3;
+    if (!std::exchange(isResetArmed, true)) {
+        light(resetButton, true);
+        resetCall = after(patience, &SceneManagerCarDecoration::disarmReset);
+        return;
+    }
+    disarmReset();
+    copyAt(objectTemplate("core/effects/puff"), finalSelectedCar->position() + Vec2{0, 1.5f});
+    finalSelectedCar->ResetData();
+}
+
+void SceneManagerCarDecoration::disarmReset() {
+    resetCall.stop();
+    isResetArmed = false;
+    light(resetButton, false);
+}
+
+void SceneManagerCarDecoration::light(Ref<Object> button, bool isLit) {
+    scaleTo(button, isLit ? 1.2f : 1, 0.3f);
+    fade(button->get<Group>(), isLit ? 1 : 0.6f, 0.3f);
+}
+
+// ---- The buttons around
+
+void SceneManagerCarDecoration::AppearUI() {
+    constexpr float patience = 3;
+    int level = currentLevelIndex;
+    after(patience, [this, level] {
+        if (level != props) lead(nextButton, level + 1);
+        if (level > colour) lead(previousButton, level - 1);
+        if (level == props) lead(carWashButton, wash);
+        resetButton->setShown(level != wash);
+    });
+}
+
+void SceneManagerCarDecoration::lead(Ref<Object> button, int to) {
+    button->child("Sign")->get<Sprite>()->picture = signs.at(to);
+    button->show();
+    punchScale(button, {0.2f, 0.2f}, 0.4f);
+}
+
+void SceneManagerCarDecoration::DisappearUI() {
+    stopCalls();
+    disarmReset();
+    for (auto& button : {nextButton, previousButton, carWashButton, carDashButton, resetButton}) button->hide();
+}
+
+// ---- The car is never lost
+
+void SceneManagerCarDecoration::appPaused(bool isPaused) {
+    if (isPaused) save();
+}
+
+void SceneManagerCarDecoration::save() const {
+    if (finalSelectedCar) finalSelectedCar->SaveCarData();
+}
+
+}  // namespace car_decoration

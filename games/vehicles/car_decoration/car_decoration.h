@@ -1,0 +1,68 @@
+#pragma once
+#include "core/game_frame/mini_game_manager.h"
+#include "games/vehicles/car_decoration/station.h"
+#include "games/vehicles/garages.h"
+
+namespace car_decoration {
+
+/// The child picks a car, and a crane carries it through the workshop: wash, paint, wheels, stickers, props. There is no end;
+/// the car stays as it was left.
+class SceneManagerCarDecoration : public MiniGameManager {
+public:
+    MANAGER(SceneManagerCarDecoration, MiniGameManager, garages, crain, allCrainStayPoses, allLevelUI, signs, nextButton,
+            previousButton, carWashButton, carDashButton, resetButton, carStartSound, carSound, carHornSounds, carLiftSounds)
+    OPERATIONS(SceneManagerCarDecoration, OnCarSelect, OnNextSideButtonClick, OnPreviousSideButtonClick, OnCarWashButtonClick,
+               OnCarDashButtonClick, OnResetButtonClick)
+    enum Level { wash, colour, wheels, stickers, props };
+    Ref<Garages> garages;
+    Ref<Object> crain;
+    // By `Level`
+    std::vector<Ref<Object>> allCrainStayPoses;
+    std::vector<Ref<Station>> allLevelUI;
+    std::vector<Picture> signs;  ///< for the buttons that lead there
+    Ref<Object> nextButton, previousButton, carWashButton, carDashButton, resetButton;
+    AudioClip carStartSound, carSound, carLiftSounds;
+    std::vector<AudioClip> carHornSounds;
+    Ref<CarBodyManager> finalSelectedCar;
+    int currentLevelIndex = wash;
+    bool isOnItsWay = false;
+
+    void OnCarSelect();
+    void OnNextSideButtonClick() { TransitTo(currentLevelIndex + 1, 1); }
+    void OnPreviousSideButtonClick() { TransitTo(currentLevelIndex - 1, 1); }
+    void OnCarWashButtonClick();
+    void OnCarDashButtonClick();
+    /// All that the child has made would be gone: the first tap only lights the button up.
+    void OnResetButtonClick();
+    void OnCarWashComplete();
+
+    void started() override;
+    void frame() override;
+    void disabled() override { save(); }
+    void appPaused(bool isPaused) override;
+
+private:
+    Routine driveToWorkshop();
+    Routine carry(int to, float speed);
+    Routine travel(int to, float speed);
+    void TransitTo(int level, float speed);
+    void arrive();
+    void AppearUI();
+    void DisappearUI();
+    void lead(Ref<Object> button, int to);
+    void honk();
+    void save() const;
+    void disarmReset();
+    void light(Ref<Object> button, bool isLit);
+    bool followCam = false, isResetArmed = false;
+    Call resetCall;
+};
+
+/// Whoever sits in the car honks and giggles when tapped.
+class DriverTap : public Component {
+public:
+    COMPONENT(DriverTap, Component)
+    void pressed() override;
+};
+
+}  // namespace car_decoration

@@ -1,0 +1,212 @@
+#include "games/vehicles/car_decoration/car_decoration.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "engine/files.h"
+#include "engine/play.h"
+#include "games/vehicles/car_decoration/painting.h"
+#include "games/vehicles/car_decoration/parts.h"
+#include "games/vehicles/car_decoration/washing.h"
+
+namespace car_decoration {
+
+/// A child in the workshop.
+struct Child {
+    Play game;
+    SceneManagerCarDecoration& workshop = *game.first<SceneManagerCarDecoration>();
+
+    explicit Child(const std::function<void()>& before = {}) : game("CarDecoration", before) {}
+
+    CarBodyManager& takeCar() {
+        auto& garages = *workshop.garages;
+        game.waitFor([&] { return garages.canTapOnGarageUI_Button; }, 3);
+        game.tap(garages.allGarages.at(garages.selectedGarageId)->object().child("Buttons/Play"));
+        game.waitFor([&] { return isAt(SceneManagerCarDecoration::colour); }, 15);
+        return *workshop.finalSelectedCar;
+    }
+    bool isAt(int level) const {
+        return !workshop.isOnItsWay && workshop.currentLevelIndex == level && station().canTapOnPlayableUI;
+    }
+    Station& station() const { return *workshop.allLevelUI.at(workshop.currentLevelIndex); }
+    void goOn(Ref<Object> button, int to) {
+        game.waitFor([&] { return button->isShown(); }, 4);
+        game.tap(button);
+        game.tap(station().position() + Vec2{0, -4});  // impatient: the tools are on their way out
+        game.waitFor([&] { return isAt(to); }, 15);
+    }
+    void tapTool(const std::string& path) { game.tap(station().object().child(path)); }
+    Vec2 onCar(Vec2 place) const { return workshop.finalSelectedCar->position() + place * 1.6f; }
+    void rub(Ref<Object> tool, const std::function<bool()>& enough) {
+        game.press(tool);
+        for (int round = 0; round < 14 && !enough(); round++)
+            for (float x : {-2.2f, 2.2f}) {
+                float y = 0.4f + 0.25f * static_cast<float>(round % 5);
+                game.moveTo(onCar({x, y}));
+                game.wait(0.3f);
+                game.moveTo(onCar({-x, y + 0.12f}));
+            }
+        game.lift();
+        game.wait(1);
+    }
+};
+
+TEST(CarDecoration, TheChildDecoratesAndWashesItsCar) {
+    Child child;
+    auto& [game, workshop] = child;
+    auto& car = child.takeCar();
+    Texture before = car.coloringArea->picture.texture();
+    child.tapTool("Colours/Row/Yellow");
+    game.press(child.onCar({-1.6f, 0.8f}));
+    game.moveTo(child.onCar({1.6f, 0.9f}));
+    game.wait(0.2f);
+    game.lift();
+    game.tap(child.station().object().child("PatternTab"));
+    game.press(child.onCar({-1.6f, 1.2f}));
+    game.moveTo(child.onCar({1.2f, 1.2f}));
+    game.wait(0.2f);
+    game.lift();
+    EXPECT_FALSE(std::ranges::equal(before.pixels(), car.coloringArea->picture.texture().pixels()));
+
+    child.goOn(workshop.nextButton, SceneManagerCarDecoration::wheels);
+    int factoryWheel = car.selectedWheelId;
+    child.tapTool("Wheel4");
+    game.waitFor([&] { return workshop.resetButton->isShown(); }, 4);
+    game.tap(workshop.resetButton);
+    game.wait(1);
+    EXPECT_EQ(car.selectedWheelId, 4) << "one tap loses nothing";
+    game.tap(workshop.resetButton);
+    EXPECT_EQ(car.selectedWheelId, factoryWheel);
+    child.tapTool("Wheel5");
+    EXPECT_EQ(car.selectedWheelId, 5);
+
+    child.goOn(workshop.nextButton, SceneManagerCarDecoration::stickers);
+    child.tapTool("StickerRow/Row/Sticker1");
+    game.wait(1);
+    child.goOn(workshop.nextButton, SceneManagerCarDecoration::props);
+    child.tapTool("PropsRow/Row/Props5");
+    game.wait(1);
+    child.goOn(workshop.carWashButton, SceneManagerCarDecoration::wash);
+    auto& wash = *CarWashActivityController::instance;
+    game.tap(wash.allActivityButtons[2]->position());
+    EXPECT_FALSE(wash.activatedActivityObject) << "the dryer waits for the water";
+    child.tapTool("Step1");
+    child.rub(wash.allActivityObjects[0], [&] { return wash.taskCompleteCount == 1; });
+    child.tapTool("Step2");
+    child.rub(wash.allActivityObjects[1], [&] { return wash.isSoapDone; });
+    game.wait(1);
+    child.rub(wash.shower, [&] { return wash.isRinsed; });
+    game.press(wash.shower);
+    game.wait(3);
+    EXPECT_GT(car.position().y, wash.carPlace.y + 0.3f) << "it floats";
+    game.lift();
+    child.tapTool("Step3");
+    game.wait(1);
+    EXPECT_FALSE(wash.shower->water->isShown()) << "the water runs off, though the shower is put away";
+    EXPECT_EQ(car.position(), wash.carPlace);
+    child.rub(wash.allActivityObjects[2], [&] { return wash.taskCompleteCount == 3; });
+    child.tapTool("Step4");
+    child.rub(wash.allActivityObjects[3], [&] { return wash.isComplete; });
+    EXPECT_TRUE(wash.isComplete);
+
+    int carId = car.carId;
+    game.tap(workshop.carDashButton);
+    game.waitFor("CarDash");
+    game.wait(2);
+    for (auto& one : findAll<CarBodyManager>())
+        if (one->carId == carId) {
+            EXPECT_EQ(one->selectedWheelId, 5) << "the child drives what it has decorated";
+            return;
+        }
+    ADD_FAILURE() << "the decorated car is not on the road";
+}
+
+TEST(CarDecoration, TheCarStaysAsItWasLeft) {
+    std::vector<Pixel> painted;
+    int carId = 0;
+    auto bodyOf = [](CarBodyManager& car) {
+        auto pixels = car.coloringArea->picture.texture();
+        return std::vector<Pixel>(pixels.pixels().begin(), pixels.pixels().end());
+    };
+    Child child;
+    auto& [game, workshop] = child;
+    auto& car = child.takeCar();
+    carId = car.carId;
+    auto factory = bodyOf(car);
+    child.tapTool("Colours/Row/Yellow");
+    game.press(child.onCar({-1.6f, 0.8f}));
+    game.moveTo(child.onCar({1.6f, 0.9f}));
+    game.lift();
+    car.SetWheel(4);
+    car.SetProps(7);
+    car.addSticker(3, {-0.5f, 0.9f})->order = 12;
+    painted = bodyOf(car);
+    EXPECT_NE(painted, factory);
+
+    openScene("CarDecoration");
+    game.wait(1);
+    auto again = [&] {
+        for (auto& one : findAll<CarBodyManager>(true))
+            if (one->carId == carId) return one;
+        return Ref<CarBodyManager>();
+    }();
+    for (int garage = 0; !again->coloringArea; garage++) {  // a garage loads its cars when it first comes up
+        game.waitFor([&] { return again->coloringArea || game.first<Garages>()->canTapOnGarageUI_Button; }, 4);
+        game.first<Garages>()->AppearGarage(garage % 3);
+    }
+    EXPECT_EQ(bodyOf(*again), painted);
+    EXPECT_EQ(again->selectedWheelId, 4);
+    EXPECT_EQ(again->selectedPropsId, 7);
+    auto sticker = again->StickerParent->getBelow<CarSticker>();
+    ASSERT_TRUE(sticker);
+    EXPECT_EQ(sticker->spriteId, 3);
+    EXPECT_EQ(sticker->order, 12);
+    EXPECT_NEAR(sticker->object().localPosition().x, -0.5f, 1e-4f);
+
+    again->ResetData();
+    game.wait(0.1f);
+    EXPECT_EQ(bodyOf(*again), factory);
+    EXPECT_FALSE(again->StickerParent->getBelow<CarSticker>());
+    EXPECT_FALSE(again->currentProps);
+}
+
+TEST(CarDecoration, ADamagedFileLeavesTheCarAsItWasBuilt) {
+    for (auto text : {"", "{\"carDatas\":",
+                      "{\"carDatas\":{\"textuteColor\":[{\"r\":1,\"g\":2,\"b\":3,\"a\":4}],\"stickerDatas\":[{\"spriteId\":99,"
+                      "\"sortingOrder\":1,\"position\":{\"x\":0,\"y\":0,\"z\":0}}],\"propsId\":-3,\"wheelId\":77}}"}) {
+        Child child([&] {
+            for (int id = 1; id <= 8; id++)
+                writeFile(GameDataLoader_CarDecoration::folder() / ("GameData_CarDecoration" + std::to_string(id) + ".json"),
+                          text);
+        });
+        auto& car = child.takeCar();
+        EXPECT_EQ(car.selectedPropsId, 0) << text;
+        EXPECT_LT(car.selectedWheelId, 6) << text;
+        EXPECT_FALSE(car.StickerParent->getBelow<CarSticker>()) << text;
+    }
+}
+
+TEST(CarDecoration, AStickerStaysOnTheCarOrFallsOff) {
+    Child child;
+    auto& [game, workshop] = child;
+    auto& car = child.takeCar();
+    child.goOn(workshop.nextButton, SceneManagerCarDecoration::wheels);
+    child.goOn(workshop.nextButton, SceneManagerCarDecoration::stickers);
+    child.tapTool("StickerRow/Row/Sticker1");
+    child.tapTool("StickerRow/Row/Sticker2");
+    game.wait(1);
+    auto stickers = car.StickerParent->allBelow<CarSticker>();
+    ASSERT_EQ(stickers.size(), 2u);
+    auto lower = stickers[0];
+    game.drag(stickers[1], child.onCar({1.2f, 0.9f}));
+    game.drag(lower, child.onCar({-1.2f, 0.9f}));
+    EXPECT_GT(lower->order, stickers[1]->order) << "what was moved last lies above";
+    EXPECT_EQ(lower->object().parent(), car.StickerParent);
+    game.drag(lower, child.onCar({3.2f, 2.6f}));
+    game.wait(2);
+    EXPECT_EQ(car.StickerParent->allBelow<CarSticker>().size(), 1u);
+}
+
+TEST(CarDecorationAtRandom, AnyChildCanPlayIt) { childPlays("CarDecoration", 600); }
+
+}  // namespace car_decoration

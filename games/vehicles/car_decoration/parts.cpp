@@ -1,0 +1,99 @@
+#include "games/vehicles/car_decoration/parts.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
+#include "engine/touch.h"
+
+namespace car_decoration {
+
+// ---- Wheels and props
+
+void WheelActivityControllerCarDecoration::SelectWheel(int id) {
+    if (!canTapOnPlayableUI) return;
+    understood();
+    car->SetWheel(id);
+    showTik();
+    enjoy();
+}
+
+void WheelActivityControllerCarDecoration::showTik() {
+    for (int i = 0; i < static_cast<int>(allWheelButtons.size()); i++)
+        allWheelButtons[i]->child("Chosen")->setShown(i == car->selectedWheelId);
+}
+
+void PropsActivityControllerCarDecoration::AttachProps(int id) {
+    understood();
+    car->SetProps(id);
+    if (car->currentProps) copyAt(GameManager::instance->particleEffect, car->currentProps->position());
+    enjoy();
+}
+
+// ---- Stickers
+
+void StickerActivityControllerCarDecoration::arrived() {
+    for (auto& sticker : car->StickerParent->allBelow<CarSticker>()) letMove(sticker);
+}
+
+void StickerActivityControllerCarDecoration::departing() {
+    for (auto& sticker : car->StickerParent->allBelow<MoveStickerCarDecoration>()) sticker->get<Collider>()->setOn(false);
+}
+
+void StickerActivityControllerCarDecoration::letMove(Ref<CarSticker> sticker) {
+    constexpr float reach = 0.55f;
+    stickerLayer = std::max(stickerLayer, sticker->order);
+    if (!sticker->get<MoveStickerCarDecoration>()) {
+        sticker->object().add<Circle>()->radius = reach;
+        sticker->object().add<MoveStickerCarDecoration>();
+    }
+    sticker->get<Collider>()->setOn(true);
+}
+
+void StickerActivityControllerCarDecoration::SelectSticker(int id) {
+    if (!canTapOnPlayableUI) return;
+    understood();
+    Rect body = car->coloringArea->box();
+    Vec2 spread{randomFloat(-0.18f, 0.18f), randomFloat(-0.16f, -0.04f)};
+    auto sticker = car->addSticker(id, body.middle() + spread * body.size());
+    sticker->order = nextLayer();
+    letMove(sticker);
+    punchScale(sticker, {0.4f, 0.4f}, 0.4f);
+    copyAt(GameManager::instance->particleEffect, sticker->position());
+    enjoy();
+}
+
+void MoveStickerCarDecoration::pressed() {
+    isHeld = true;
+    home = position();
+    offset = home - touchingFinger().position();
+    object().setParent(nullptr);
+    auto sprite = get<Sprite>();
+    sprite->masked = Masked::always;
+    moveToLayer(this, Layer("layerondrag"));
+    motion::finishAll(this);
+}
+
+void MoveStickerCarDecoration::dragged() {
+    if (isHeld) setPosition(touchingFinger().position() + offset);
+}
+
+void MoveStickerCarDecoration::released() {
+    constexpr float width = 1, depth = 15, height = 4;
+    if (!std::exchange(isHeld, false)) return;
+    auto& stickers = *StickerActivityControllerCarDecoration::instance;
+    if (isTouchLost()) setPosition(home);
+    if (stickers.car->isOnBody(position(), {width, width})) {
+        object().setParent(stickers.car->StickerParent);
+        auto sprite = get<Sprite>();
+        sprite->masked = Masked::inside;
+        sprite->order = stickers.nextLayer();
+        moveToLayer(this, Layer());
+        SoundManager::instance->PlayButtonSound(1);
+        return;
+    }
+    get<Collider>()->setOn(false);
+    turnBy(this, -200, 1.2f);
+    jump(this, position() + Vec2{2, -depth}, height, 1, 1.2f).ease(Ease::linear).then([this] { destroy(); });
+}
+
+}  // namespace car_decoration

@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/audio.h"
+#include "games/vehicles/car_body_manager.h"
+
+namespace car_decoration {
+
+/// A place in the workshop. Its tools come up at the lower edge when the car is there.
+class Station : public Manager {
+public:
+    COMPONENT(Station, Manager, hint)
+    Ref<Object> hint;  ///< a hand that shows what to do, for those who do nothing for a while
+    Ref<CarBodyManager> car;
+    bool canTapOnPlayableUI = false;
+
+    void enter(Ref<CarBodyManager> with);
+    void leave();
+
+protected:
+    virtual void arrived() {}
+    virtual void departing() {}
+    /// The child has found out how it goes here.
+    void understood();
+    /// The car and its driver like what was done.
+    void enjoy();
+
+private:
+    bool isUnderstood = false;
+    Call hintCall;
+};
+
+}  // namespace car_decoration

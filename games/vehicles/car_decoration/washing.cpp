@@ -1,0 +1,278 @@
+#include "games/vehicles/car_decoration/washing.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/animator.h"
+#include "engine/collider.h"
+#include "engine/interface/button.h"
+#include "engine/touch.h"
+#include "games/vehicles/car_decoration/car_decoration.h"
+
+namespace car_decoration {
+
+namespace {
+CarWashActivityController& wash() { return *CarWashActivityController::instance; }
+void loop(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip, true); }
+void stop(const AudioClip& clip) { SoundManager::instance->StopSfx(clip); }
+}  // namespace
+
+// ---- Any tool
+
+void DragCarDecoration::pressed() {
+    isMouseDown = true;
+    offset = position() - touchingFinger().position();
+    motion::stopAll(this);
+    if (effect) effect->show();
+    loop(sound);
+    wash().dragHint->hide();
+}
+
+void DragCarDecoration::dragged() {
+    constexpr float right = 6, top = 4.4f, bottom = -2.6f;
+    if (!isMouseDown) return;
+    Vec2 place = touchingFinger().position() + offset;
+    float middle = wash().carPlace.x;
+    setPosition({std::clamp(place.x, middle - right, middle + right), std::clamp(place.y, bottom, top)});
+    work();
+}
+
+void DragCarDecoration::released() {
+    if (!std::exchange(isMouseDown, false)) return;
+    if (effect) effect->hide();
+    stop(sound);
+    letGo();
+}
+
+void DragCarDecoration::frame() {
+    constexpr float backToPosMoveSpeed = 10;
+    Vec2 way = defaultPos - position();
+    if (isMouseDown || way == Vec2{}) return;
+    float step = backToPosMoveSpeed * frameLength;
+    setPosition(way.length() <= step ? defaultPos : position() + way * (step / way.length()));
+}
+
+void DragCarDecoration::disabled() {
+    isMouseDown = false;
+    if (effect) effect->hide();
+    if (SoundManager::instance) stop(sound);
+    setPosition(defaultPos);
+}
+
+// ---- Dust
+
+void DustArea::lie(const Texture& dust) {
+    constexpr int width = 42;
+    imageType = ImageType::Eraser;
+    erSize = width;
+    setPixels(dust);
+    cleared = 0;
+    all = static_cast<int>(std::ranges::count_if(dust.pixels(), [](Pixel pixel) { return pixel.a > 0; }));
+    isDustCleanDone = false;
+}
+
+void DustArea::frame() {
+    constexpr float enough = 0.6f;
+    auto duster = wash().allActivityObjects.at(0);
+    get<Collider>()->setOn(duster->isMouseDown);
+    PaintSurface::frame();
+    if (isDustCleanDone || all == 0 || cleared < enough * all) return;
+    isDustCleanDone = true;
+    wash().OnDustCleanDone();
+}
+
+Vec2 DustArea::brushAt(const Finger&) const { return wash().allActivityObjects.at(0)->position(); }
+
+// ---- Soap
+
+void SoapSpungDrag::work() {
+    constexpr size_t most = 99;
+    constexpr float apart = 0.3f;
+    auto& bubbles = wash().foam()->children();
+    if (wash().isSoapDone || !wash().car->isOnBody(position(), {0.9f, 0.9f})) return;
+    Vec2 place = position() + Vec2{randomFloat(-0.7f, 0.7f), randomFloat(-0.6f, 0.6f)};
+    if (std::ranges::any_of(bubbles, [&](Object* one) { return distance(one->position(), place) < apart; })) return;
+    auto bubble = copyAt(wash().soapBubble, place, wash().foam());
+    bubble->setLocalScale(0.1f);
+    scaleTo(bubble, randomFloat(0.4f, 0.75f), 0.25f).ease(Ease::backOut);
+    if (bubbles.size() > most) wash().OnSoapPartDone();
+}
+
+// ---- Water
+
+void ShowerDrag::AppearSwawer() {
+    constexpr float above = 5;
+    show();
+    SoundManager::instance->PlaySfxSound(wash().appearSound);
+    Vec2 home = defaultPos;
+    setPosition(home + Vec2{0, above});
+    fill = 0;
+}
+
+void ShowerDrag::work() {
+    constexpr float reach = 1, sink = 0.5f;
+    wash().drops->show();
+    for (Object* one : wash().foam()->children()) {
+        auto sprite = one->get<Sprite>();
+        if (std::abs(one->position().x - position().x) > reach || sprite->colour.a < 1) continue;
+        sprite->colour.a = 0.9f;
+        moveBy(one, {0, -sink}, 0.8f);
+        fade(sprite, 0, 0.8f).then([bubble = Ref<Object>(one)] { bubble->destroy(); });
+    }
+    if (wash().foam()->children().empty()) wash().OnShowerDragDone();
+}
+
+/// The car rocks on the water.
+void ShowerDrag::frame() {
+    constexpr float filling = 0.4f, draining = 0.5f, height = 4.3f, floating = 0.55f, lift = 0.7f, rocking = 5, beat = 2.2f;
+    DragCarDecoration::frame();
+    fill = std::clamp(fill + (isMouseDown ? filling : -draining) * frameLength, 0.f, 1.f);
+    if (fill > 0 && !water->isShown()) loop(waterSound);
+    if (fill == 0 && water->isShown()) stop(waterSound);
+    water->setShown(fill > 0);
+    water->setLocalPosition({0, height * fill});
+    time += frameLength;
+    float high = std::max(0.f, fill - floating) / (1 - floating);
+    wash().car->setPosition(wash().carPlace + Vec2{0, lift * high});
+    wash().car->object().setLocalTurn(rocking * high * std::sin(time * beat));
+}
+
+/// The water runs off, and the car stands again.
+void ShowerDrag::disabled() {
+    constexpr float quick = 0.3f;
+    DragCarDecoration::disabled();
+    if (std::exchange(fill, 0) == 0 || !CarWashActivityController::instance) return;
+    stop(waterSound);
+    wash().moveLocal(water, {}, quick).then([surface = water] { surface->hide(); });
+    wash().move(wash().car, wash().carPlace, quick);
+    wash().turnTo(wash().car, 0, quick);
+}
+
+// ---- Dryer and cloth
+
+void FanDrag::work() {
+    constexpr float enough = 3;
+    if (dragTimer >= enough) return;
+    dragTimer += frameLength;
+    if (dragTimer >= enough) wash().OnFanDragDone();
+}
+
+void ClothDrag::letGo() {
+    if (!wash().isComplete && !isTouchLost()) wash().OnClothDragDone();
+}
+
+// ---- Step by step
+
+void CarWashActivityController::soil(Ref<CarBodyManager> on) {
+    show();
+    Rect box = on->coloringArea->box();
+    Texture pixels = on->coloringArea->picture.texture(), tile = tileOf(dust, 200);
+    for (int y = 0; y < pixels.height(); y++)
+        for (int x = 0; x < pixels.width(); x++) {
+            Pixel there = tile.at(x % tile.width(), y % tile.height());
+            there.a = static_cast<uint8_t>(there.a * pixels.at(x, y).a / 255);
+            pixels.set(x, y, there);
+        }
+    if (!dustArea) {
+        auto layer = createObject("Dust", Ref<Object>(on));
+        layer->setIndex(on->object().child("Body")->index() + 1);
+        auto sprite = layer->add<Sprite>();
+        sprite->layer = on->coloringArea->layer;
+        sprite->picture = Picture::from(pixels, box);
+        auto area = layer->add<Box>();
+        area->size = box.size();
+        area->offset = box.middle();
+        dustArea = layer->add<DustArea>();
+        foamParent = createObject("Foam", Ref<Object>(on));
+    }
+    dustArea->lie(pixels);
+    dustArea->show();
+    dustArea->get<Sprite>()->colour.a = 0;
+    fade(dustArea->get<Sprite>(), 1, 1);
+}
+
+void CarWashActivityController::arrived() {
+    carPlace = car->position();
+    taskCompleteCount = 0;
+    isSoapDone = isRinsed = isComplete = false;
+    allActivityObjects.at(2)->get<FanDrag>()->dragTimer = 0;
+    for (size_t i = 1; i < allActivityButtons.size(); i++) lock(allActivityButtons[i], true);
+}
+
+void CarWashActivityController::departing() {
+    dragHint->hide();
+    if (activatedActivityObject) activatedActivityObject->hide();
+    activatedActivityObject = nullptr;
+    clean();
+}
+
+void CarWashActivityController::clean() {
+    fade(dustArea->get<Sprite>(), 0, 0.5f).then([this] { dustArea->hide(); });
+    for (Object* bubble : foamParent->children()) bubble->destroy();
+    drops->hide();
+}
+
+void CarWashActivityController::OnActivityButtonClick(int id) {
+    if (!canTapOnPlayableUI) return;
+    understood();
+    showTool(allActivityObjects.at(id));
+}
+
+void CarWashActivityController::showTool(Ref<DragCarDecoration> tool) {
+    constexpr float patience = 3;
+    if (activatedActivityObject) activatedActivityObject->hide();
+    activatedActivityObject = tool;
+    tool->show();
+    punchScale(tool, {0.3f, 0.3f}, 0.4f);
+    dragHintCall.stop();
+    dragHintCall = after(patience, [this, tool] {
+        if (tool->isMouseDown || tool != activatedActivityObject || tool->position() != tool->defaultPos) return;
+        dragHint->setPosition(tool->position());
+        dragHint->show();
+    });
+}
+
+void CarWashActivityController::lock(Ref<Object> button, bool isLocked) {
+    button->get<Button>()->setOn(!isLocked);
+    button->child("Tool")->get<Sprite>()->colour.a = isLocked ? 0.35f : 1;
+}
+
+void CarWashActivityController::ActivateNextActivityButton() {
+    auto next = allActivityButtons.at(++taskCompleteCount);
+    lock(next, false);
+    shake(next, {0.15f, 0.15f}, 0.4f);
+    SoundManager::instance->PlayButtonSound(1);
+    enjoy();
+}
+
+void CarWashActivityController::OnDustCleanDone() {
+    fade(dustArea->get<Sprite>(), 0, 0.6f);
+    ActivateNextActivityButton();
+}
+
+void CarWashActivityController::OnSoapPartDone() {
+    isSoapDone = true;
+    SoundManager::instance->PlayButtonSound(1);
+    if (activatedActivityObject) activatedActivityObject->hide();
+    shower->AppearSwawer();
+    showTool(shower);
+}
+
+void CarWashActivityController::OnShowerDragDone() {
+    if (std::exchange(isRinsed, true)) return;
+    ActivateNextActivityButton();
+}
+
+void CarWashActivityController::OnFanDragDone() {
+    drops->hide();
+    ActivateNextActivityButton();
+}
+
+void CarWashActivityController::OnClothDragDone() {
+    isComplete = true;
+    SoundManager::instance->PlaySfxSound(shineSound);
+    copyAt(objectTemplate("core/effects/success"), car->position() + Vec2{0, 1.5f});
+    copyAt(objectTemplate("core/effects/confetti"), car->position() + Vec2{0, 8});
+    enjoy();
+    SceneManagerCarDecoration::instance->OnCarWashComplete();
+}
+
+}  // namespace car_decoration

@@ -1,0 +1,140 @@
+#pragma once
+#include "engine/particles.h"
+#include "games/vehicles/car_decoration/station.h"
+
+namespace car_decoration {
+
+/// A tool of the car wash. It works while the child holds it and glides back to its place.
+class DragCarDecoration : public Component {
+public:
+    COMPONENT(DragCarDecoration, Component, sound, effect)
+    AudioClip sound;
+    Ref<Object> effect;  ///< shown while it works
+    Vec2 defaultPos;
+    bool isMouseDown = false;
+
+    void created() override { defaultPos = position(); }
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+    void frame() override;
+    void disabled() override;
+
+protected:
+    /// Each frame that it is held.
+    virtual void work() {}
+    virtual void letGo() {}
+
+private:
+    Vec2 offset;
+};
+
+/// The dust on a car. The duster rubs it away.
+class DustArea : public PaintSurface {
+public:
+    COMPONENT(DustArea, PaintSurface)
+    int all = 0;  ///< dusty pixels
+    void lie(const Texture& dust);
+    void frame() override;
+
+protected:
+    Vec2 brushAt(const Finger& finger) const override;
+
+private:
+    bool isDustCleanDone = false;
+};
+
+class DusterDrag : public DragCarDecoration {
+public:
+    COMPONENT(DusterDrag, DragCarDecoration)
+};
+
+/// Leaves foam wherever the car has none yet.
+class SoapSpungDrag : public DragCarDecoration {
+public:
+    COMPONENT(SoapSpungDrag, DragCarDecoration)
+
+protected:
+    void work() override;
+};
+
+/// Rinses the foam off. The water rises as long as it runs, until the car floats.
+class ShowerDrag : public DragCarDecoration {
+public:
+    COMPONENT(ShowerDrag, DragCarDecoration, water, waterSound)
+    Ref<Object> water;
+    AudioClip waterSound;
+
+    void AppearSwawer();
+    void frame() override;
+    void disabled() override;
+
+protected:
+    void work() override;
+
+private:
+    float fill = 0;  ///< from 0 to 1
+    float time = 0;
+};
+
+class FanDrag : public DragCarDecoration {
+public:
+    COMPONENT(FanDrag, DragCarDecoration)
+    float dragTimer = 0;
+
+protected:
+    void work() override;
+};
+
+class ClothDrag : public DragCarDecoration {
+public:
+    COMPONENT(ClothDrag, DragCarDecoration)
+
+protected:
+    void letGo() override;
+};
+
+/// Dust, soap, shower, dryer, cloth: each step opens the next one.
+class CarWashActivityController : public Station {
+public:
+    MANAGER(CarWashActivityController, Station, allActivityObjects, allActivityButtons, shower, dust, soapBubble, drops,
+            appearSound, shineSound, dragHint)
+    OPERATIONS(CarWashActivityController, OnActivityButtonClick)
+    std::vector<Ref<DragCarDecoration>> allActivityObjects;
+    std::vector<Ref<Object>> allActivityButtons;  ///< in the same order
+    Ref<ShowerDrag> shower;
+    Picture dust;            ///< a tile of it
+    Ref<Object> soapBubble;  ///< a template
+    Ref<Particles> drops;    ///< run down the wet car
+    AudioClip appearSound, shineSound;
+    Ref<Object> dragHint;
+    int taskCompleteCount = 0;
+    Ref<DragCarDecoration> activatedActivityObject;
+    Vec2 carPlace;  ///< while it does not float
+
+    /// Dust settles on the car.
+    void soil(Ref<CarBodyManager> on);
+    void OnActivityButtonClick(int id);
+    void OnDustCleanDone();
+    void OnSoapPartDone();
+    void OnShowerDragDone();
+    void OnFanDragDone();
+    void OnClothDragDone();
+    Ref<Object> foam() const { return foamParent; }
+    Ref<DustArea> dustArea;
+    bool isSoapDone = false, isRinsed = false, isComplete = false;
+
+protected:
+    void arrived() override;
+    void departing() override;
+
+private:
+    static void lock(Ref<Object> button, bool isLocked);
+    void ActivateNextActivityButton();
+    void showTool(Ref<DragCarDecoration> tool);
+    void clean();
+    Ref<Object> foamParent;
+    Call dragHintCall;
+};
+
+}  // namespace car_decoration

@@ -1,0 +1,31 @@
+#pragma once
+#include <filesystem>
+#include <vector>
+
+#include "engine/texture.h"
+
+/// What the child has stuck on a car.
+struct StickerData {
+    int spriteId = 0;      ///< in the list of stickers
+    int sortingOrder = 0;  ///< later ones lie above
+    Vec2 position;         ///< on the car
+};
+
+struct CarData {
+    std::vector<Pixel> textuteColor;  ///< the painted body, its lowest row first
+    std::vector<StickerData> stickerDatas;
+    int propsId = 0;  ///< 0 for none, then counted from 1
+    int wheelId = 0;
+};
+
+struct GameData_CarDecoration {
+    CarData carDatas;
+};
+
+/// Each decorated car has a file of its own, by the car's number.
+struct GameDataLoader_CarDecoration {
+    static std::filesystem::path folder();
+    static void writeFile(const std::filesystem::path& path, const GameData_CarDecoration& data, int carId);
+    /// False without a file. One that is damaged is put aside, and counts as none.
+    static bool readFile(const std::filesystem::path& path, int carId, GameData_CarDecoration& data);
+};

@@ -1,0 +1,71 @@
+#include "games/vehicles/garages.h"
+
+void Garages::started() {
+    markPlace(0);
+    if (int first = randomInt(0, static_cast<int>(allGarages.size()))) AppearGarage(first);
+}
+
+void Garages::AppearGarage(int garageId) {
+    if (!canTapOnGarageUI_Button || garageId == selectedGarageId) return;
+    canTapOnGarageUI_Button = false;
+    markPlace(garageId);
+    run(turnTo(garageId));
+}
+
+void Garages::markPlace(int garageId) {
+    auto& places = garageButtons->children();
+    for (int i = 0; i < static_cast<int>(places.size()); i++) scaleTo(places[i], i == garageId ? 1.1f : 0.85f, 0.3f);
+}
+
+/// The next garage comes up from the right while the last one goes down.
+Routine Garages::turnTo(int garageId) {
+    constexpr float apart = 42, swing = 4;
+    auto former = allGarages.at(selectedGarageId), next = allGarages.at(garageId);
+    float angle = -apart - object().turn(), radius = -position().y;
+    next->object().setLocalPosition(turned({0, radius}, angle));
+    next->object().setLocalTurn(angle);
+    next->show();
+    auto view = environment.at(garageId), formerView = environment.at(selectedGarageId);
+    view->show();
+    view->colour.a = 0;
+    fade(view, 1, 1);
+    fade(formerView, 0, 1).after(0.2f);
+    co_await turnBy(this, -swing, 0.2f);
+    co_await turnBy(this, apart + swing, 1).ease(Ease::sineInOut);
+    former->hide();
+    formerView->hide();
+    selectedGarageId = garageId;
+    canTapOnGarageUI_Button = true;
+}
+
+void Garages::play() {
+    canTapOnGarageUI_Button = false;
+    selectedCar = allGarages.at(selectedGarageId)->chosen()->get<CarBodyManager>();
+    garageButtons->hide();
+    onPlay();
+}
+
+void Garages::skip(int carId, int garageId) {
+    canTapOnGarageUI_Button = false;
+    selectedGarageId = garageId;
+    for (int i = 0; i < static_cast<int>(environment.size()); i++) {
+        motion::stopAll(environment[i]);
+        environment[i]->colour.a = 1;
+        environment[i]->object().setShown(i == garageId);
+    }
+    for (auto& car : allCars())
+        if (car->get<CarBodyManager>()->carId == carId) selectedCar = car->get<CarBodyManager>();
+    selectedCar->object().setParent(nullptr);
+    garageButtons->hide();
+    hide();
+}
+
+std::vector<Ref<Object>> Garages::allCars() const {
+    std::vector<Ref<Object>> all;
+    for (auto& garage : allGarages) all.insert(all.end(), garage->cars.begin(), garage->cars.end());
+    return all;
+}
+
+std::string Garages::mistakeInScene() const {
+    return !environment.empty() && allGarages.size() != environment.size() ? "each garage needs an environment" : "";
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/group.h"
+#include "games/vehicles/car_body_manager.h"
+#include "games/vehicles/car_row.h"
+
+/// Three garages on a wheel, whose middle lies far below. The child turns it, and slides the cars of a garage along until the
+/// one it likes stands in the middle.
+class Garages : public Component {
+public:
+    COMPONENT(Garages, Component, allGarages, environment, garageButtons, onPlay)
+    OPERATIONS(Garages, AppearGarage, play)
+    std::vector<Ref<CarRow>> allGarages;
+    std::vector<Ref<Group>> environment;  ///< one for each garage
+    Ref<Object> garageButtons;
+    Action onPlay;  ///< `selectedCar` is on the road now, and its garage is gone
+    int selectedGarageId = 0;
+    bool canTapOnGarageUI_Button = true;
+    Ref<CarBodyManager> selectedCar;
+
+    void started() override;
+    void AppearGarage(int garageId);
+    void play();
+    /// The child comes with this car: there is nothing to choose.
+    void skip(int carId, int garageId);
+    std::vector<Ref<Object>> allCars() const;
+    std::string mistakeInScene() const override;
+
+private:
+    void markPlace(int garageId);
+    Routine turnTo(int garageId);
+};
