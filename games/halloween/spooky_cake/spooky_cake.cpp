@@ -143,8 +143,12 @@ void CakeBakingSpookyDrag::handTo(Ref<CakeBakingSpookyDrop> target) {
             game().isFlowerDropped = true;
             target->AnimationPlay(this, animationTime);
             return destroy();
-        case Carried::bowl: run(BowlEnterAnimationPlay(target)); return;
-        case Carried::cake: run(beEatenBy(target)); return;
+        case Carried::bowl:
+            run(BowlEnterAnimationPlay(target));
+            return;
+        case Carried::cake:
+            run(beEatenBy(target));
+            return;
     }
 }
 
@@ -169,7 +173,7 @@ Routine CakeBakingSpookyDrag::beEatenBy(Ref<CakeBakingSpookyDrop> guest) {
     if (++game().cakeEatCount == static_cast<int>(sizes)) game().GameOverr();
     scaleTo(this, object().localScale() * 0.2f, 0.4f);
     co_await move(this, guest->inside->position(), 0.4f);
-    copyAt(objectTemplate("core/effects/hearts"), position());
+    copyAt(objectTemplate("core/effects/hearts"), position() + Vec2{0, 2} * guest->object().localScale());
     destroy();
 }
 
@@ -312,7 +316,8 @@ Routine CakeBakingSpookyManager::InstantiateOven() {
     for (size_t i = 0; i < sizes; i++) {
         auto above = bowl->child(i);
         Vec2 place = above->position() - Vec2{0, toOven};
-        auto made = ovenInstantiated[i] = copyAt(oven, {15.91f + 4 * static_cast<float>(i), place.y}, ovenPlace)->get<CakeBakingSpookyDrop>();
+        auto made = ovenInstantiated[i] =
+            copyAt(oven, {15.91f + 4 * static_cast<float>(i), place.y}, ovenPlace)->get<CakeBakingSpookyDrop>();
         made->scale = above->localScale().x;
         made->object().setLocalScale(above->localScale());
         setCollider(made, false);

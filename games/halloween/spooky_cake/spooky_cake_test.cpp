@@ -22,7 +22,9 @@ struct SpookyCake : testing::Test {
     }
     /// The three ingredients of a stage, once the last one has come.
     void waitForIngredients() {
-        game.waitFor([&] { return std::ranges::all_of(kitchen.cakeMakingItemsInstantiated, [&](auto& one) { return isTouchable(one); }); });
+        game.waitFor([&] {
+            return std::ranges::all_of(kitchen.cakeMakingItemsInstantiated, [&](auto& one) { return isTouchable(one); });
+        });
     }
     void mixStage() {
         int stage = kitchen.destroyItemCount;
