@@ -128,7 +128,7 @@ Routine ConnectDots::SwitchToDragDrop() {
     constexpr float outside = 18;
     game().dragCount = 0;
     bool isSplit = game().checkPointIndex >= split;
-    if (isSplit) dragItemBoard->get<Sprite>()->stretch.x += 6;
+    if (isSplit) dragItemBoard->get<Sprite>()->stretch.x += 5.7f;
     Vec2 place = dragItemBoard->localPosition();
     dragItemBoard->setLocalPosition(place + Vec2{outside, 0});
     dragItemBoard->show();
