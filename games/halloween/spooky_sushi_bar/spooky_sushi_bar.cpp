@@ -238,7 +238,7 @@ Routine SpookySushiBarManager::ThoughtBubbleActive() {
 void SpookySushiBarManager::think(int guest) {
     for (auto* list : {&food, &rottenFood}) std::swap((*list)[guest], (*list)[randomInt(guest, static_cast<int>(list->size()))]);
     int count = randomInt(1, 4);
-    float size = count < 3 ? 0.7f : 0.5f;
+    float size = count == 1 ? 0.8f : count == 2 ? 0.7f : 0.5f;
     for (int i = 0; i < count; i++) {
         auto item = copy(thoughtItemPrefab, thoughtBubbles[guest])->get<Sprite>();
         item->object().setLocalScale(size);
@@ -266,7 +266,7 @@ void SpookySushiBarManager::frame() {
     }
     for (auto& one : findAll<SpookySushiDrag>())
         for (int guest = 0; guest < guests; guest++)
-            if (one->isRiding() && std::abs(one->position().x - 3) < 3 && wish(guest, one->get<Sprite>()->picture) >= 0) {
+            if (one->isRiding() && std::abs(one->position().x - 2.5f) < 2.5f && wish(guest, one->get<Sprite>()->picture) >= 0) {
                 shownDish = one;
                 hand->showWay(one, animal[guest]->mouth);
                 return;
