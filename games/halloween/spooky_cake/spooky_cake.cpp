@@ -319,6 +319,7 @@ Routine CakeBakingSpookyManager::InstantiateOven() {
         auto made = ovenInstantiated[i] =
             copyAt(oven, {15.91f + 4 * static_cast<float>(i), place.y}, ovenPlace)->get<CakeBakingSpookyDrop>();
         made->scale = above->localScale().x;
+        made->get<TapInvitation>()->hand = hand3;
         made->object().setLocalScale(above->localScale());
         setCollider(made, false);
         move(made, place, 2);

@@ -85,7 +85,7 @@ class CakeBakingSpookyManager : public MiniGameManager {
 public:
     MANAGER(CakeBakingSpookyManager, MiniGameManager, bowls, bowl, cakeMakingItems, cakes, oven, ovenPlace, animals, animalPlace,
             decorate, decorateParent, tickButton, ballonhit, powder, eggcrack, sugerdrop, milkpouring, mixing, appear, gateClose,
-            microwave, yea, munch)
+            microwave, yea, munch, hand3)
     OPERATIONS(CakeBakingSpookyManager, AnimalEntry, ShowToppings)
 
     std::vector<Ref<CakeBakingSpookyDrop>> bowls;
@@ -98,6 +98,7 @@ public:
     Ref<Object> decorate;        ///< the tray with the toppings
     Ref<Object> decorateParent;  ///< all toppings side by side; half of them are in view
     Ref<Object> tickButton;
+    Ref<HandDrag> hand3;  ///< asks for taps at the ovens
     AudioClip ballonhit, powder, eggcrack, sugerdrop, milkpouring, mixing, appear, gateClose, microwave, yea, munch;
 
     std::array<float, sizes> scale{1, 0.75f, 0.5f};  ///< of the copies, from left to right
