@@ -1,0 +1,403 @@
+#include "games/halloween/spooky_cake/spooky_cake.h"
+
+#include "core/hint_hand/tap_invitation.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/animator.h"
+#include "engine/sprite.h"
+#include "engine/touch.h"
+
+namespace spooky_cake {
+
+namespace {
+constexpr int flavourStage = 6, mixingStage = 7;
+constexpr float toOven = 4.25f;  ///< from a flying bowl down to its oven
+
+CakeBakingSpookyManager& game() { return *CakeBakingSpookyManager::instance; }
+void play(const AudioClip& sound, bool overlaps = true) { SoundManager::instance->PlaySfxSound(sound, false, overlaps); }
+void setCollider(Ref<Object> thing, bool isOn) { thing->get<Collider>()->setOn(isOn); }
+}  // namespace
+
+// ---- Bowls
+
+void CakeBakingSpookyDrop::AnimationPlay(Ref<Object> ingredient, float animationTime) {
+    auto pouring = anims->child(game().destroyItemCount);
+    copyLooks(ingredient->child("Look"), pouring->child("Held"));
+    pouring->show();
+    run(AnimationPlayy(animationTime));
+}
+
+Routine CakeBakingSpookyDrop::AnimationPlayy(float animationTime) {
+    int stage = game().destroyItemCount;
+    play(game().soundOfStage());
+    if (stage == mixingStage) mix(animationTime);
+    co_await seconds(animationTime);
+    anims->child(stage)->hide();
+    layer(stage)->show();
+    DropComplete();
+    game().ingredientMixed();
+}
+
+Ref<Object> CakeBakingSpookyDrop::layer(int stage) const {
+    auto content = layers->child(stage);
+    return stage < flavourStage ? content : content->child(game().flavoureIndex);
+}
+
+/// All that is in the bowl becomes batter.
+void CakeBakingSpookyDrop::mix(float seconds) {
+    auto batter = layer(mixingStage)->get<Sprite>();
+    batter->show();
+    batter->colour.a = 0;
+    fade(batter, 1, seconds);
+    for (int stage = 0; stage < mixingStage; stage++) fade(layer(stage)->get<Sprite>(), 0, seconds);
+}
+
+// ---- Ovens
+
+void CakeBakingSpookyDrop::released() {
+    if (isTouchLost()) return;
+    SoundManager::instance->PlayButtonSound(0);
+    auto invitation = get<TapInvitation>();
+    if (!invitation || !invitation->isOn()) {
+        punchScale(this, object().localScale() * Vec2{0.08f, -0.08f}, 0.5f);
+        return;
+    }
+    invite(false);
+    if (firstTapStatus)
+        run(OvenAnimActive());
+    else if (canTapOnOven)
+        bake();
+    else
+        run(giveCake());
+}
+
+void CakeBakingSpookyDrop::invite(bool isReady) { get<TapInvitation>()->setOn(isReady); }
+
+/// It shuts its mouth. Once all are shut, all can bake.
+Routine CakeBakingSpookyDrop::OvenAnimActive() {
+    firstTapStatus = false;
+    game().ovenTapCounter++;
+    get<Animator>()->play("Rev_spooky_oven");
+    auto dough = inside->child(0);
+    co_await scaleTo(dough, 0.1f, 0.5f);
+    dough->destroy();
+    co_await seconds(2.5f);
+    if (game().ovenTapCounter == sizes) game().inviteTaps();
+}
+
+void CakeBakingSpookyDrop::bake() {
+    canTapOnOven = false;
+    get<Animator>()->play("Spooky_oven");
+    play(game().microwave);
+    if (++game().ovenStopCount == sizes) run(ColliderOn());
+}
+
+Routine CakeBakingSpookyDrop::ColliderOn() {
+    co_await seconds(0.5f);
+    for (auto& oven : game().ovenInstantiated) oven->cakeAppearStatus = true;
+    game().inviteTaps();
+}
+
+/// The cake grows in its mouth, jumps out and lands on the table, while the oven goes.
+Routine CakeBakingSpookyDrop::giveCake() {
+    cakeAppearStatus = false;
+    setCollider(this, false);
+    get<Animator>()->play("Pooky_oven_open");
+    play(game().gateClose);
+    cake0 = game().AppearCake(position(), scale);
+    Vec2 size = cake0->localScale(), cakePos = cake0->position();
+    cake0->setPosition(inside->position());
+    cake0->setLocalScale(size / 3);
+    co_await scaleTo(cake0, size, 1);
+    co_await moveBy(cake0, {0, 5}, 1);
+    moveBy(this, {0, -20}, 2);
+    co_await seconds(1);
+    co_await move(cake0, cakePos, 1).ease(Ease::bounceOut);
+    destroy();
+}
+
+// ---- What is carried
+
+void CakeBakingSpookyDrag::created() {
+    Drag::created();
+    yMinSetValue = 2;
+}
+
+void CakeBakingSpookyDrag::released() {
+    if (isLetGo()) {
+        dropObject = nullptr;
+        float size = object().scale().x;
+        auto target = firstUnder<CakeBakingSpookyDrop>([&](auto& one) { return one.fits(size); }, object().localScale() * 2);
+        if (dropObject) game().hideHint();
+        if (target)
+            handTo(target);
+        else if (dropObject && kind == Carried::cake)
+            dropObject->get<Animator>()->play("no");
+    }
+    Drag::released();
+}
+
+void CakeBakingSpookyDrag::handTo(Ref<CakeBakingSpookyDrop> target) {
+    accept();
+    switch (kind) {
+        case Carried::ingredient:
+            game().isFlowerDropped = true;
+            target->AnimationPlay(this, animationTime);
+            return destroy();
+        case Carried::bowl:
+            run(BowlEnterAnimationPlay(target));
+            return;
+        case Carried::cake:
+            run(beEatenBy(target));
+            return;
+    }
+}
+
+Routine CakeBakingSpookyDrag::BowlEnterAnimationPlay(Ref<CakeBakingSpookyDrop> oven) {
+    setCollider(false);
+    oven->get<Animator>()->play("Pooky_oven_open");
+    co_await move(this, oven->position() + Vec2{0, 3}, 0.3f);
+    scaleTo(this, object().localScale() / 2, 1);
+    co_await move(this, oven->inside->position(), 1);
+    object().setParent(oven->inside);
+    object().child("Wings")->hide();
+    play(game().gateClose);
+    oven->canTapOnOven = true;
+    oven->DropComplete();
+    if (++game().bowlDropCount < static_cast<int>(sizes)) co_return;
+    game().inviteTaps();
+}
+
+Routine CakeBakingSpookyDrag::beEatenBy(Ref<CakeBakingSpookyDrop> guest) {
+    guest->get<Animator>()->play("eating");
+    play(game().munch);
+    if (++game().cakeEatCount == static_cast<int>(sizes)) game().GameOverr();
+    scaleTo(this, object().localScale() * 0.2f, 0.4f);
+    co_await move(this, guest->inside->position(), 0.4f);
+    copyAt(objectTemplate("core/effects/hearts"), position() + Vec2{0, 2} * guest->object().localScale());
+    destroy();
+}
+
+// ---- Toppings
+
+void CakeBakingSpookyTapOnDecorate::pressed() {
+    SoundManager::instance->PlayButtonSound();
+    auto topping = copyAt(item, position());
+    topping->get<CakeBakingSpookyToppins>()->pressed();
+    handTouchTo(topping);
+}
+
+void CakeBakingSpookyToppins::created() {
+    Drag::created();
+    yMinSetValue = 2;
+}
+
+void CakeBakingSpookyToppins::released() {
+    game().tickButton->show();
+    game().hideHint();
+    auto top = isLetGo() ? firstUnder<CakeTop>([](auto&) { return true; }) : nullptr;
+    if (top)
+        stickTo(top);
+    else
+        run(fall());
+    Drag::released();
+}
+
+void CakeBakingSpookyToppins::stickTo(Ref<CakeTop> top) {
+    settle();
+    SoundManager::instance->PlayButtonSound(1);
+    object().setLocalScale(top->object().scale() / 1.5f);
+    Rect cake = top->get<Collider>()->bounds();
+    setPosition({std::clamp(position().x, cake.min.x, cake.max.x), std::clamp(position().y, cake.min.y, cake.max.y)});
+    object().setParent(top);
+}
+
+Routine CakeBakingSpookyToppins::fall() {
+    isDropped = true;
+    SoundManager::instance->PlayButtonSound(2);
+    co_await moveBy(this, {0, 1}, 0.1f);
+    co_await moveBy(this, {0, -10}, 1.5f).ease(Ease::quadIn);
+    destroy();
+}
+
+// ---- The story
+
+std::string CakeBakingSpookyManager::mistakeInScene() const {
+    if (bowls.size() != sizes || cakeMakingItems.size() != stages) return "three bowls and eight ingredients are needed";
+    if (cakes.size() != cakeMakingItems[flavourStage]->children().size()) return "each flavour needs its cake";
+    return "";
+}
+
+void CakeBakingSpookyManager::started() {
+    beginGame();
+    run(BowlActivate());
+}
+
+Routine CakeBakingSpookyManager::BowlActivate() {
+    for (auto& one : bowls) {
+        co_await seconds(0.5f);
+        one->show();
+        punchScale(one, one->object().localScale() * Vec2{-0.2f, 0.2f}, 0.5f);
+        SoundManager::instance->PlayButtonSound(1);
+    }
+    co_await seconds(1);
+    InstantiateCakeMakingItems();
+}
+
+void CakeBakingSpookyManager::InstantiateCakeMakingItems() {
+    ScaleSuffle();
+    run(InstantiateItems());
+}
+
+void CakeBakingSpookyManager::ScaleSuffle() { shuffle(scale); }
+
+Routine CakeBakingSpookyManager::InstantiateItems() {
+    auto item = cakeMakingItems[destroyItemCount];
+    if (destroyItemCount == flavourStage) {
+        flavoureIndex = randomInt(0, static_cast<int>(cakes.size()));
+        item = item->child(flavoureIndex);
+    }
+    for (size_t i = 0; i < sizes; i++) {
+        co_await seconds(0.5f);
+        play(ballonhit, false);
+        auto made = cakeMakingItemsInstantiated[i] = copyAt(item, cakeMakingItemsPos[i]);
+        made->setLocalScale(scale[i]);
+        if (!isTutorialComplete && bowls[i]->fits(scale[0])) {
+            isTutorialComplete = true;
+            HandActive(cakeMakingItemsInstantiated[0], bowls[i]);
+        }
+    }
+}
+
+void CakeBakingSpookyManager::HandActive(Ref<Object> thing, Ref<Object> target) {
+    after(0.2f, [this, thing, target] {
+        if (!isFlowerDropped) hand->showWay(thing, target);
+    });
+}
+
+const AudioClip& CakeBakingSpookyManager::soundOfStage() const {
+    static const AudioClip silence;
+    const AudioClip* sounds[stages] = {&powder, &eggcrack, &sugerdrop, &milkpouring, &powder, &silence, &silence, &mixing};
+    return *sounds[destroyItemCount];
+}
+
+void CakeBakingSpookyManager::ingredientMixed() {
+    if (++dropCount < static_cast<int>(sizes)) return;
+    if (destroyItemCount == mixingStage) {
+        run(BowlRiseUp());
+        return;
+    }
+    dropCount = 0;
+    destroyItemCount++;
+    InstantiateCakeMakingItems();
+}
+
+/// The bowls spread their wings. From now on they can be carried.
+Routine CakeBakingSpookyManager::BowlRiseUp() {
+    for (auto& one : bowls) setCollider(one, false);
+    co_await seconds(0.5f);
+    play(appear, false);
+    for (auto& one : bowls) {
+        one->object().child("Shadow")->hide();
+        one->object().child("Wings")->show();
+    }
+    co_await move(bowl, {bowl->position().x, 6}, 1);
+    run(InstantiateOven());
+    for (auto& one : bowls) {
+        one->remove();
+        auto carried = one->object().add<CakeBakingSpookyDrag>();
+        carried->kind = Carried::bowl;
+        carried->willAddOffset = true;
+        setCollider(one, true);
+    }
+}
+
+Routine CakeBakingSpookyManager::InstantiateOven() {
+    play(appear, false);
+    for (size_t i = 0; i < sizes; i++) {
+        auto above = bowl->child(i);
+        Vec2 place = above->position() - Vec2{0, toOven};
+        auto made = ovenInstantiated[i] =
+            copyAt(oven, {15.91f + 4 * static_cast<float>(i), place.y}, ovenPlace)->get<CakeBakingSpookyDrop>();
+        made->scale = above->localScale().x;
+        made->get<TapInvitation>()->hand = hand3;
+        made->object().setLocalScale(above->localScale());
+        setCollider(made, false);
+        move(made, place, 2);
+    }
+    co_await seconds(2);
+    for (auto& one : ovenInstantiated) setCollider(one, true);
+    isFlowerDropped = false;
+    HandActive(bowl->child(0), ovenInstantiated[0]);
+}
+
+/// Each oven that has something to do next.
+void CakeBakingSpookyManager::inviteTaps() {
+    for (auto& one : ovenInstantiated)
+        if (one && (one->canTapOnOven || one->cakeAppearStatus)) one->invite(true);
+}
+
+Ref<Object> CakeBakingSpookyManager::AppearCake(Vec2 pos, float scale) {
+    auto cake = copyAt(cakes[flavoureIndex], pos - Vec2{0, 0.5f});
+    cake->setLocalScale(scale);
+    setCollider(cake, false);
+    cakeInstantiated[index++] = cake;
+    if (index == static_cast<int>(sizes)) after(4, &CakeBakingSpookyManager::AppearDecorationItem);
+    return cake;
+}
+
+void CakeBakingSpookyManager::AppearDecorationItem() {
+    decorate->show();
+    SoundManager::instance->PlayButtonSound();
+    hand->showWay(decorateParent->child(0), cakeInstantiated[0]);
+}
+
+/// The arrow to what is in view already only nudges the strip.
+void CakeBakingSpookyManager::ShowToppings(int page) {
+    float x = page == 0 ? 5.8f : -4.8f, further = page == 0 ? 0.5f : -0.5f;
+    Vec2 place = decorateParent->localPosition();
+    SoundManager::instance->PlayButtonSound(1);
+    if (place.x != x)
+        moveLocal(decorateParent, {x, place.y}, 0.4f);
+    else
+        punch(decorateParent, {further, 0}, 0.2f);
+}
+
+void CakeBakingSpookyManager::AnimalEntry() {
+    tickButton->hide();
+    decorate->hide();
+    hideHint();
+    run(welcomeGuests());
+}
+
+Routine CakeBakingSpookyManager::welcomeGuests() {
+    play(appear, false);
+    auto kind = randomOf(animals);
+    for (size_t i = 0; i < sizes; i++) {
+        auto cake = cakeInstantiated[i];
+        auto guest = animalInstantiated[i] = copyAt(kind, {25, -4}, animalPlace)->get<CakeBakingSpookyDrop>();
+        guest->scale = cake->localScale().x;
+        guest->object().setLocalScale(cake->localScale() * (i == 2 ? 1.65f : 1.3f));
+        setCollider(guest, false);
+        guest->get<Animator>()->play("walk");
+        move(guest, {cake->position().x, -4}, 2.5f).ease(Ease::linear);
+    }
+    co_await seconds(2.5f);
+    for (size_t i = 0; i < sizes; i++) {
+        animalInstantiated[i]->get<Animator>()->play("hungry");
+        setCollider(animalInstantiated[i], true);
+        setCollider(cakeInstantiated[i], true);
+    }
+    hand->showWay(cakeInstantiated[0], animalInstantiated[0]->inside);
+}
+
+Routine CakeBakingSpookyManager::GameOver() {
+    co_await seconds(3);
+    for (auto& guest : animalInstantiated) {
+        guest->get<Animator>()->play("walk");
+        moveBy(guest, {50, 0}, 5);
+    }
+    play(yea, false);
+    closeCircle(1.5f, 2);
+}
+
+}  // namespace spooky_cake

@@ -1,0 +1,137 @@
+#pragma once
+#include <array>
+
+#include "core/drag/drag.h"
+#include "core/game_frame/mini_game_manager.h"
+
+namespace spooky_cake {
+
+constexpr size_t sizes = 3, stages = 8;
+enum class Carried { ingredient, bowl, cake };
+
+/// A bowl, an oven or a guest. Each wants what is of its own size.
+class CakeBakingSpookyDrop : public Drop {
+public:
+    COMPONENT(CakeBakingSpookyDrop, Drop, scale, anims, layers, inside)
+    float scale = 1;
+    Ref<Object> anims;   ///< of a bowl: how each ingredient is poured
+    Ref<Object> layers;  ///< of a bowl: what then lies in it; where the flavours differ there is one for each
+    Ref<Object> inside;  ///< of an oven: where the dough stands; of a guest: its mouth
+    bool firstTapStatus = true;
+    bool cakeAppearStatus = false;  ///< the oven may give out its cake
+    bool canTapOnOven = false;
+    Ref<Object> cake0;
+
+    /// An oven that waits for a tap asks for it.
+    void invite(bool isReady);
+    bool fits(float size) const { return std::abs(scale - size) < 0.01f; }
+    void AnimationPlay(Ref<Object> ingredient, float animationTime);
+    void released() override;
+
+private:
+    Routine AnimationPlayy(float animationTime);
+    Ref<Object> layer(int stage) const;
+    void mix(float seconds);
+    Routine OvenAnimActive();
+    void bake();
+    Routine ColliderOn();
+    Routine giveCake();
+};
+
+/// An ingredient, a bowl that has learned to fly, or a cake.
+class CakeBakingSpookyDrag : public Drag {
+public:
+    COMPONENT(CakeBakingSpookyDrag, Drag, kind, animationTime)
+    Carried kind = Carried::ingredient;
+    float animationTime = 1.6f;  ///< how long the ingredient is poured
+
+    void created() override;
+    void released() override;
+
+private:
+    void handTo(Ref<CakeBakingSpookyDrop> target);
+    Routine BowlEnterAnimationPlay(Ref<CakeBakingSpookyDrop> oven);
+    Routine beEatenBy(Ref<CakeBakingSpookyDrop> guest);
+};
+
+/// The part of a cake that toppings stick to.
+class CakeTop : public Component {
+public:
+    COMPONENT(CakeTop, Component)
+};
+
+/// It sticks to a cake, and falls from everything else.
+class CakeBakingSpookyToppins : public Drag {
+public:
+    COMPONENT(CakeBakingSpookyToppins, Drag)
+    void created() override;
+    void released() override;
+
+private:
+    void stickTo(Ref<CakeTop> top);
+    Routine fall();
+};
+
+/// A picture on the tray: whoever touches it has such a topping in the hand.
+class CakeBakingSpookyTapOnDecorate : public Component {
+public:
+    COMPONENT(CakeBakingSpookyTapOnDecorate, Component, item)
+    Ref<Object> item;
+    void pressed() override;
+};
+
+/// Three cakes of three sizes are stirred, baked and decorated for three guests.
+class CakeBakingSpookyManager : public MiniGameManager {
+public:
+    MANAGER(CakeBakingSpookyManager, MiniGameManager, bowls, bowl, cakeMakingItems, cakes, oven, ovenPlace, animals, animalPlace,
+            decorate, decorateParent, tickButton, ballonhit, powder, eggcrack, sugerdrop, milkpouring, mixing, appear, gateClose,
+            microwave, yea, munch, hand3)
+    OPERATIONS(CakeBakingSpookyManager, AnimalEntry, ShowToppings)
+
+    std::vector<Ref<CakeBakingSpookyDrop>> bowls;
+    Ref<Object> bowl;                          ///< holds the three bowls
+    std::vector<Ref<Object>> cakeMakingItems;  ///< one for each stage; that of the flavours holds three
+    std::vector<Ref<Object>> cakes;            ///< one for each flavour
+    Ref<Object> oven, ovenPlace;
+    std::vector<Ref<Object>> animals;
+    Ref<Object> animalPlace;
+    Ref<Object> decorate;        ///< the tray with the toppings
+    Ref<Object> decorateParent;  ///< all toppings side by side; half of them are in view
+    Ref<Object> tickButton;
+    Ref<HandDrag> hand3;  ///< asks for taps at the ovens
+    AudioClip ballonhit, powder, eggcrack, sugerdrop, milkpouring, mixing, appear, gateClose, microwave, yea, munch;
+
+    std::array<float, sizes> scale{1, 0.75f, 0.5f};  ///< of the copies, from left to right
+    std::array<Vec2, sizes> cakeMakingItemsPos{{{-4.63f, 2.3f}, {0.97f, 2.3f}, {5.55f, 2.3f}}};
+    std::array<Ref<Object>, sizes> cakeMakingItemsInstantiated, cakeInstantiated;
+    std::array<Ref<CakeBakingSpookyDrop>, sizes> ovenInstantiated, animalInstantiated;
+    int destroyItemCount = 0;  ///< the stage
+    int flavoureIndex = 0;
+    int index = 0;  ///< cakes made
+    int bowlDropCount = 0, ovenTapCounter = 0, ovenStopCount = 0, cakeEatCount = 0;
+    bool isFlowerDropped = false;  ///< the child knows how, so a hint that was about to come stays away
+
+    void started() override;
+    void ingredientMixed();
+    void inviteTaps();
+    Ref<Object> AppearCake(Vec2 pos, float scale);
+    void ShowToppings(int page);
+    void AnimalEntry();
+    void GameOverr() { run(GameOver()); }
+    const AudioClip& soundOfStage() const;
+    std::string mistakeInScene() const override;
+
+private:
+    Routine BowlActivate();
+    void InstantiateCakeMakingItems();
+    void ScaleSuffle();
+    Routine InstantiateItems();
+    Routine BowlRiseUp();
+    Routine InstantiateOven();
+    void AppearDecorationItem();
+    Routine welcomeGuests();
+    Routine GameOver();
+    void HandActive(Ref<Object> thing, Ref<Object> target);
+};
+
+}  // namespace spooky_cake

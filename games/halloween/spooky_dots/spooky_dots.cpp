@@ -1,0 +1,403 @@
+#include "games/halloween/spooky_dots/spooky_dots.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+
+namespace spooky_dots {
+
+namespace {
+constexpr float leverDown = 123, lavaLow = -1.01f, ground = -3.45f;
+constexpr float splitSizes[] = {0.8f, 0.6f, 1.1f};
+const std::string tags[] = {"CORRECT", "CORRECT_1", "CORRECT_2"};
+/// What the matching is about; from the fifth checkpoint on, one shape comes in three sizes.
+enum Task { shape, size, orientation, shapeAndOrientation, split };
+
+SpookyConnectDotsSceneManager& game() { return *SpookyConnectDotsSceneManager::instance; }
+void play(const AudioClip& sound, bool overlaps = false) { SoundManager::instance->PlaySfxSound(sound, false, overlaps); }
+void tintAll(Ref<Object> thing, Colour colour) {
+    for (auto& sprite : thing->allBelow<Sprite>(true)) sprite->colour = colour;
+}
+}  // namespace
+
+// ---- The insect and the stars
+
+void MovingBug::SetMovingValue(bool isMoving) {
+    startMoving = isMoving;
+    animator->play(isMoving ? "fly" : "idle");
+    if (isMoving) play(game().beeFly);
+}
+
+void MovingBug::lookTo(Vec2 place) { object().setLocalScale({place.x < position().x ? -1.f : 1.f, 1}); }
+
+void MovingBug::frame() {
+    if (startMoving) lineRenderer->growTo(position());
+}
+
+void OnDotClick::wait() {
+    get<Sprite>()->colour = {0.8f, 0.75f, 1, 0.5f};
+    highlight->hide();
+}
+
+void OnDotClick::activate() {
+    isActive = true;
+    get<Circle>()->radius = 1;
+    get<Sprite>()->colour = {};
+    blink();
+}
+
+void OnDotClick::blink() {
+    highlight->show();
+    fade(highlight, 0, 0.5f).loops(0, Loop::backAndForth);
+}
+
+void OnDotClick::stopBlinking() {
+    motion::stopAll(highlight);
+    highlight->colour.a = 1;
+}
+
+void OnDotClick::pressed() {
+    punchScale(this, {0.25f, 0.25f}, 0.5f);
+    if (std::exchange(isActive, false)) game().OnClick();
+}
+
+// ---- Drawing
+
+void ConnectDots::started() {
+    revealItem->hide();
+    for (size_t i = 1; i < points.size(); i++) points[i]->wait();
+    points[0]->blink();
+    run(BugComesToFirstPoint());
+}
+
+Routine ConnectDots::BugComesToFirstPoint() {
+    bug = copyAt(prefabBug, position() + Vec2{7, 7}, this)->get<MovingBug>();
+    bug->lineRenderer = line;
+    bug->lookTo(points[0]->position());
+    play(game().beeFly);
+    co_await seconds(1);
+    co_await move(bug, points[0]->position(), 2);
+    bug->SetMovingValue(false);
+    points[0]->stopBlinking();
+    points[1]->activate();
+    game().pointAt(points[1]->position());
+}
+
+void ConnectDots::NextPoint() { run(flyToNext()); }
+
+Tween ConnectDots::flyTo(Ref<OnDotClick> dot, float seconds) {
+    bug->lookTo(dot->position());
+    bug->SetMovingValue(true);
+    return move(bug, dot->position(), seconds);
+}
+
+Routine ConnectDots::flyToNext() {
+    auto dot = points[counter];
+    co_await flyTo(dot, 1.2f);
+    bug->SetMovingValue(false);
+    dot->stopBlinking();
+    if (++counter < static_cast<int>(points.size())) {
+        points[counter]->activate();
+        co_return;
+    }
+    co_await flyTo(points[0], 1.2f);
+    bug->SetMovingValue(false);
+    run(ShowRevealItem());
+}
+
+/// The drawing comes alive.
+Routine ConnectDots::ShowRevealItem() {
+    revealItem->show();
+    revealItem->get<Collider>()->setOn(false);
+    shine->show();
+    game().ShowSpark(revealItem->position());
+    for (auto& dot : points) dot->hide();
+    bug->hide();
+    line->hide();
+    auto alive = revealItem->get<Animator>();
+    alive->play("alive");
+    co_await seconds(2);
+    alive->reset();
+    shine->hide();
+    co_await seconds(0.2f);
+    run(SwitchToDragDrop());
+}
+
+// ---- Matching
+
+Routine ConnectDots::SwitchToDragDrop() {
+    constexpr float outside = 18;
+    game().dragCount = 0;
+    bool isSplit = game().checkPointIndex >= split;
+    if (isSplit) dragItemBoard->get<Sprite>()->stretch.x += 5.7f;
+    Vec2 place = dragItemBoard->localPosition();
+    dragItemBoard->setLocalPosition(place + Vec2{outside, 0});
+    dragItemBoard->show();
+    play(game().boingSound);
+    moveLocal(dragItemBoard, place, 1);
+    co_await seconds(1);
+    if (isSplit)
+        run(SplitShapeMatching());
+    else
+        run(matchOne());
+}
+
+Routine ConnectDots::matchOne() {
+    game().MaxDrag = 1;
+    play(game().moveSound);
+    scaleTo(revealItem, 1, 1);
+    co_await move(revealItem, dragItemPos[0]->position(), 1);
+    play(game().apearSound);
+    co_await showDropBoard();
+    layShadows(game().checkPointIndex);
+    letDrag(revealItem, tags[0]);
+}
+
+void ConnectDots::layShadows(int task) {
+    addShadow(revealItem, 0, 1, 0, tags[0]);
+    std::vector<Ref<Object>> others{revealItem, revealItem};
+    if (task == shape || task == shapeAndOrientation) others = otherShapes();
+    float sizes[] = {0.6f, 1.2f}, turns[] = {task == orientation ? 60.f : 80.f, -80};
+    for (int i = 0; i < 2; i++)
+        addShadow(others[i], i + 1, task == size ? sizes[i] : 1, task == shape || task == size ? 0 : turns[i], "");
+}
+
+/// One shape in three sizes, in any order.
+Routine ConnectDots::SplitShapeMatching() {
+    game().MaxDrag = 3;
+    std::vector<Ref<Object>> pieces{revealItem, copyAt(revealItem, revealItem->position(), this),
+                                    copyAt(revealItem, revealItem->position(), this)};
+    int first = randomInt(0, 3);
+    for (int i = 0; i < 3; i++) {
+        scaleTo(pieces[i], splitSizes[i], 1);
+        move(pieces[i], dragItemPos[(first + i) % 3]->position(), 1);
+    }
+    play(game().moveSound);
+    co_await seconds(1);
+    co_await showDropBoard();
+    for (int i = 0; i < 3; i++) {
+        addShadow(revealItem, i, splitSizes[i], 0, tags[i]);
+        letDrag(pieces[i], tags[i]);
+    }
+}
+
+Tween ConnectDots::showDropBoard() {
+    Vec2 whole = dropItemBoard->localScale();
+    dropItemBoard->setLocalScale(0);
+    dropItemBoard->show();
+    return scaleTo(dropItemBoard, whole, 0.5f);
+}
+
+std::vector<Ref<Object>> ConnectDots::otherShapes() {
+    std::vector<Ref<Object>> others;
+    for (auto& one : game().allObjectItemsList)
+        if (one->name != revealItem->name) others.push_back(one);
+    shuffle(others);
+    return others;
+}
+
+void ConnectDots::addShadow(Ref<Object> shape, int slot, float size, float turn, const std::string& tag) {
+    auto shadow = copy(shape, shadowPos[slot]);
+    shadow->setLocalPosition({0, 0});
+    shadow->setLocalScale(size);
+    shadow->setLocalTurn(turn);
+    shadow->get<ConnectDotsDrag>()->remove();
+    shadow->get<ConnectDotsDrop>()->TAG = tag;
+    shadow->get<Collider>()->setOn(true);
+    tintAll(shadow, {0.17f, 0.12f, 0.3f});
+}
+
+void ConnectDots::letDrag(Ref<Object> item, const std::string& tag) {
+    auto drag = item->get<ConnectDotsDrag>();
+    drag->setOn(true);
+    drag->TAG = tag;
+    drag->defaultPosition = item->position();
+    item->get<Collider>()->setOn(true);
+}
+
+void ConnectDotsDrag::released() {
+    if (isLetGo()) {
+        dropObject = nullptr;
+        if (auto shadow = firstUnder<ConnectDotsDrop>([this](auto& one) { return one.TAG == TAG; }, {1, 1})) {
+            accept();
+            hide();
+            tintAll(shadow, {});
+            punchScale(shadow, {0.2f, 0.2f}, 0.6f);
+            play(game().correctDropSound);
+            game().dragCount++;
+            game().KidMummyCheer(game().dragCount == game().MaxDrag);
+        } else
+            play(game().wrongDropSound);
+    }
+    Drag::released();
+}
+
+// ---- The lever
+
+void LeverPull::LeverDown() {
+    play(game().LeverSound);
+    turnTo(this, leverDown, 0.2f);
+}
+
+void LeverPull::raise() {
+    clickable = true;
+    hint->show();
+}
+
+/// Too early or too late, it only rattles.
+void LeverPull::pressed() {
+    bool isPulled = std::exchange(clickable, false);
+    hint->hide();
+    turnTo(this, isPulled ? leverDown : 115, isPulled ? 0.5f : 0.2f).then([this, isPulled] {
+        LeverDown();
+        if (isPulled) game().FixBridge();
+    });
+}
+
+// ---- The story
+
+std::string SpookyConnectDotsSceneManager::mistakeInScene() const {
+    if (ConnectDotsItemList.size() < checkPoints.size()) return "each checkpoint needs a puzzle";
+    if (mummyCheckPoint.size() != checkPoints.size()) return "each checkpoint needs a place for the kid";
+    return "";
+}
+
+void SpookyConnectDotsSceneManager::started() {
+    beginGame();
+    shuffle(ConnectDotsItemList);
+    run(CameraMoveToKidMummy());
+}
+
+void SpookyConnectDotsSceneManager::pointAt(Vec2 place) {
+    if (std::exchange(isTutorialComplete, true)) return;
+    hand->isLocalmove = false;
+    hand->animationTime = 0.4f;
+    hand->startPos = place + Vec2{0.5f, -0.7f};
+    hand->endPos = place;
+    hand->show();
+}
+
+void SpookyConnectDotsSceneManager::OnClick() {
+    hideHint();
+    connectDotItem->NextPoint();
+}
+
+void SpookyConnectDotsSceneManager::ShowSpark(Vec2 place) {
+    play(chimeSound);
+    copyAt(prefabSpark, place);
+}
+
+/// The smell of the cake flies to the coffin, and we fly along.
+Routine SpookyConnectDotsSceneManager::CameraMoveToKidMummy() {
+    play(cookingSound);
+    co_await seconds(3);
+    move(gameCamera, {0, 0}, 5).then([this] { coffin->play("sarcofagus open"); });
+    co_await seconds(0.2f);
+    co_await move(smell_on_cake, smell_near_coffin->position(), 5);
+    run(MoveKidMummyOutOfCoffin());
+}
+
+Routine SpookyConnectDotsSceneManager::MoveKidMummyOutOfCoffin() {
+    co_await seconds(1);
+    play(coffinOpenSound);
+    co_await seconds(0.2f);
+    play(sniffingSound);
+    play(thoughtSound, true);
+    co_await seconds(3);
+    kidMummy = copyAt(kidMummyPrefab, coffinMummy->position());
+    coffinMummy->hide();
+    play(flyingSound);
+    auto kid = kidMummy->get<Animator>();
+    kid->play("mummy fly");
+    move(smell_on_cake, {30, smell_on_cake->position().y}, 6).then([this] { smell_on_cake->hide(); });
+    std::vector<Vec2> flyingPath;
+    for (auto& point : flyingPoints) flyingPath.push_back(point->position());
+    co_await follow(kidMummy, flyingPath, 4, false);
+    play(fallSound);
+    kid->play("mummy fall");
+    co_await seconds(1.7f);
+    co_await move(kidMummy, {kidMummy->position().x, ground}, 0.1f);
+    copyAt(objectTemplate("core/effects/puff"), kidMummy->position());
+    co_await shake(gameCamera, {0.05f, 0.05f}, 0.5f);
+    run(MoveMummyToNext());
+}
+
+void SpookyConnectDotsSceneManager::walk(Ref<Object> to, float seconds) {
+    kidMummy->get<Animator>()->play("mummy walk");
+    move(kidMummy, {to->position().x, ground}, seconds).ease(Ease::sineInOut).then([this] {
+        kidMummy->get<Animator>()->play("idle");
+    });
+}
+
+Routine SpookyConnectDotsSceneManager::MoveMummyToNext() {
+    co_await seconds(2);
+    play(walkingSound);
+    walk(mummyCheckPoint[checkPointIndex], 5);
+    co_await move(gameCamera, {here().position().x, 0}, 5).ease(Ease::sineInOut);
+    run(ActivateCheckPoint());
+}
+
+/// The bridge breaks, and lava rises.
+Routine SpookyConnectDotsSceneManager::ActivateCheckPoint() {
+    shake(gameCamera, {0.1f, 0.1f}, 1.5f);
+    co_await seconds(0.2f);
+    play(bridgeBreakSound);
+    turnTo(here().bridge[0], -30, 0.7f);
+    turnTo(here().bridge[1], 30, 0.7f);
+    float delay = 0;
+    for (auto& piece : here().debris) {
+        moveLocal(piece, {piece->localPosition().x, -6}, 1).ease(Ease::quadIn).after(delay).onStart([piece] { piece->show(); });
+        fade(piece->get<Sprite>(), 0, 0.6f).after(delay++);
+    }
+    co_await seconds(0.7f);
+    play(crySound, true);
+    kidMummy->get<Animator>()->play("mummy sad");
+    co_await moveLocal(here().lava, {here().lava->localPosition().x, 0}, 2);
+    connectDotItem = copyAt(ConnectDotsItemList[checkPointIndex], here().position())->get<ConnectDots>();
+}
+
+void SpookyConnectDotsSceneManager::KidMummyCheer(bool next) {
+    kidMummy->get<Animator>()->play("mummy dance");
+    play(yaaySound);
+    if (!next) return;
+    run(RemoveCheckPointGame());
+    run(ActivateLever());
+}
+
+Routine SpookyConnectDotsSceneManager::RemoveCheckPointGame() {
+    auto puzzle = connectDotItem;
+    co_await seconds(1);
+    play(boingSound, true);
+    scaleTo(puzzle, 0.2f, 0.7f);
+    co_await moveBy(puzzle, {8, 8}, 1.5f).ease(Ease::backInOut);
+    puzzle->destroy();
+}
+
+Routine SpookyConnectDotsSceneManager::ActivateLever() {
+    play(LeverSound);
+    co_await turnTo(here().lever, 0, 1);
+    here().lever->raise();
+}
+
+Routine SpookyConnectDotsSceneManager::mendBridge() {
+    co_await moveLocal(here().lava, {here().lava->localPosition().x, lavaLow}, 2);
+    play(bridgeSound);
+    for (auto& half : here().bridge) turnTo(half, 0, 1);
+    co_await seconds(1);
+    checkPointIndex++;
+    if (checkPointIndex < static_cast<int>(checkPoints.size()))
+        run(MoveMummyToNext());
+    else
+        run(GameOver());
+}
+
+Routine SpookyConnectDotsSceneManager::GameOver() {
+    co_await seconds(2);
+    walk(endMummyPoint, 6);
+    co_await move(gameCamera, {endCamPoint->position().x, 0}, 6).ease(Ease::sineInOut);
+    play(cheerSound);
+    momMummyAnimator->play("baking happy");
+    kidMummy->get<Animator>()->play("mummy dance");
+    closeCircle(0, 2);
+}
+
+}  // namespace spooky_dots

@@ -1,0 +1,112 @@
+#include "games/halloween/spooky_dots/spooky_dots.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace spooky_dots {
+
+struct SpookyDots : testing::Test {
+    Play game{"SpookyDots"};
+    SpookyConnectDotsSceneManager& desert = *game.first<SpookyConnectDotsSceneManager>();
+
+    Ref<LeverPull> lever() { return desert.checkPoints[desert.checkPointIndex]->lever; }
+    Ref<OnDotClick> nextStar() {
+        for (auto& star : game.all<OnDotClick>())
+            if (star->isActive) return star;
+        return nullptr;
+    }
+    void waitForStars() {
+        game.waitFor([&] { return bool(nextStar()); }, 40);
+    }
+    void draw() {
+        waitForStars();
+        size_t taps = game.first<ConnectDots>()->points.size() - 1;
+        for (size_t i = 0; i < taps; i++) {
+            game.waitFor([&] { return bool(nextStar()); }, 2);
+            game.tap(nextStar());
+        }
+        game.waitFor([&] { return !shapes().empty(); }, 10);
+    }
+    std::vector<Ref<ConnectDotsDrag>> shapes() {
+        std::vector<Ref<ConnectDotsDrag>> found;
+        for (auto& one : game.all<ConnectDotsDrag>())
+            if (one->isOn() && !one->isDropped && one->get<Collider>()->isOn()) found.push_back(one);
+        return found;
+    }
+    Ref<ConnectDotsDrop> shadow(const std::string& tag) {
+        for (auto& one : game.all<ConnectDotsDrop>())
+            if (one->TAG == tag) return one;
+        return nullptr;
+    }
+    void match() {
+        while (!shapes().empty()) {
+            auto one = shapes()[0];
+            game.drag(one, shadow(one->TAG)->position());
+        }
+    }
+    void pull() {
+        game.waitFor([&] { return lever()->clickable; }, 3);
+        game.tap(lever());
+    }
+};
+
+TEST_F(SpookyDots, PlaysToItsReward) {
+    waitForStars();
+    EXPECT_TRUE(desert.hand->object().isShown());
+    game.tap(lever());
+    game.tap(desert.connectDotItem->points[3]);  // not its turn
+    game.wait(1.5f);
+    EXPECT_EQ(desert.connectDotItem->counter, 1);
+
+    draw();
+    EXPECT_FALSE(desert.hand->object().isShown());
+    auto item = shapes()[0];
+    Vec2 home = item->position();
+    game.drag(item, shadow("")->position());
+    game.waitFor([&] { return !shapes().empty(); });
+    EXPECT_LT(distance(item->position(), home), 0.001f) << "not its shadow";
+    EXPECT_EQ(desert.dragCount, 0);
+
+    match();
+    pull();
+    for (int bridge = 1; bridge < 5; bridge++) {
+        game.waitFor([&] { return desert.checkPointIndex == bridge; }, 5);
+        draw();
+        EXPECT_EQ(shapes().size(), bridge < 4 ? 1u : 3u);
+        match();
+        pull();
+    }
+    game.waitFor("MiniGame", 20);
+}
+
+TEST_F(SpookyDots, EachBridgeAsksForSomethingElse) {
+    struct Shadow {
+        float size, turn;
+        bool isSameShape;
+    };
+    std::vector<std::array<Shadow, 3>> bridges{{{{1, 0, true}, {1, 0, false}, {1, 0, false}}},
+                                               {{{1, 0, true}, {0.6f, 0, true}, {1.2f, 0, true}}},
+                                               {{{1, 0, true}, {1, 60, true}, {1, -80, true}}},
+                                               {{{1, 0, true}, {1, 80, false}, {1, -80, false}}},
+                                               {{{0.8f, 0, true}, {0.6f, 0, true}, {1.1f, 0, true}}}};
+    for (int bridge = 0; bridge < 5; bridge++) {
+        SCOPED_TRACE(bridge);
+        openScene("SpookyDots");
+        game.wait(0.1f);
+        auto& desert = *game.first<SpookyConnectDotsSceneManager>();
+        desert.checkPointIndex = bridge;
+        draw();
+        for (int i = 0; i < 3; i++) {
+            auto shadow = desert.connectDotItem->shadowPos[i]->child(0);
+            const Shadow& wanted = bridges[bridge][i];
+            EXPECT_NEAR(shadow->localScale().x, wanted.size, 0.001f);
+            EXPECT_NEAR(shadow->localTurn(), wanted.turn, 0.001f);
+            EXPECT_EQ(shadow->name == desert.connectDotItem->revealItem->name, wanted.isSameShape);
+        }
+    }
+}
+
+TEST(SpookyDotsAtRandom, AnyChildCanPlayIt) { childPlays("SpookyDots", 600); }
+
+}  // namespace spooky_dots

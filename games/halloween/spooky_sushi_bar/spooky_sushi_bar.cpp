@@ -1,0 +1,331 @@
+#include "games/halloween/spooky_sushi_bar/spooky_sushi_bar.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+
+namespace spooky_sushi_bar {
+
+namespace {
+constexpr int ordinaryGuest = 1;
+constexpr float rideSeconds = 10, counterHeight = -4.5f, hidden = -9, peeking = -5.5f;
+constexpr float places[guests] = {-4.4f, 0, 4.4f};
+constexpr Vec2 exits[guests] = {{-20, -5}, {0, -12}, {20, -5}};
+
+SpookySushiBarManager& game() { return *SpookySushiBarManager::instance; }
+void play(const AudioClip& sound, bool isLooping = false, bool overlaps = false) {
+    SoundManager::instance->PlaySfxSound(sound, isLooping, overlaps);
+}
+}  // namespace
+
+// ---- Guests
+
+void SushiBarCharacter::eat() {
+    DropComplete();
+    play("eating");
+}
+
+void SushiBarCharacter::FlipCharacter() { object().setLocalScale(object().localScale() * Vec2{-1, 1}); }
+
+// ---- The belt
+
+void SpookyArrow::started() {
+    if (!isFirstArrows) ArrowMovement();
+}
+
+void SpookyArrow::ArrowMovement() {
+    auto path = game().pathFrom(position());
+    float share = (position().x - path.back().x) / (game().foodPathList[0]->position().x - path.back().x);
+    follow(this, path, rideSeconds * share).ease(Ease::linear).then([this] { destroy(); });
+}
+
+void SpookyArrow::ArrowStop() { motion::stopAll(this); }
+
+void SpookySushiDrag::started() {
+    follow(this, game().pathFrom(position()), rideSeconds).ease(Ease::linear).then([this] { destroy(); });
+}
+
+void SpookySushiDrag::pressed() {
+    play(game().foodPick);
+    Drag::pressed();
+    if (isDragged) motion::stopAll(this);
+}
+
+void SpookySushiDrag::released() {
+    if (!isDragged) return;
+    if (isLetGo() && game().isThoughtFoodEnable)
+        if (auto below = firstUnder<SushiBarCharacter>([](auto&) { return true; })) {
+            game().hideHint();
+            int guest = static_cast<int>(std::ranges::find(game().animal, below) - game().animal.begin());
+            if (int item = game().wish(guest, get<Sprite>()->picture); item >= 0)
+                serve(guest, item);
+            else {
+                below->play("sad");
+                play(game().wrongFood);
+            }
+        }
+    if (!isDropped) run(fall());
+    Drag::released();
+}
+
+void SpookySushiDrag::serve(int guest, int thoughtItem) {
+    accept();
+    GameManager::instance->disableClickOnScreen = true;
+    play(game().eatSound, false, true);
+    game().animal[guest]->eat();
+    game().OnComplete(guest, thoughtItem);
+    run(beEaten(game().animal[guest]));
+}
+
+Routine SpookySushiDrag::beEaten(Ref<SushiBarCharacter> guest) {
+    scaleTo(this, 0.5f, 0.2f);
+    co_await move(this, guest->mouth->position(), 0.2f);
+    co_await seconds(0.3f);
+    GameManager::instance->disableClickOnScreen = false;
+    co_await scaleTo(this, 0, 0.4f);
+    destroy();
+}
+
+/// Nobody wants it there: it hops up, tumbles and is gone.
+Routine SpookySushiDrag::fall() {
+    isDropped = true;
+    SoundManager::instance->PlayButtonSound(2);
+    onRefused(this);
+    co_await moveBy(this, {0, 3}, 0.2f).ease(Ease::linear);
+    turnTo(this, -45, 0.2f);
+    co_await move(this, {position().x, -6.5f}, 2).ease(Ease::quadIn);
+    destroy();
+}
+
+void SpookySushiDrag::AllFoodDestroy() {
+    motion::stopAll(this);
+    stopRoutines();
+    isDropped = true;
+    setCollider(false);
+    get<Sprite>()->setOn(false);
+    Somke->show();
+    play(game().blastSound);
+}
+
+// ---- The bar opens
+
+std::string SpookySushiBarManager::mistakeInScene() const {
+    if (food.size() < guests || food.size() != rottenFood.size()) return "both kinds of food need as many dishes, at least three";
+    if (Spookyanimals.size() < 3) return "three spooks are needed: the first one never sits on the left";
+    if (imogActive.size() < static_cast<size_t>(roundNo) || imogDeActive.size() < imogActive.size())
+        return "a lantern is needed for each round";
+    return "";
+}
+
+void SpookySushiBarManager::started() {
+    beginGame();
+    run(open());
+}
+
+void SpookySushiBarManager::disabled() {
+    if (!SoundManager::instance) return;
+    for (auto& sound : {lightFlicker, enterSound}) SoundManager::instance->StopSfx(sound);
+}
+
+Routine SpookySushiBarManager::open() {
+    co_await seconds(0.1f);
+    bglight->play("flicker");
+    play(lightFlicker, true);
+    co_await seconds(1.2f);
+    bglight->play("bright");
+    SoundManager::instance->StopSfx(lightFlicker);
+    DoorMove();
+    hangLanterns();
+    run(AnimalEntry());
+}
+
+void SpookySushiBarManager::DoorMove() {
+    play(doorOpen);
+    moveLocal(leftDoor, {-6, leftDoor->localPosition().y}, 1.5f);
+    moveLocal(rightDoor, {6, rightDoor->localPosition().y}, 1.5f);
+}
+
+void SpookySushiBarManager::hangLanterns() {
+    for (int guest = 0; guest < guests; guest++)
+        for (int round = 0; round < roundNo; round++) {
+            Vec2 place = thoughtBubbles[guest]->position() + Vec2{static_cast<float>(round) - 1.5f, 2};
+            auto lantern = copyAt(imogPrefab, place, imogparent)->get<Sprite>();
+            lantern->picture = imogDeActive[round];
+            imog[guest].push_back(lantern);
+        }
+}
+
+Routine SpookySushiBarManager::AnimalEntry() {
+    int left = randomInt(1, static_cast<int>(Spookyanimals.size()));
+    int right = randomInt(0, static_cast<int>(Spookyanimals.size()) - 1);
+    int spooks[guests] = {left, 0, right < left ? right : right + 1};
+    for (int guest = 0; guest < guests; guest++) {
+        auto from = guest == ordinaryGuest ? randomOf(animals) : Spookyanimals[spooks[guest]];
+        animal[guest] = copyAt(from, {places[guest], guest == ordinaryGuest ? exits[guest].y : hidden}, guestParent)
+                            ->get<SushiBarCharacter>();
+        run(AnimalMoveToSpot(guest));
+        co_await seconds(0.3f);
+    }
+    co_await seconds(2);
+    animal[ordinaryGuest]->play("idle");
+    co_await seconds(3);
+    animal[ordinaryGuest]->play("looking_scared");
+    foodCoroutine = run(FoodInstantiate());
+    co_await seconds(1);
+    run(ThoughtBubbleActive());
+}
+
+/// A spook peeks over the counter, ducks and then comes up for good.
+Routine SpookySushiBarManager::AnimalMoveToSpot(int guest) {
+    auto who = animal[guest];
+    Vec2 place{places[guest], counterHeight};
+    if (guest == ordinaryGuest) {
+        who->play("walk");
+        play(enterSound, true);
+        co_await move(who, place, 3);
+        SoundManager::instance->StopSfx(enterSound);
+        co_return;
+    }
+    bool isLeft = guest == 0;
+    co_await seconds(isLeft ? 3 : 2.5f);
+    play(peek);
+    move(who, {place.x, peeking}, 1);
+    co_await seconds(2.5f);
+    if (isLeft) play(amazed);
+    move(who, {place.x, hidden}, 0.5f);
+    co_await seconds(1);
+    play(spookyAppear);
+    co_await move(who, place, 2).ease(Ease::backOut);
+}
+
+// ---- The belt runs
+
+std::vector<Vec2> SpookySushiBarManager::pathFrom(Vec2 place) const {
+    std::vector<Vec2> path{place};
+    for (auto& point : foodPathList)
+        if (point->position().x < place.x) path.push_back(point->position());
+    return path;
+}
+
+Routine SpookySushiBarManager::FoodInstantiate() {
+    for (auto& arrow : findAll<SpookyArrow>()) arrow->ArrowMovement();
+    Vec2 entrance = foodPathList[0]->position();
+    for (int count = 1;; count++) {
+        copyAt(conveyarArrow, entrance, conveyarBelt);
+        co_await seconds(0.5f);
+        copyAt(foodPrefab, entrance, foodparent)->get<Sprite>()->picture = dish(count);
+        co_await seconds(1);
+    }
+}
+
+/// Everybody's wish comes by again and again.
+const Picture& SpookySushiBarManager::dish(int count) const {
+    if (count % 4 == 0) return rottenFood[0];
+    if (count % 5 == 0) return food[1];
+    if (count % 3 == 0) return rottenFood[2];
+    return randomOf(food);
+}
+
+// ---- Orders
+
+Routine SpookySushiBarManager::ThoughtBubbleActive() {
+    co_await seconds(1);
+    for (int guest = 0; guest < guests; guest++) {
+        think(guest);
+        co_await seconds(0.3f);
+    }
+}
+
+void SpookySushiBarManager::think(int guest) {
+    for (auto* list : {&food, &rottenFood}) std::swap((*list)[guest], (*list)[randomInt(guest, static_cast<int>(list->size()))]);
+    int count = randomInt(1, 4);
+    float size = count == 1 ? 0.8f : count == 2 ? 0.7f : 0.5f;
+    for (int i = 0; i < count; i++) {
+        auto item = copy(thoughtItemPrefab, thoughtBubbles[guest])->get<Sprite>();
+        item->object().setLocalScale(size);
+        item->object().setLocalPosition({2.35f * size * (static_cast<float>(i) - static_cast<float>(count - 1) / 2), 0});
+        item->picture = (guest == ordinaryGuest ? food : rottenFood)[guest];
+        thoughtItems[guest].push_back(item);
+    }
+    thoughtBubbles[guest]->show();
+    play(clip1, false, true);
+    if (guest == guests - 1) isThoughtFoodEnable = true;
+}
+
+int SpookySushiBarManager::wish(int guest, const Picture& dish) const {
+    auto& wishes = thoughtItems[guest];
+    size_t next = bubbleTickCount[guest];
+    return next < wishes.size() && wishes[next]->picture == dish ? static_cast<int>(next) : -1;
+}
+
+/// The first time, the hand shows which dish on the belt is for whom.
+void SpookySushiBarManager::frame() {
+    if (!isThoughtFoodEnable || !handStatus) return;
+    if (shownDish && shownDish->isRiding() && shownDish->position().x > -4) {
+        hand->startPos = shownDish->position();
+        return;
+    }
+    for (auto& one : findAll<SpookySushiDrag>())
+        for (int guest = 0; guest < guests; guest++)
+            if (one->isRiding() && std::abs(one->position().x - 2.5f) < 2.5f && wish(guest, one->get<Sprite>()->picture) >= 0) {
+                shownDish = one;
+                hand->showWay(one, animal[guest]->mouth);
+                return;
+            }
+    hideHint();
+}
+
+void SpookySushiBarManager::OnComplete(int bubbleNo, int thoughtItem) {
+    handStatus = false;
+    auto served = thoughtItems[bubbleNo][thoughtItem];
+    copy(tickPrefab, served)->setLocalPosition({0, 0.6f});
+    if (++bubbleTickCount[bubbleNo] < static_cast<int>(thoughtItems[bubbleNo].size())) return;
+
+    auto lantern = imog[bubbleNo][roundcount];
+    lantern->picture = imogActive[roundcount];
+    punchScale(lantern, {0.5f, 0.5f}, 0.7f);
+    run(DisableThoughtBubble(bubbleNo));
+    if (++imogActivateCounter < guests) return;
+    imogActivateCounter = 0;
+    isThoughtFoodEnable = false;
+    if (++roundcount < roundNo)
+        run(ThoughtBubbleActive());
+    else
+        run(RemoveAnimal());
+}
+
+Routine SpookySushiBarManager::DisableThoughtBubble(int guest) {
+    co_await seconds(1);
+    for (auto& item : thoughtItems[guest]) item->destroy();
+    thoughtItems[guest].clear();
+    bubbleTickCount[guest] = 0;
+    thoughtBubbles[guest]->hide();
+}
+
+// ---- The end
+
+/// The dishes burst, the spooks grin, and the third guest runs. They only wanted to play: they run after it.
+Routine SpookySushiBarManager::RemoveAnimal() {
+    co_await seconds(2);
+    foodCoroutine.stop();
+    for (auto& arrow : findAll<SpookyArrow>()) arrow->ArrowStop();
+    for (auto& dish : findAll<SpookySushiDrag>()) dish->AllFoodDestroy();
+    for (int guest : {0, 2}) animal[guest]->play("happy");
+    animal[ordinaryGuest]->play("looking_scared");
+    play(spookySmile);
+    play(scared);
+    co_await seconds(2);
+    animal[ordinaryGuest]->FlipCharacter();
+    co_await seconds(1.2f);
+    runEffect->show();
+    play(ruuning);
+    animal[ordinaryGuest]->play("run");
+    co_await move(animal[ordinaryGuest], exits[ordinaryGuest], 2);
+    for (int guest : {0, 2}) {
+        animal[guest]->play("run");
+        move(animal[guest], exits[guest], 1);
+    }
+    co_await seconds(1);
+    closeCircle(0, 2);
+}
+
+}  // namespace spooky_sushi_bar

@@ -1,0 +1,102 @@
+#include "games/halloween/spooky_sushi_bar/spooky_sushi_bar.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "engine/play.h"
+
+namespace spooky_sushi_bar {
+
+using Dish = SpookySushiDrag;
+
+struct SpookySushiBar : testing::Test {
+    Play game{"SpookySushiBar"};
+    SpookySushiBarManager& bar = *game.first<SpookySushiBarManager>();
+
+    void waitForOrders() {
+        game.waitFor([&] { return bar.isThoughtFoodEnable; }, 20);
+    }
+    /// A dish within reach that a guest wants, or does not want.
+    Ref<Dish> dishFor(int guest, bool isWanted = true) {
+        Ref<Dish> found;
+        game.waitFor([&] {
+            for (auto& one : game.all<Dish>())
+                if (one->isRiding() && std::abs(one->position().x) < 5.5f &&
+                    (bar.wish(guest, one->get<Sprite>()->picture) >= 0) == isWanted)
+                    found = one;
+            return found && !GameManager::instance->disableClickOnScreen;
+        });
+        return found;
+    }
+    void serve(int guest) { game.drag(dishFor(guest), bar.animal[guest]->mouth->position()); }
+    void serveAll() {
+        waitForOrders();
+        for (int guest = 0; guest < guests; guest++)
+            for (size_t left = bar.thoughtItems[guest].size(); left > 0; left--) serve(guest);
+    }
+};
+
+TEST_F(SpookySushiBar, PlaysToItsReward) {
+    game.tap(Vec2{0, -3.4f});  // the belt is still empty
+    waitForOrders();
+    auto unwanted = dishFor(1, false);
+    game.drag(unwanted, bar.animal[1]->mouth->position());
+    EXPECT_EQ(bar.animal[1]->get<Animator>()->state(), "sad");
+    EXPECT_EQ(bar.bubbleTickCount[1], 0);
+    game.wait(3);
+    EXPECT_FALSE(unwanted) << "it has fallen off";
+
+    for (int round = 1; round <= 4; round++) {
+        serveAll();
+        EXPECT_EQ(bar.roundcount, round);
+    }
+    for (auto& lanterns : bar.imog)
+        for (int round = 0; round < 4; round++) EXPECT_EQ(lanterns[round]->picture, bar.imogActive[round]);
+    game.waitFor("MiniGame", 20);
+}
+
+TEST_F(SpookySushiBar, EverybodysWishComesByAgainAndAgain) {
+    std::vector<Ref<Dish>> made;
+    while (made.size() < 24) {
+        game.wait(0.1f);
+        for (auto& one : game.all<Dish>()) {
+            if (std::ranges::find(made, one) != made.end()) continue;
+            made.push_back(one);
+            size_t count = made.size();
+            int guest = count % 4 == 0 ? 0 : count % 5 == 0 ? 1 : count % 3 == 0 ? 2 : -1;
+            if (guest < 0 || !bar.isThoughtFoodEnable) continue;
+            EXPECT_GE(bar.wish(guest, one->get<Sprite>()->picture), 0) << "dish " << count;
+        }
+    }
+}
+
+TEST_F(SpookySushiBar, BetweenTheRoundsNobodyEats) {
+    serveAll();
+    ASSERT_FALSE(bar.isThoughtFoodEnable);
+    Ref<Dish> early;
+    game.waitFor(
+        [&] {
+            for (auto& one : game.all<Dish>())
+                if (one->isRiding() && std::abs(one->position().x) < 5) early = one;
+            return early && !GameManager::instance->disableClickOnScreen;
+        },
+        1.5f);
+    game.drag(early, bar.animal[1]->mouth->position());
+    EXPECT_TRUE(early->isDropped);
+    EXPECT_NE(bar.animal[1]->get<Animator>()->state(), "sad") << "it has not said yet what it wants";
+}
+
+TEST_F(SpookySushiBar, TwoDifferentSpooksCome) {
+    for (uint64_t luck = 1; luck < 20; luck++) {
+        seedRandom(luck);
+        openScene("SpookySushiBar");
+        game.wait(3);
+        auto& guests = game.first<SpookySushiBarManager>()->animal;
+        EXPECT_NE(guests[0]->name(), guests[2]->name());
+        EXPECT_NE(guests[0]->name(), "Dracula") << "the first spook never sits on the left";
+    }
+}
+
+TEST(SpookySushiBarAtRandom, AnyChildCanPlayIt) { childPlays("SpookySushiBar", 600); }
+
+}  // namespace spooky_sushi_bar
