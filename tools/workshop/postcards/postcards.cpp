@@ -25,9 +25,12 @@ pugi::xml_document alive(const pictures::Postcard& card) {
                          {"turn", number(item.turn)},
                          {"alpha", number(item.fade)}});
         std::string state = !item.state.empty() ? item.state : live ? live->state : "";
-        if (live)
+        if (live) {
             made.append_attribute("state") = state.c_str();
-        else if (!state.empty())
+            add(made, "Box", {{"size", "2.2 2.4"}, {"offset", "0 1.2"}});
+            add(made, "MyCharacterTap", {{"myAnim", "."}, {"animClip", "tap"}, {"mysnd", "giggle"}});
+        }
+        if (!live && !state.empty())
             add(made, "Animator", {{"state", state}});
     }
     return text;
