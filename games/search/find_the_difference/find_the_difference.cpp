@@ -42,7 +42,7 @@ void DifferenceImages::SpawnCircles(int touchPositionX, int touchPositionY, bool
         Rect box = image->box();
         Vec2 place = image->object().world()(box.min + share * box.size());
         storeAns.push_back(copyAt(isCorrect ? circleCorrect : circleWrong, place, circleParent));
-        if (isCorrect) copyAt(objectTemplate("core/effects/success"), place);
+        if (isCorrect) copyAt(objectTemplate("core/effects/success"), place)->setLocalScale(0.45f);
     }
     for (auto& friendly : findAll<Onlooker>()) isCorrect ? friendly->cheer() : friendly->get<Animator>()->play(friendly->wrong);
 }
