@@ -27,14 +27,15 @@ private:
 /// Photographs what its camera sees and cuts the photograph into a grid of pieces.
 class PhotoCutter : public Manager {
 public:
-    COMPONENT(PhotoCutter, Manager, cam, resultSprite, piecePrefab, rowCount, colCount, fixedWidth, fixedHeight, DragObjectMovePoses)
+    COMPONENT(PhotoCutter, Manager, cam, resultSprite, piecePrefab, rowCount, colCount, fixedWidth, fixedHeight,
+              DragObjectMovePoses)
     Ref<Camera> cam;
     Ref<Sprite> resultSprite;  ///< the whole photograph; all pieces lie below it
     Ref<Object> piecePrefab;
     int rowCount = 2, colCount = 2;
-    int fixedWidth = 800, fixedHeight = 600;     ///< of the photograph, in pixels
-    std::vector<Ref<Sprite>> listOfCropImage;    ///< the cells, row by row from below
-    std::vector<Ref<Sprite>> listOfDragImage;    ///< the loose pieces, in the same order
+    int fixedWidth = 800, fixedHeight = 600;   ///< of the photograph, in pixels
+    std::vector<Ref<Sprite>> listOfCropImage;  ///< the cells, row by row from below
+    std::vector<Ref<Sprite>> listOfDragImage;  ///< the loose pieces, in the same order
     std::vector<Ref<Object>> DragObjectMovePoses;
 
     std::string mistakeInScene() const override;

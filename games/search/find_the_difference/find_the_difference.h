@@ -77,8 +77,8 @@ private:
 /// The list of all pairs, and the pair that is searched. After the last one the first comes again.
 class FindDifferenceManager : public Manager {
 public:
-    MANAGER(FindDifferenceManager, Manager, reference, heart, spot, progress, uIButton, scroll, bg, backButton, bckBTN, reTry, retryImage,
-            nextPanel, nextImage, scroll_OBJ, contentPanel, img1tex, imag2tex, diffImg, clips, bgsound)
+    MANAGER(FindDifferenceManager, Manager, reference, heart, spot, progress, uIButton, scroll, bg, backButton, bckBTN, reTry,
+            retryImage, nextPanel, nextImage, scroll_OBJ, contentPanel, img1tex, imag2tex, diffImg, clips, bgsound)
     OPERATIONS(FindDifferenceManager, NextLevel, SpecificPurpose, PlaySound, showList)
     Ref<Object> reference, heart, spot, progress, uIButton;  ///< what is there while the child plays
     Ref<Object> scroll, bg, backButton;                      ///< what is there with the list

@@ -90,7 +90,8 @@ TEST(FindTheDifference, EachPairHasFiveDifferences) {
         for (int hints = 0; hints < 9; hints++) detector.SearchMismatchForHint();
         std::string places;
         for (auto& one : detector.circle)
-            places += " (" + std::to_string(one.centerX) + " " + std::to_string(one.centerY) + " r" + std::to_string(one.radius) + ")";
+            places +=
+                " (" + std::to_string(one.centerX) + " " + std::to_string(one.centerY) + " r" + std::to_string(one.radius) + ")";
         EXPECT_EQ(detector.circle.size(), 5) << manager.img1tex[i].name() << places;
     }
 }

@@ -40,7 +40,8 @@ PuzzleElement::PuzzleElement(int top, int left, int bottom, int right, int body,
     maskWidth = body + pixelOffset.x + pixelOffset.width;
     maskHeight = body + pixelOffset.y + pixelOffset.height;
     mask.resize(size_t(maskWidth) * maskHeight);
-    for (int y = 0; y < body; y++) std::fill_n(mask.begin() + size_t(y + pixelOffset.height) * maskWidth + pixelOffset.x, body, 1.f);
+    for (int y = 0; y < body; y++)
+        std::fill_n(mask.begin() + size_t(y + pixelOffset.height) * maskWidth + pixelOffset.x, body, 1.f);
 
     // A tab adds its shape, a blank takes it away. Turned by half a turn, the same shape serves the opposite side.
     auto cut = [&](int side, int x0, int y0, int width, const std::vector<float>& shape, bool isTurned) {
@@ -131,7 +132,8 @@ void JigsawPuzzleGenerator::CreateImages() {
                      "piece_" + std::to_string(column) + "x" + std::to_string(row));
 }
 
-/// It lies at the upper left corner of its body. Behind its picture are a pale rim and the shadow that it throws while it is held.
+/// It lies at the upper left corner of its body. Behind its picture are a pale rim and the shadow that it throws while it is
+/// held.
 void JigsawPuzzleGenerator::addPiece(const PuzzleElement& element, Vec2 place, const std::string& name) {
     auto piece = createObject(name, puzzleRect);
     piece->setLocalPosition(place);
@@ -151,7 +153,8 @@ void JigsawPuzzleGenerator::addPiece(const PuzzleElement& element, Vec2 place, c
     for (auto& pixel : silhouette.paint()) pixel = {255, 255, 255, pixel.a};
     auto shadow = add("Shadow", silhouette, {0.08f, -0.07f}, {0, 0, 0, 0.2f});
     shadow->hide();
-    for (Vec2 side : {Vec2{1, 1}, Vec2{-1, 1}, Vec2{1, -1}, Vec2{-1, -1}}) add("Outline", silhouette, side * 0.025f, {1, 1, 1, 1});
+    for (Vec2 side : {Vec2{1, 1}, Vec2{-1, 1}, Vec2{1, -1}, Vec2{-1, -1}})
+        add("Outline", silhouette, side * 0.025f, {1, 1, 1, 1});
     add("Picture", element.texture, {}, {1, 1, 1, 1});
 
     Vec2 body = element.bodySize(pixelsPerUnit);

@@ -70,7 +70,7 @@ private:
 class PieceMover : public Component {
 public:
     COMPONENT(PieceMover, Component)
-    Vec2 tileSetPos;                 ///< where it belongs on the board
+    Vec2 tileSetPos;                  ///< where it belongs on the board
     float considerableDistance = 55;  ///< so near it snaps in, in hundredths of a unit
     bool isFixed = false;
     Ref<Object> pieceShadow;
@@ -116,10 +116,11 @@ public:
 /// The gallery, the puzzle on the table, and the next picture, without an end.
 class JigsawSceneManager : public Manager {
 public:
-    MANAGER(JigsawSceneManager, Manager, jigsawImageSprite, menuPrefabs, menuParent, menuView, jigsawShapePuzzele, _selectedDifficulty,
-            _notSelecetedDifficulty, defaultImg, gameView, nextView, nextImage, referanceImg, easyOrHearrdButtonImg,
-            easyOrHeardButtonSprit, bgClip, breakClip, tap, drop, gameCompleteClip)
-    OPERATIONS(JigsawSceneManager, NextButton, PreviousButton, NextGamePlayButton, EasyOrHeard, UpdateDifficultyLevelShape, showGallery)
+    MANAGER(JigsawSceneManager, Manager, jigsawImageSprite, menuPrefabs, menuParent, menuView, jigsawShapePuzzele,
+            _selectedDifficulty, _notSelecetedDifficulty, defaultImg, gameView, nextView, nextImage, referanceImg,
+            easyOrHearrdButtonImg, easyOrHeardButtonSprit, bgClip, breakClip, tap, drop, gameCompleteClip)
+    OPERATIONS(JigsawSceneManager, NextButton, PreviousButton, NextGamePlayButton, EasyOrHeard, UpdateDifficultyLevelShape,
+               showGallery)
     std::vector<Picture> jigsawImageSprite;
     Ref<Object> menuPrefabs, menuParent, menuView;
     std::vector<Ref<Object>> jigsawShapePuzzele;  ///< named with the number of pieces

@@ -107,14 +107,15 @@ TEST(PictureJigsaw, TabsAndBlanksChangeTheShapeOfAPiece) {
     struct {
         int top, left, bottom, right, width, height, solid;
     } cases[] = {
-        {0, 0, 0, 0, 10, 10, 100},     {0, 0, 1, 1, 13, 13, 124},     {0, 0, -1, -1, 10, 10, 76},
-        {1, -1, -1, 1, 13, 13, 100},   {1, 1, 1, 1, 16, 16, 148},
+        {0, 0, 0, 0, 10, 10, 100},   {0, 0, 1, 1, 13, 13, 124}, {0, 0, -1, -1, 10, 10, 76},
+        {1, -1, -1, 1, 13, 13, 100}, {1, 1, 1, 1, 16, 16, 148},
     };
     for (auto& one : cases) {
         PuzzleElement piece(one.top, one.left, one.bottom, one.right, 10, plainTab());
         EXPECT_EQ(piece.maskWidth, one.width);
         EXPECT_EQ(piece.maskHeight, one.height);
-        EXPECT_EQ(std::accumulate(piece.mask.begin(), piece.mask.end(), 0.f), one.solid) << one.top << one.left << one.bottom << one.right;
+        EXPECT_EQ(std::accumulate(piece.mask.begin(), piece.mask.end(), 0.f), one.solid)
+            << one.top << one.left << one.bottom << one.right;
     }
 }
 

@@ -13,7 +13,12 @@ std::vector<Ref<PopObject>> bubblesOf(const SceneManagerPopPopGame& pop) { retur
 void waitForPieces(Play& game) {
     auto& pop = *game.first<SceneManagerPopPopGame>();
     auto& cutter = *game.first<PopPop_PuzzlePieceCreator>();
-    game.waitFor([&] { return cutter.listOfDragImage.size() == 4 && cutter.listOfDragImage[0]->get<PuzzleDrag>() && !pop.disableClickOnScreen; }, 5);
+    game.waitFor(
+        [&] {
+            return cutter.listOfDragImage.size() == 4 && cutter.listOfDragImage[0]->get<PuzzleDrag>() &&
+                   !pop.disableClickOnScreen;
+        },
+        5);
     game.wait(0.6f);
 }
 

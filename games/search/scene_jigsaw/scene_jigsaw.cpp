@@ -15,7 +15,8 @@ SceneManagerJigsawPuzzle& game() { return *SceneManagerJigsawPuzzle::instance; }
 constexpr int heldInFront = 200;
 
 bool isLocked() {
-    return GameManager::instance->disableClickOnScreen || game().disableClickOnScreen || IsPointerOverUI::IsPointerOverUIElement();
+    return GameManager::instance->disableClickOnScreen || game().disableClickOnScreen ||
+           IsPointerOverUI::IsPointerOverUIElement();
 }
 
 }  // namespace

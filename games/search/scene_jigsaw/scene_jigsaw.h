@@ -49,7 +49,8 @@ public:
 /// together.
 class SceneManagerJigsawPuzzle : public MiniGameManager {
 public:
-    MANAGER(SceneManagerJigsawPuzzle, MiniGameManager, allScenes, sceneInstantiatePoses, mainBg, frame, audioClips, pig, sparckle, audioSource, vuvExpressionSound)
+    MANAGER(SceneManagerJigsawPuzzle, MiniGameManager, allScenes, sceneInstantiatePoses, mainBg, frame, audioClips, pig, sparckle,
+            audioSource, vuvExpressionSound)
     bool disableClickOnScreen = false;  ///< the game's own lock
     int dropCounter = 0;
     std::vector<Ref<Object>> allScenes, sceneInstantiatePoses, instantiatedScenes;
@@ -59,7 +60,7 @@ public:
     Ref<Object> pig, sparckle;
     Ref<AudioSource> audioSource;
     std::vector<AudioClip> vuvExpressionSound;
-    int puzzleCreateCount = 0;                           ///< scenes photographed so far
+    int puzzleCreateCount = 0;                         ///< scenes photographed so far
     std::vector<Ref<Animator>> selectedSceneAnimator;  ///< all that moves in the scene
     AudioClip selectedSceneAudio;
 

@@ -19,7 +19,9 @@ TEST(SceneJigsaw, PlaysToItsReward) {
     for (int round = 1; round <= 3; round++) {
         game.wait(3);
         game.tap(Vec2{1, 0});  // an impatient child taps whoever comes
-        game.waitFor([&] { return train.puzzleCreateCount == round && cutter.listOfDragImage.size() == 6 && !train.disableClickOnScreen; }, 20);
+        game.waitFor(
+            [&] { return train.puzzleCreateCount == round && cutter.listOfDragImage.size() == 6 && !train.disableClickOnScreen; },
+            20);
         auto first = cutter.listOfDragImage[0]->get<DragJigsawPuzzle>();
         Vec2 home = first->position();
         game.drag(first, cutter.listOfCropImage[1]);

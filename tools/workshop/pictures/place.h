@@ -17,7 +17,7 @@ struct PlaceItem {
     float scale = 1;
     float turn = 0;  ///< degrees, against the clock as everywhere in the world
     bool flip = false;
-    float fade = 1;  ///< how solid it is
+    float fade = 1;       ///< how solid it is
     std::string version;  ///< `original` or `changed`: only this version of a postcard has it
     std::string state;    ///< what it plays where the place is alive
     int line = 0;         ///< of the text

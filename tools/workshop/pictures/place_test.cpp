@@ -49,7 +49,8 @@ bush 0 -1 changed
     }
     Svg svg;
     writePostcard(svg, library, "meadow", {});
-    EXPECT_EQ(render(svg.document(everything), 10, everything).width, 40 + 2) << "the meadow is cut off; around it is a clear pixel";
+    EXPECT_EQ(render(svg.document(everything), 10, everything).width, 40 + 2)
+        << "the meadow is cut off; around it is a clear pixel";
     library.postcards["meadow"].text = "tree 1 0";
     EXPECT_THROW(readPostcard(library, "meadow"), ContentError);
 }

@@ -30,8 +30,7 @@ pugi::xml_document alive(const pictures::Postcard& card) {
             add(made, "Box", {{"size", "2.2 2.4"}, {"offset", "0 1.2"}});
             add(made, "MyCharacterTap", {{"myAnim", "."}, {"animClip", "tap"}, {"mysnd", "giggle"}});
         }
-        if (!live && !state.empty())
-            add(made, "Animator", {{"state", state}});
+        if (!live && !state.empty()) add(made, "Animator", {{"state", state}});
     }
     return text;
 }
