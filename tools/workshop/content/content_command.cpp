@@ -15,6 +15,7 @@
 #include "tools/workshop/parallel.h"
 #include "tools/workshop/pictures/drawing.h"
 #include "tools/workshop/pictures/library.h"
+#include "tools/workshop/postcards/postcards.h"
 #include "tools/workshop/project.h"
 
 namespace fs = std::filesystem;
@@ -129,7 +130,7 @@ const Command command("content", "FOLDER", "prepares all that the app loads, and
                           runCommand("fonts", {(out / "fonts").string()});
                           runCommand("sounds", {(out / "sounds").string()});
                           figures::copyTexts(out);
-                          int mistakes = writeMenus(out);
+                          int mistakes = writeMenus(out) + writePostcards(out);
                           mistakes += checkScenes();
                           figures::writePrepared(out);
                           mistakes += drawPictures(out / "pictures");

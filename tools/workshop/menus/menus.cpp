@@ -2,82 +2,25 @@
 
 #include <iostream>
 #include <nlohmann/json.hpp>
-#include <pugixml.hpp>
-#include <set>
-#include <sstream>
 
 #include "core/pet/chosen_pet.h"
 #include "engine/content.h"
 #include "engine/files.h"
 #include "engine/game.h"
-#include "engine/puppet.h"
-#include "engine/repertoire.h"
 #include "tools/workshop/pictures/icon.h"
 #include "tools/workshop/project.h"
+#include "tools/workshop/templates.h"
 
 namespace fs = std::filesystem;
 
 namespace {
 
+using namespace templates;
+
 constexpr const char* items = "home/sub_menu/items/";
 constexpr const char* sleepers[] = {"bear", "dovar", "cat", "tuvo", "frog", "vuv", "zaz"};
 
-// ---- Texts of templates
-
-using Attributes = std::initializer_list<std::pair<const char*, std::string>>;
-
-pugi::xml_node add(pugi::xml_node parent, const char* kind, Attributes attributes) {
-    auto made = parent.append_child(kind);
-    for (auto& [name, value] : attributes) made.append_attribute(name) = value.c_str();
-    return made;
-}
-std::string number(float value) { return pictures::shortest(value); }
-std::string place(float x, float y) { return pictures::shortest({x, y}); }
-
-/// What is written stays, what was there before and is no longer wanted goes.
-class Templates {
-public:
-    explicit Templates(fs::path folder) : folder(std::move(folder)) {}
-    void write(const std::string& path, const pugi::xml_document& text) {
-        std::ostringstream out;
-        text.save(out, "  ", pugi::format_indent | pugi::format_no_declaration);
-        fs::path file = folder / (path + ".template.xml");
-        written.insert(file);
-        std::error_code error;
-        if (!fs::exists(file, error) || readText(file) != out.str()) writeFile(file, out.str());
-    }
-    void clear() const {
-        std::error_code error;
-        for (auto& menu : fs::directory_iterator(folder)) {
-            if (!menu.path().filename().string().starts_with("0_Sub") && menu.path().filename() != "Submenu") continue;
-            for (auto it = fs::recursive_directory_iterator(menu, error); !error && it != fs::recursive_directory_iterator();
-                 it.increment(error))
-                if (it->is_regular_file() && !written.contains(it->path())) fs::remove(it->path());
-        }
-    }
-
-private:
-    fs::path folder;
-    std::set<fs::path> written;
-};
-
 // ---- Items
-
-/// A figure as the icon shows it: its name with its colours, and the state that comes nearest to its pose.
-struct Live {
-    std::string figure, state;
-};
-std::optional<Live> liveFigure(const pictures::PlaceItem& item) {
-    std::string name = item.spec.substr(0, item.spec.find(' ')), colours = item.spec.substr(name.size()), pose = "idle";
-    if (size_t colon = name.find(':'); colon != name.npos) {
-        pose = name.substr(colon + 1);
-        name.resize(colon);
-    }
-    if (!pictures::library().cast.contains(name) || pose.starts_with("head")) return {};
-    pose.resize(std::min(pose.find('+'), pose.size()));
-    auto& states = Repertoire::of(Puppet::named(name + colours)->movementTexts());
-    return Live{name + colours, states.find(pose) ? pose : "idle"};
-}
 
 /// A pet in an icon is always the one that the child has chosen, so it cannot be a part of the picture.
 bool showsPet(const pictures::Icon& icon) {
@@ -209,7 +152,7 @@ pugi::xml_document rows(const std::string& menu, const std::vector<std::string>&
 int writeMenus(const fs::path& content) {
     int mistakes = 0;
     auto list = nlohmann::ordered_json::parse(readText(projectFolder() / "content/json/android.json"));
-    Templates templates(content / "scenes");
+    Writer templates(content / "scenes");
     size_t number = 0;
     for (auto& entry : list.at("data")) {
         Category category{entry.at("catagoryName"), entry.at("asseteBundleName"), entry.at("submenuPrefabPath"), number++, {}};
@@ -231,7 +174,7 @@ int writeMenus(const fs::path& content) {
         templates.write(category.path + "/games", gamesOf(category));
         if (!ownMenu.empty()) templates.write(ownMenu + "/rows", rows(ownMenu, category.games));
     }
-    templates.clear();
+    templates.clear([](const std::string& folder) { return folder.starts_with("0_Sub") || folder == "Submenu"; });
     if (!writeFile(content / "json/android.json", list.dump())) throw std::runtime_error("the game list could not be written");
     setContentFolder(content);
     return mistakes;

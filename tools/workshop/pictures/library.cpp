@@ -31,9 +31,9 @@ Library::Library(const fs::path& project)
         for (auto& file : allFiles(project / folder, ".svg"))
             drawings.read(file.lexically_relative(project).string(), readText(file));
         for (auto& file : allFiles(project / folder, ".txt")) {
-            auto kind = file.stem().extension();
-            if (kind == ".icon" || kind == ".page")
-                (kind == ".icon" ? icons : pages)[file.stem().stem()] = {file.lexically_relative(project).string(), readText(file)};
+            for (auto& [kind, places] : {std::pair{".icon", &icons}, {".page", &pages}, {".postcard", &postcards}})
+                if (file.stem().extension() == kind)
+                    (*places)[file.stem().stem()] = {file.lexically_relative(project).string(), readText(file)};
             if (file.parent_path().filename() != "cast" || file.stem().has_extension()) continue;
             FigureText text{file.lexically_relative(project).string(), readLines(readText(file))};
             auto [there, isNew] = cast.emplace(file.stem(), std::move(text));

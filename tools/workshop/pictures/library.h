@@ -32,7 +32,7 @@ struct Library {
     std::map<std::string, std::map<std::string, Skeleton>, std::less<>> bodies;
     std::map<std::string, Options, std::less<>> builds;
     std::map<std::string, FigureText, std::less<>> cast;
-    std::map<std::string, PlaceText, std::less<>> icons, pages;
+    std::map<std::string, PlaceText, std::less<>> icons, pages, postcards;
 };
 
 /// The one of this project.

@@ -43,6 +43,10 @@ PlaceItem readItem(const Line& line, const Layer& layer) {
             item.flip = true;
         else if (word == "fade")
             item.fade = std::stof(value);
+        else if (word == "original" || word == "changed")
+            item.version = word;
+        else if (word == "state")
+            item.state = value;
         else
             item.spec += " " + word + (value.empty() ? "" : "=\"" + value + "\"");
     item.spec = canonicalName(item.spec);

@@ -17,8 +17,10 @@ struct PlaceItem {
     float scale = 1;
     float turn = 0;  ///< degrees, against the clock as everywhere in the world
     bool flip = false;
-    float fade = 1;  ///< how solid it is
-    int line = 0;    ///< of the text
+    float fade = 1;       ///< how solid it is
+    std::string version;  ///< `original` or `changed`: only this version of a postcard has it
+    std::string state;    ///< what it plays where the place is alive
+    int line = 0;         ///< of the text
 
     /// The picture drawn as large as it is seen here, so that it is as sharp as can be at scale 1.
     std::string specAtScale() const;

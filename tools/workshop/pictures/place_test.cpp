@@ -3,6 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/lines.h"
+#include "tools/workshop/pictures/postcard.h"
+#include "tools/workshop/pictures/render.h"
+#include "tools/workshop/project.h"
 
 namespace pictures {
 
@@ -28,6 +31,28 @@ button >1.5 4
     EXPECT_EQ(tree.fade, 0.5f);
     EXPECT_EQ(left.x(20), -9);
     EXPECT_EQ(right.x(20), 8.5f);
+}
+
+TEST(Postcard, HasTwoVersionsAndEndsAtItsEdges) {
+    Library library(projectFolder());
+    library.postcards["meadow"] = {"meadow.postcard.txt", R"(page 4 3
+meadow 0 0
+tree 1 0 0.5 state=swing
+flower 0 -1 original
+bush 0 -1 changed
+)"};
+    for (auto [isChanged, last] : {std::pair{false, "flower"}, {true, "bush"}}) {
+        auto card = readPostcard(library, "meadow", isChanged);
+        ASSERT_EQ(card.items.size(), 3);
+        EXPECT_EQ(card.items[1].state, "swing");
+        EXPECT_EQ(card.items[2].spec, last);
+    }
+    Svg svg;
+    writePostcard(svg, library, "meadow", {});
+    EXPECT_EQ(render(svg.document(everything), 10, everything).width, 40 + 2)
+        << "the meadow is cut off; around it is a clear pixel";
+    library.postcards["meadow"].text = "tree 1 0";
+    EXPECT_THROW(readPostcard(library, "meadow"), ContentError);
 }
 
 TEST(Place, ErrorsNameTheLine) {

@@ -8,6 +8,7 @@
 #include "engine/picture_name.h"
 #include "tools/workshop/pictures/figure.h"
 #include "tools/workshop/pictures/place.h"
+#include "tools/workshop/pictures/postcard.h"
 #include "tools/workshop/pictures/render.h"
 #include "tools/workshop/pictures/things.h"
 #include "tools/workshop/project.h"
@@ -55,6 +56,10 @@ View picture(const std::string& name, Vec2 figureSize) {
     auto write = [=](Svg& svg) { writePicture(svg, library(), line); };
     if (!drawing) {
         if (line.name.starts_with("icon:")) return {name, boxAt(-170, -190, 340, 360), write};
+        if (line.name.starts_with("postcard:")) {
+            Vec2 size = readPostcard(library(), line.name.substr(9)).size * 100;
+            return {name, boxAt(-size.x / 2, -size.y / 2, size.x, size.y), write};
+        }
         if (line.name.starts_with("noto:")) return {name, boxAt(-50, -100, 100, 100), write};
         if (line.name.ends_with("head")) return {name, boxAt(-150, -150, 300, 270), write};
         return {name, boxAt(-50 * figureSize.x, 20 - 100 * figureSize.y, 100 * figureSize.x, 100 * figureSize.y), write};

@@ -3,6 +3,7 @@
 #include "tools/workshop/pictures/colouring_page.h"
 #include "tools/workshop/pictures/figure.h"
 #include "tools/workshop/pictures/icon.h"
+#include "tools/workshop/pictures/postcard.h"
 
 namespace pictures {
 
@@ -83,6 +84,8 @@ void writeThing(Svg& svg, const Library& library, std::string_view name, const T
         writeIcon(svg, library, second, words, air);
     else if (first == "page")
         writePage(svg, library, second, words);
+    else if (first == "postcard")
+        writePostcard(svg, library, second, words);
     else if (auto drawing = library.drawings.find(name)) {
         std::optional<Vec2> stretched;
         if (auto size = words.find("size"); size != words.end()) {

@@ -1,0 +1,96 @@
+#include "games/search/find_the_difference/differentiator.h"
+
+#include <array>
+
+#include "engine/log.h"
+#include "games/search/find_the_difference/find_the_difference.h"
+
+namespace find_the_difference {
+
+namespace {
+
+using Channels = std::array<float, 3>;
+
+Channels meanAround(const Texture& image, int x, int y, int side) {
+    Channels sum{};
+    auto pixels = image.pixels();
+    for (int row = y - side / 2; row < y - side / 2 + side; row++)
+        for (int column = x - side / 2; column < x - side / 2 + side; column++) {
+            const Pixel& pixel = pixels[size_t(row) * image.width() + column];
+            sum[0] += pixel.r;
+            sum[1] += pixel.g;
+            sum[2] += pixel.b;
+        }
+    for (float& channel : sum) channel /= 255.f * side * side;
+    return sum;
+}
+
+bool MatchColor(const Channels& one, const Channels& other, float tolerance) {
+    for (size_t i = 0; i < one.size(); i++)
+        if (one[i] < other[i] - tolerance || one[i] > other[i] + tolerance) return false;
+    return true;
+}
+
+}  // namespace
+
+void Differentiator::CompareImage() {
+    if (Image1.width() != Image2.width() || Image1.height() != Image2.height())
+        return log("The images are not of same resolution!");
+    width = Image1.width();
+    height = Image1.height();
+    mismatch.assign(size_t(width) * height, false);
+    for (int x = subsquare / 2; x < width - subsquare / 2; x += subsquare)
+        for (int y = subsquare / 2; y < height - subsquare / 2; y += subsquare)
+            if (!MatchColor(meanAround(Image1, x, y, subsquare), meanAround(Image2, x, y, subsquare), colorTolerance))
+                markAround(x, y);
+}
+
+void Differentiator::markAround(int x, int y) {
+    for (int i = x - expandMisMatch * subsquare; i <= x + expandMisMatch * subsquare; i += subsquare)
+        for (int j = y - expandMisMatch * subsquare; j <= y + expandMisMatch * subsquare; j += subsquare)
+            if (isInside(i, j)) mismatch[size_t(j) * width + i] = true;
+}
+
+void Differentiator::SearchNearestMisMatch(int touchX, int touchY) {
+    for (int x = touchX - subsquare; x <= touchX + subsquare; x++)
+        for (int y = touchY - subsquare; y <= touchY + subsquare; y++)
+            if (isMismatch(x, y)) return StartFloodFill(x, y);
+    differenceImages->SpawnCircles(touchX, touchY, false);
+    differenceImages->UpdateLivesHeart(-1);
+}
+
+void Differentiator::SearchMismatchForHint() {
+    for (int x = subsquare / 2; x < width; x += subsquare)
+        for (int y = subsquare / 2; y < height; y += subsquare)
+            if (isMismatch(x, y)) return StartFloodFill(x, y);
+}
+
+/// Takes away all marks that hang together with this one; they are one difference.
+void Differentiator::StartFloodFill(int seedX, int seedY) {
+    struct Cell {
+        int x, y;
+    };
+    std::vector<Cell> open{{seedX, seedY}};
+    float sumX = 0, sumY = 0;
+    int count = 0, minX = seedX, maxX = seedX, minY = seedY, maxY = seedY;
+    while (!open.empty()) {
+        auto [x, y] = open.back();
+        open.pop_back();
+        if (!isMismatch(x, y)) continue;
+        mismatch[size_t(y) * width + x] = false;
+        sumX += float(x);
+        sumY += float(y);
+        count++;
+        minX = std::min(minX, x);
+        maxX = std::max(maxX, x);
+        minY = std::min(minY, y);
+        maxY = std::max(maxY, y);
+        for (int i : {-subsquare, 0, subsquare})
+            for (int j : {-subsquare, 0, subsquare}) open.push_back({x + i, y + j});
+    }
+    circle.push_back({(maxX - minX + maxY - minY) / 2, int(sumX / float(count)), int(sumY / float(count))});
+    differenceImages->SpawnCircles(circle.back().centerX, circle.back().centerY, true);
+    differenceImages->UpdateProgressBar(1);
+}
+
+}  // namespace find_the_difference

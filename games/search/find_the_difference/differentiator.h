@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/object.h"
+#include "engine/texture.h"
+
+namespace find_the_difference {
+
+class DifferenceImages;
+
+/// Compares two pictures and knows where they differ. What is touched or given away as a hint is no longer a difference.
+class Differentiator : public Component {
+public:
+    /// A difference that was found, in pixels of the picture.
+    struct DifferenceCircle {
+        int radius, centerX, centerY;
+    };
+    COMPONENT(Differentiator, Component, subsquare, colorTolerance, expandMisMatch, differenceImages)
+    int subsquare = 7;             ///< side of the blocks that are compared, and their distance
+    float colorTolerance = 0.12f;  ///< so far may a channel of two blocks differ
+    int expandMisMatch = 2;        ///< by so many blocks a difference is grown on all sides
+    Ref<DifferenceImages> differenceImages;
+    Texture Image1, Image2;
+    std::vector<DifferenceCircle> circle;
+
+    void enabled() override { CompareImage(); }
+    void CompareImage();
+    void SearchNearestMisMatch(int touchX, int touchY);
+    void SearchMismatchForHint();
+    bool isMismatch(int x, int y) const { return isInside(x, y) && mismatch[size_t(y) * width + x]; }
+
+private:
+    bool isInside(int x, int y) const { return x >= 0 && y >= 0 && x < width && y < height; }
+    void markAround(int x, int y);
+    void StartFloodFill(int seedX, int seedY);
+
+    int width = 0, height = 0;
+    std::vector<bool> mismatch;  ///< only the middles of blocks are ever marked
+};
+
+}  // namespace find_the_difference

@@ -1,0 +1,118 @@
+#include "games/search/photo_puzzle.h"
+
+#include "engine/touch.h"
+
+namespace {
+
+constexpr float restingScale = 0.5f;
+constexpr float easyToTouch = 1.25f;  ///< so much larger than they look are pieces for the finger
+
+Texture partOf(const Texture& whole, int x0, int y0, int width, int height) {
+    Texture part(width, height);
+    auto to = part.paint();
+    for (int y = 0; y < height; y++)
+        std::copy_n(whole.pixels().begin() + size_t(y0 + y) * whole.width() + x0, width, to.begin() + size_t(y) * width);
+    return part;
+}
+
+}  // namespace
+
+// ---- Pieces
+
+void PhotoPiece::takeUp(int steps) {
+    raised = steps;
+    shiftOrder(this, raised);
+    object().setLocalScale(1);
+    object().setLocalTurn(0);
+}
+
+void PhotoPiece::followFinger() { setPosition(touchingFinger().position()); }
+
+bool PhotoPiece::findPlace() {
+    Picture picture = get<Sprite>()->picture;
+    for (auto& collider : collidersAt(touchingFinger().position())) {
+        auto cell = collider->get<Sprite>();
+        if (collider->objectPointer() == objectPointer() || !cell || cell->picture != picture) continue;
+        isDropped = true;
+        cell->setOn(true);
+        hide();
+        return true;
+    }
+    return false;
+}
+
+void PhotoPiece::glideBack(float turningSeconds, std::function<void()> there) {
+    get<Box>()->setOn(false);
+    turnTo(this, defaultRotation, turningSeconds).ease(Ease::linear);
+    scaleTo(this, restingScale, turningSeconds).ease(Ease::linear);
+    move(this, defaultPos->position(), 0.5f).ease(Ease::linear).then([this, there] {
+        shiftOrder(this, -std::exchange(raised, 0));
+        get<Box>()->setOn(true);
+        if (there) there();
+    });
+}
+
+// ---- The cutter
+
+std::string PhotoCutter::mistakeInScene() const {
+    return DragObjectMovePoses.size() < size_t(rowCount * colCount) ? "there are more pieces than slots for them" : "";
+}
+
+Ref<Sprite> PhotoCutter::addPiece(size_t index) {
+    auto piece = copy(piecePrefab, resultSprite);
+    piece->name = std::to_string(index);
+    return piece->get<Sprite>();
+}
+
+Routine PhotoCutter::cutPhotograph() {
+    for (int i = 0; i < rowCount * colCount; i++) {
+        listOfCropImage.push_back(addPiece(i));
+        listOfCropImage.back()->object().hide();
+    }
+    for (int i = 0; i < rowCount * colCount; i++) {
+        listOfDragImage.push_back(addPiece(i));
+        listOfDragImage.back()->object().hide();
+    }
+    co_await seconds(0.05f);
+
+    Texture photo = photograph(*cam, fixedWidth, fixedHeight);
+    resultSprite->picture = Picture::from(photo);
+    resultSprite->show();
+    int width = fixedWidth / colCount, height = fixedHeight / rowCount;
+    Vec2 corner = Vec2(fixedWidth, fixedHeight) / -200, size = Vec2(width, height) / 100;
+    for (int row = 0; row < rowCount; row++)
+        for (int column = 0; column < colCount; column++) {
+            size_t index = size_t(row) * colCount + column;
+            Picture picture = Picture::from(partOf(photo, column * width, row * height, width, height));
+            for (auto& piece : {listOfCropImage.at(index), listOfDragImage.at(index)}) {
+                piece->picture = picture;
+                piece->object().setLocalPosition(corner + size * Vec2(column + 0.5f, row + 0.5f));
+                auto box = piece->get<Box>() ? piece->get<Box>() : piece->object().add<Box>();
+                box->size = size;
+                piece->show();
+            }
+            listOfCropImage[index]->setOn(false);
+            listOfDragImage[index]->get<Box>()->size = size * easyToTouch;
+            makeLoose(listOfDragImage[index]);
+            co_await nextFrame();
+        }
+}
+
+void PhotoCutter::scatter() {
+    for (size_t i = 0; i < listOfDragImage.size(); i++) {
+        std::swap(DragObjectMovePoses[i], DragObjectMovePoses[randomInt(int(i), int(DragObjectMovePoses.size()))]);
+        auto piece = listOfDragImage[i]->get<PhotoPiece>();
+        piece->defaultPos = DragObjectMovePoses[i];
+        piece->defaultRotation = float(randomInt(30, 60));
+        move(piece, piece->defaultPos->position(), 0.5f).ease(Ease::linear);
+        turnTo(piece, piece->defaultRotation, 0.5f).ease(Ease::linear);
+        scaleTo(piece, restingScale, 0.5f).ease(Ease::linear);
+    }
+}
+
+void PhotoCutter::removePieces() {
+    for (auto* list : {&listOfCropImage, &listOfDragImage}) {
+        for (auto& piece : *list) piece->destroy();
+        list->clear();
+    }
+}

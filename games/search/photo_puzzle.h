@@ -1,0 +1,55 @@
+#pragma once
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/sprite.h"
+
+/// A loose piece of a photograph. Its cell in the photograph shows the same picture. Games say when it can be carried.
+class PhotoPiece : public Component {
+public:
+    COMPONENT(PhotoPiece, Component)
+    Ref<Object> defaultPos;  ///< the slot that it glides back to
+    float defaultRotation = 0;
+    bool isDropped = false;
+
+protected:
+    /// Into the hand: upright, at its full size and in front of all others.
+    void takeUp(int steps);
+    void followFinger();
+    /// If its own cell lies under the finger, that shows it from now on.
+    bool findPlace();
+    /// Small and turned, as it lay in its slot; touched again when it is there.
+    void glideBack(float turningSeconds, std::function<void()> there = {});
+
+private:
+    int raised = 0;
+};
+
+/// Photographs what its camera sees and cuts the photograph into a grid of pieces.
+class PhotoCutter : public Manager {
+public:
+    COMPONENT(PhotoCutter, Manager, cam, resultSprite, piecePrefab, rowCount, colCount, fixedWidth, fixedHeight,
+              DragObjectMovePoses)
+    Ref<Camera> cam;
+    Ref<Sprite> resultSprite;  ///< the whole photograph; all pieces lie below it
+    Ref<Object> piecePrefab;
+    int rowCount = 2, colCount = 2;
+    int fixedWidth = 800, fixedHeight = 600;   ///< of the photograph, in pixels
+    std::vector<Ref<Sprite>> listOfCropImage;  ///< the cells, row by row from below
+    std::vector<Ref<Sprite>> listOfDragImage;  ///< the loose pieces, in the same order
+    std::vector<Ref<Object>> DragObjectMovePoses;
+
+    std::string mistakeInScene() const override;
+
+protected:
+    /// What makes a piece loose in this game.
+    virtual Ref<PhotoPiece> makeLoose(Ref<Object> piece) = 0;
+    /// One cell a frame.
+    Routine cutPhotograph();
+    /// All fly to slots of their own, in half a second.
+    void scatter();
+    void removePieces();
+    void greyPhotograph() { resultSprite->colour = Colour::bytes(70, 70, 70); }
+
+private:
+    Ref<Sprite> addPiece(size_t index);
+};

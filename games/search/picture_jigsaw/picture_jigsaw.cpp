@@ -1,0 +1,329 @@
+#include "games/search/picture_jigsaw/picture_jigsaw.h"
+
+#include "core/ads/ad_manager.h"
+#include "core/analytics/firebase_manager.h"
+#include "core/drag/onlooker.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/animator.h"
+#include "engine/camera.h"
+#include "engine/figure.h"
+#include "engine/touch.h"
+
+namespace picture_jigsaw {
+
+namespace {
+
+JigsawSceneManager& game() { return *JigsawSceneManager::instance; }
+
+struct Division {
+    int rows, columns;
+};
+Division divisionOf(int level) {
+    constexpr Division divisions[] = {{2, 2}, {2, 3}, {3, 3}, {4, 4}};
+    return level >= 0 && level < 4 ? divisions[level] : Division{3, 3};
+}
+
+}  // namespace
+
+// ---- The shape of a piece
+
+Tab::Tab(const Texture& texture) : width(texture.width()), height(texture.height()), left(size_t(width) * height) {
+    for (auto& pixel : texture.pixels()) up.push_back(pixel.a / 255.f);
+    for (int y = 0; y < height; y++)
+        for (int x = 0; x < width; x++) left[size_t(x) * height + (height - 1 - y)] = up[size_t(y) * width + x];
+}
+
+PuzzleElement::PuzzleElement(int top, int left, int bottom, int right, int body, const Tab& tab)
+    : top(top), left(left), bottom(bottom), right(right), body(body) {
+    auto margin = [&](int side) { return side == 1 ? tab.height : 0; };
+    pixelOffset = {margin(left), margin(top), margin(right), margin(bottom)};
+    maskWidth = body + pixelOffset.x + pixelOffset.width;
+    maskHeight = body + pixelOffset.y + pixelOffset.height;
+    mask.resize(size_t(maskWidth) * maskHeight);
+    for (int y = 0; y < body; y++)
+        std::fill_n(mask.begin() + size_t(y + pixelOffset.height) * maskWidth + pixelOffset.x, body, 1.f);
+
+    // A tab adds its shape, a blank takes it away. Turned by half a turn, the same shape serves the opposite side.
+    auto cut = [&](int side, int x0, int y0, int width, const std::vector<float>& shape, bool isTurned) {
+        for (size_t k = 0; side != 0 && k < shape.size(); k++) {
+            float& at = mask[size_t(y0 + k / width) * maskWidth + x0 + k % width];
+            float solid = shape[isTurned ? shape.size() - 1 - k : k];
+            at = side == 1 ? solid : at * (1 - solid);
+        }
+    };
+    int middleX = pixelOffset.x + (body - tab.width) / 2, middleY = pixelOffset.height + (body - tab.width) / 2;
+    cut(top, middleX, maskHeight - tab.height, tab.width, tab.up, top == -1);
+    cut(bottom, middleX, 0, tab.width, tab.up, bottom == 1);
+    cut(left, 0, middleY, tab.height, tab.left, left == -1);
+    cut(right, maskWidth - tab.height, middleY, tab.height, tab.left, right == 1);
+}
+
+void PuzzleElement::cutOut(const Texture& picture, int column, int row, int columns, int rows) {
+    float scaleX = float(picture.width()) / columns / body, scaleY = float(picture.height()) / rows / body;
+    int x0 = scaleX * (column * body - pixelOffset.x);
+    int y0 = picture.height() - scaleY * body * (row + 1) - scaleY * pixelOffset.height;
+    int width = scaleX * maskWidth, height = scaleY * maskHeight;
+    texture = Texture(width, height);
+    auto to = texture.paint();
+    for (int y = 0; y < height; y++)
+        for (int x = 0; x < width; x++) {
+            Pixel pixel = picture.at(std::min(x0 + x, picture.width() - 1), std::min(y0 + y, picture.height() - 1));
+            pixel.a *= mask[x * maskWidth / width + size_t(maskHeight * y / height) * maskWidth];
+            to[size_t(y) * width + x] = pixel;
+        }
+    pivot = {scaleX * pixelOffset.x / width, 1 - scaleY * pixelOffset.y / height};
+}
+
+Vec2 PuzzleElement::bodySize(float pixelsPerUnit) const {
+    return Vec2{float(texture.width()) * body / maskWidth, float(texture.height()) * body / maskHeight} / pixelsPerUnit;
+}
+
+// ---- The board
+
+void JigsawPuzzleGenerator::ChaeckCall(int index) {
+    game().currentLevelIndex = index;
+    game().gameView->show();
+    game().referanceImg->picture = spriteToCut;
+    InitializePuzzleGeneration(spriteToCut);
+}
+
+void JigsawPuzzleGenerator::InitializePuzzleGeneration(const Picture& sprite) {
+    auto division = divisionOf(difficultLevel);
+    rows = division.rows;
+    cols = division.columns;
+    game().StepCount = rows * cols;
+    CreatePuzzleFromImage(sprite.texture());
+}
+
+void JigsawPuzzleGenerator::CreatePuzzleFromImage(const Texture& texture) {
+    ClearBoard();
+    image = texture;
+    pixelsPerUnit = std::clamp(pixelsPerUnit, 10, 1024);
+    cols = std::clamp(cols, 2, 35);
+    rows = std::clamp(rows, 2, 35);
+    cutPieces();
+    CreateImages();
+    scatter();
+}
+
+void JigsawPuzzleGenerator::cutPieces() {
+    Tab tab(subElement.texture());
+    elementBaseSize = std::clamp(elementBaseSize, 2 * tab.width, 4 * tab.width);
+    auto tabOrBlank = [] { return randomInt(-1, 1) * 2 + 1; };
+    puzzleGrid.clear();
+    for (int row = 0; row < rows; row++)
+        for (int column = 0; column < cols; column++) {
+            int top = row == 0 ? 0 : -puzzleGrid[size_t(row - 1) * cols + column].bottom;
+            int left = column == 0 ? 0 : -puzzleGrid.back().right;
+            int bottom = row == rows - 1 ? 0 : tabOrBlank();
+            int right = column == cols - 1 ? 0 : tabOrBlank();
+            puzzleGrid.emplace_back(top, left, bottom, right, elementBaseSize, tab).cutOut(image, column, row, cols, rows);
+        }
+}
+
+void JigsawPuzzleGenerator::CreateImages() {
+    Vec2 size = Vec2{float(image.width()), float(image.height())} / pixelsPerUnit;
+    std::string name = spriteToCut.name();
+    puzzleRect = createObject("Puzzle_" + name + "_" + std::to_string(cols) + "x" + std::to_string(rows), parentPuzzle);
+    puzzleRect->setLocalPosition(Vec2{-size.x, size.y} / 2);
+    for (int row = 0; row < rows; row++)
+        for (int column = 0; column < cols; column++)
+            addPiece(puzzleGrid[size_t(row) * cols + column], {size.x / cols * column, -size.y / rows * row},
+                     "piece_" + std::to_string(column) + "x" + std::to_string(row));
+}
+
+/// It lies at the upper left corner of its body. Behind its picture are a pale rim and the shadow that it throws while it is
+/// held.
+void JigsawPuzzleGenerator::addPiece(const PuzzleElement& element, Vec2 place, const std::string& name) {
+    auto piece = createObject(name, puzzleRect);
+    piece->setLocalPosition(place);
+    deletPicess.push_back(piece);
+
+    Vec2 size = Vec2{float(element.texture.width()), float(element.texture.height())} / pixelsPerUnit;
+    Vec2 middle = (Vec2{0.5f, 0.5f} - element.pivot) * size;
+    auto add = [&](const char* part, const Texture& texture, Vec2 offset, Colour colour) {
+        auto object = createObject(part, piece);
+        object->setLocalPosition(middle + offset);
+        auto sprite = object->add<Sprite>();
+        sprite->picture = Picture::from(texture, pixelsPerUnit);
+        sprite->colour = colour;
+        return object;
+    };
+    Texture silhouette = element.texture.copy();
+    for (auto& pixel : silhouette.paint()) pixel = {255, 255, 255, pixel.a};
+    auto shadow = add("Shadow", silhouette, {0.08f, -0.07f}, {0, 0, 0, 0.2f});
+    shadow->hide();
+    for (Vec2 side : {Vec2{1, 1}, Vec2{-1, 1}, Vec2{1, -1}, Vec2{-1, -1}})
+        add("Outline", silhouette, side * 0.025f, {1, 1, 1, 1});
+    add("Picture", element.texture, {}, {1, 1, 1, 1});
+
+    Vec2 body = element.bodySize(pixelsPerUnit);
+    auto box = piece->add<Box>();
+    box->size = body;
+    box->offset = Vec2{body.x, -body.y} / 2;
+    auto mover = piece->add<PieceMover>();
+    mover->tileSetPos = place;
+    mover->pieceShadow = shadow;
+    mover->setOn(false);
+}
+
+/// Each to a place of its own as long as there are enough, so that none hides another.
+void JigsawPuzzleGenerator::scatter() {
+    std::vector places(sufflePos.begin(), sufflePos.begin() + std::min(sufflePos.size(), deletPicess.size()));
+    shuffle(places);
+    for (size_t i = 0; i < deletPicess.size(); i++) {
+        auto piece = deletPicess[i];
+        Rect body = piece->get<Box>()->bounds();
+        Vec2 half = body.size() / 2, room = Vec2{6.5f, 4.8f} - half, to = places[i % places.size()]->position();
+        Vec2 middle{std::clamp(to.x, -room.x, room.x), std::clamp(to.y, -room.y, room.y)};
+        move(piece, middle + Vec2{-half.x, half.y}, 0.5f).after(1).then([piece] { piece->get<PieceMover>()->setOn(true); });
+    }
+}
+
+void JigsawPuzzleGenerator::ClearBoard() {
+    if (puzzleRect) puzzleRect->destroy();
+    deletPicess.clear();
+}
+
+// ---- Pieces
+
+void PieceMover::started() {
+    clampWidth = std::floor(screenWidth() / 100) * 4;
+    clampHeight = std::floor(screenHeight / 100) * 8;
+}
+
+void PieceMover::pressed() {
+    if (isFixed) return;
+    diffPos = touchingFinger().position() - position();
+    pieceShadow->show();
+    object().setIndex(static_cast<int>(object().parent()->children().size()) - 1);
+    SoundManager::instance->PlaySfxSound(game().tap);
+}
+
+void PieceMover::dragged() {
+    if (isFixed) return;
+    Vec2 finger = touchingFinger().screen;
+    finger.x = std::clamp(finger.x, clampWidth, screenWidth() - clampWidth);
+    finger.y = std::clamp(finger.y, clampHeight, screenHeight - clampHeight);
+    setPosition(mainCamera()->toWorld(finger) - diffPos);
+}
+
+void PieceMover::released() {
+    if (isFixed) return;
+    pieceShadow->hide();
+    if (distance(object().localPosition(), tileSetPos) * 100 <= considerableDistance) snapIn();
+}
+
+void PieceMover::snapIn() {
+    object().setLocalPosition(tileSetPos);
+    object().setIndex(0);
+    isFixed = true;
+    game().StepCount--;
+    game().CheckMissionComplete();
+    SoundManager::instance->PlaySfxSound(game().drop);
+}
+
+// ---- The gallery
+
+void JigsawButtonImageSelection::SetData(const Picture& picture, int id) {
+    JigsawImage = get<Sprite>();
+    frameImage = object().child(0)->get<Sprite>();
+    JigsawSceneManager::puzzelSizeChange.listen(this, &JigsawButtonImageSelection::FrameChange);
+    JigsawImage->picture = picture;
+    index = id;
+}
+
+void JigsawButtonImageSelection::destroyed() { JigsawSceneManager::puzzelSizeChange.forget(this); }
+void JigsawButtonImageSelection::ItemButton() { game().CreatePuzzel(JigsawImage->picture, index); }
+void JigsawButtonImageSelection::FrameChange(Picture sprite) { frameImage->picture = sprite; }
+void FrameChoice::choose() { game().UpdatePuzzelImage(frame); }
+
+void JigsawSceneManager::started() {
+    buildMenu();
+    JigsawPuzzleGenerator::instance->DefficaultLevel(2);
+    UpdateDifficultyLevelShape(9);
+    UpdatePuzzelImage(defaultImg);
+    SoundManager::instance->PlayBackgroundMusic(bgClip, true);
+    FirebaseManager::instance->LogEventSceneName();
+    AdManager::instance->ShowBanner();
+}
+
+void JigsawSceneManager::buildMenu() {
+    for (size_t i = 0; i < jigsawImageSprite.size(); i++)
+        copy(menuPrefabs, menuParent)->get<JigsawButtonImageSelection>()->SetData(jigsawImageSprite[i], static_cast<int>(i));
+}
+
+void JigsawSceneManager::UpdateDifficultyLevelShape(int number) {
+    for (auto& button : jigsawShapePuzzele)
+        button->get<Sprite>()->picture = button->name == std::to_string(number) ? _selectedDifficulty : _notSelecetedDifficulty;
+}
+
+void JigsawSceneManager::showGallery() {
+    gameView->hide();
+    menuView->show();
+}
+
+// ---- A puzzle
+
+void JigsawSceneManager::CreatePuzzel(const Picture& picture, int index) {
+    stopCalls(&JigsawSceneManager::ChangeNextImageSprit);
+    if (livingPicture) livingPicture->destroy();
+    nextView->hide();
+    menuView->hide();
+    gameView->show();
+    gameView->get<Animator>()->play("open");
+    JigsawPuzzleGenerator::instance->spriteToCut = picture;
+    JigsawPuzzleGenerator::instance->ChaeckCall(index);
+    motion::stopAll(referanceImg);
+    referanceImg->colour.a = 0.2f;
+    referanceImg->object().setShown(hintOn);
+    SoundManager::instance->PlaySfxSound(breakClip, false, false, 1);
+    easyOrHearrdButtonImg->show();
+}
+
+void JigsawSceneManager::NextGamePlayButton() { CreatePuzzel(nextImage->picture, currentLevelIndex); }
+
+void JigsawSceneManager::EasyOrHeard() {
+    hintOn = !hintOn;
+    easyOrHearrdButtonImg->picture = easyOrHeardButtonSprit.at(hintOn ? 0 : 1);
+    referanceImg->object().setShown(hintOn);
+}
+
+void JigsawSceneManager::CheckMissionComplete() {
+    if (StepCount < 1) MissionComplete();
+}
+
+void JigsawSceneManager::MissionComplete() {
+    missionCompleted();
+    SoundManager::instance->PlaySfxSound(gameCompleteClip);
+    after(2, &JigsawSceneManager::ChangeNextImageSprit);
+    referanceImg->show();
+    fade(referanceImg, 1, 0.5f);
+    JigsawPuzzleGenerator::instance->ClearBoard();
+    easyOrHearrdButtonImg->hide();
+    comeAlive();
+}
+
+/// The picture grows, and whoever is in it begins to move.
+void JigsawSceneManager::comeAlive() {
+    std::string name = referanceImg->picture.name();
+    livingPicture = copy(objectTemplate("postcards/" + name.substr(name.find(':') + 1)), referanceImg->object().parent());
+    for (auto& figure : livingPicture->allBelow<Figure>()) figure->get<Animator>()->play("happy");
+    for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
+    gameView->get<Animator>()->play("finished");
+    copyAt(objectTemplate("core/effects/confetti"), referanceImg->position() + Vec2{0, 4});
+}
+
+void JigsawSceneManager::ChangeNextImageSprit() {
+    gameView->get<Animator>()->play("away");
+    nextView->show();
+    propose(currentLevelIndex + 1);
+}
+
+void JigsawSceneManager::propose(int index) {
+    int count = static_cast<int>(jigsawImageSprite.size());
+    currentLevelIndex = (index + count) % count;
+    nextImage->picture = jigsawImageSprite[currentLevelIndex];
+}
+
+}  // namespace picture_jigsaw

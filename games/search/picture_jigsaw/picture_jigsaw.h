@@ -1,0 +1,158 @@
+#pragma once
+#include "engine/audio.h"
+#include "engine/collider.h"
+#include "engine/event.h"
+#include "engine/interface/button.h"
+#include "engine/sprite.h"
+
+namespace picture_jigsaw {
+
+/// The tab that all pieces are cut with, as its solidity: pointing up, and turned to the left.
+struct Tab {
+    explicit Tab(const Texture& texture);
+    int width, height;
+    std::vector<float> up, left;  ///< the lowest row first
+};
+
+/// One piece: its four sides, its shape and what it shows of the picture.
+struct PuzzleElement {
+    /// How far tabs reach out of the body, in pixels of the mask.
+    struct Margins {
+        int x = 0, y = 0, width = 0, height = 0;  ///< left, top, right, bottom
+    };
+    int top = 0, left = 0, bottom = 0, right = 0;  ///< 0 a straight side, 1 a tab, -1 a blank
+    int maskWidth = 0, maskHeight = 0;
+    std::vector<float> mask;  ///< the lowest row first
+    Margins pixelOffset;
+    Texture texture;
+    Vec2 pivot;  ///< the upper left corner of its body, as a share of the texture
+
+    PuzzleElement(int top, int left, int bottom, int right, int body, const Tab& tab);
+    void cutOut(const Texture& picture, int column, int row, int columns, int rows);
+    Vec2 bodySize(float pixelsPerUnit) const;
+
+private:
+    int body;
+};
+
+/// Cuts a picture into pieces with tabs, and lays them out to be scattered.
+class JigsawPuzzleGenerator : public Manager {
+public:
+    MANAGER(JigsawPuzzleGenerator, Manager, subElement, elementBaseSize, pixelsPerUnit, parentPuzzle, sufflePos)
+    OPERATIONS(JigsawPuzzleGenerator, DefficaultLevel)
+    Picture subElement;
+    int cols = 2, rows = 2;
+    int elementBaseSize = 200;
+    int pixelsPerUnit = 100;
+    int difficultLevel = 0;
+    Picture spriteToCut;
+    Texture image;
+    std::vector<PuzzleElement> puzzleGrid;  ///< row by row from the top
+    std::vector<Ref<Object>> deletPicess;   ///< the pieces of the board
+    Ref<Object> parentPuzzle, puzzleRect;
+    std::vector<Ref<Object>> sufflePos;
+
+    void ChaeckCall(int index);
+    void InitializePuzzleGeneration(const Picture& sprite);
+    void CreatePuzzleFromImage(const Texture& texture);
+    void ClearBoard();
+    void DefficaultLevel(int level) { difficultLevel = level; }
+    const Texture& GetSourceImage() const { return image; }
+
+private:
+    void cutPieces();
+    void CreateImages();
+    void addPiece(const PuzzleElement& element, Vec2 place, const std::string& name);
+    void scatter();
+};
+
+/// A piece that the child carries to its place.
+class PieceMover : public Component {
+public:
+    COMPONENT(PieceMover, Component)
+    Vec2 tileSetPos;                  ///< where it belongs on the board
+    float considerableDistance = 55;  ///< so near it snaps in, in hundredths of a unit
+    bool isFixed = false;
+    Ref<Object> pieceShadow;
+    Vec2 diffPos;
+    float clampWidth = 0, clampHeight = 0;
+
+    void started() override;
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+
+private:
+    void snapIn();
+};
+
+/// A picture in the gallery.
+class JigsawButtonImageSelection : public Tappable {
+public:
+    COMPONENT(JigsawButtonImageSelection, Tappable)
+    Ref<Sprite> JigsawImage, frameImage;
+    int index = 0;
+
+    void SetData(const Picture& picture, int id);
+    void destroyed() override;
+
+protected:
+    void tapped() override { ItemButton(); }
+
+private:
+    void ItemButton();
+    void FrameChange(Picture sprite);
+};
+
+/// Shows on all pictures of the gallery how they will be cut.
+class FrameChoice : public Component {
+public:
+    COMPONENT(FrameChoice, Component, frame)
+    OPERATIONS(FrameChoice, choose)
+    Picture frame;
+    void choose();
+};
+
+/// The gallery, the puzzle on the table, and the next picture, without an end.
+class JigsawSceneManager : public Manager {
+public:
+    MANAGER(JigsawSceneManager, Manager, jigsawImageSprite, menuPrefabs, menuParent, menuView, jigsawShapePuzzele,
+            _selectedDifficulty, _notSelecetedDifficulty, defaultImg, gameView, nextView, nextImage, referanceImg,
+            easyOrHearrdButtonImg, easyOrHeardButtonSprit, bgClip, breakClip, tap, drop, gameCompleteClip)
+    OPERATIONS(JigsawSceneManager, NextButton, PreviousButton, NextGamePlayButton, EasyOrHeard, UpdateDifficultyLevelShape,
+               showGallery)
+    std::vector<Picture> jigsawImageSprite;
+    Ref<Object> menuPrefabs, menuParent, menuView;
+    std::vector<Ref<Object>> jigsawShapePuzzele;  ///< named with the number of pieces
+    Picture _selectedDifficulty, _notSelecetedDifficulty, defaultImg;
+    Ref<Object> gameView, nextView;
+    Ref<Sprite> nextImage, referanceImg, easyOrHearrdButtonImg;
+    std::vector<Picture> easyOrHeardButtonSprit;  ///< while the hint is on, and off
+    bool hintOn = true;
+    int currentLevelIndex = 0;
+    int StepCount = 0;  ///< pieces that still lie about
+    AudioClip bgClip, breakClip, tap, drop, gameCompleteClip;
+    Action missionCompleted;
+    static inline Event<Picture> puzzelSizeChange;
+
+    void started() override;
+    void CreatePuzzel(const Picture& picture, int index);
+    void CheckMissionComplete();
+    void NextButton() { propose(currentLevelIndex + 1); }
+    void PreviousButton() { propose(currentLevelIndex - 1); }
+    void NextGamePlayButton();
+    void EasyOrHeard();
+    void UpdateDifficultyLevelShape(int number);
+    void UpdatePuzzelImage(const Picture& sprite) { puzzelSizeChange(sprite); }
+    void showGallery();
+
+private:
+    void buildMenu();
+    void MissionComplete();
+    void comeAlive();
+    void ChangeNextImageSprit();
+    void propose(int index);
+    Ref<Object> livingPicture;
+};
+
+}  // namespace picture_jigsaw

@@ -1,0 +1,140 @@
+#include "games/search/picture_jigsaw/picture_jigsaw.h"
+
+#include <gtest/gtest.h>
+
+#include <array>
+#include <numeric>
+
+#include "engine/play.h"
+
+namespace picture_jigsaw {
+
+namespace {
+
+Ref<Object> withName(const std::string& name) { return findObject(name); }
+
+/// Carries a piece so that it ends `off` its place on the board.
+void carry(Play& game, Ref<PieceMover> piece, Vec2 off = {}) {
+    Vec2 place = piece->object().parent()->world()(piece->tileSetPos) + off;
+    game.press(piece);
+    game.moveTo(pointer().position() + place - piece->position());
+    game.lift();
+}
+
+bool canMove(Play& game) {
+    auto pieces = game.all<PieceMover>();
+    return !pieces.empty() && std::ranges::all_of(pieces, [](auto& piece) { return piece->isOn(); });
+}
+
+/// A tab that is a plain block, 4 wide and 3 high, so that its shape can be counted.
+Tab plainTab() { return Tab(Texture(4, 3, {0, 0, 0, 255})); }
+
+}  // namespace
+
+TEST(PictureJigsaw, PicturesArePutTogetherWithoutAnEnd) {
+    Play game("PictureJigsaw");
+    auto& jigsaw = *game.first<JigsawSceneManager>();
+    auto all = game.all<JigsawButtonImageSelection>();
+    ASSERT_EQ(all.size(), jigsaw.jigsawImageSprite.size());
+    game.tap(withName("4"));
+    game.tap(all[0]);
+    EXPECT_EQ(jigsaw.StepCount, 4);
+    game.tap(Vec2{-2, 2});  // nobody can move a piece yet, and nothing breaks
+    game.waitFor([&] { return canMove(game); }, 3);
+
+    auto first = game.first<PieceMover>();
+    carry(game, first, {1, 0});
+    EXPECT_FALSE(first->isFixed) << "too far from its place, it stays where it was let go";
+    for (auto& piece : game.all<PieceMover>()) {
+        carry(game, piece, {0.3f, -0.2f});
+        game.wait(0.3f);
+    }
+    EXPECT_EQ(jigsaw.StepCount, 0);
+    EXPECT_TRUE(game.all<PieceMover>().empty()) << "the whole picture is seen";
+    game.wait(1);
+    EXPECT_FALSE(jigsaw.nextView->isActive());
+    game.waitFor([&] { return jigsaw.nextView->isActive(); }, 2);
+    EXPECT_EQ(jigsaw.nextImage->picture, jigsaw.jigsawImageSprite[1]);
+    game.tap(withName("Former"));
+    game.tap(withName("Former"));
+    EXPECT_EQ(jigsaw.nextImage->picture, jigsaw.jigsawImageSprite.back()) << "before the first comes the last";
+    game.tap(withName("Later"));
+    EXPECT_EQ(jigsaw.currentLevelIndex, 0);
+    game.tap(withName("Start"));
+    EXPECT_EQ(jigsaw.StepCount, 4) << "the difficulty stays";
+}
+
+TEST(PictureJigsaw, AnotherPictureTakesThePlaceOfAFinishedOne) {
+    Play game("PictureJigsaw");
+    game.wait(0.1f);
+    auto& jigsaw = *game.first<JigsawSceneManager>();
+    jigsaw.CreatePuzzel(jigsaw.jigsawImageSprite[2], 2);
+    EXPECT_EQ(jigsaw.StepCount, 9) << "nine pieces unless the child chooses";
+    jigsaw.StepCount = 0;
+    jigsaw.CheckMissionComplete();
+    game.wait(1);
+    jigsaw.showGallery();
+    game.tap(game.all<JigsawButtonImageSelection>()[1]);
+    game.wait(3);
+    EXPECT_FALSE(jigsaw.nextView->isActive()) << "the finished one no longer proposes the next";
+    EXPECT_EQ(game.all<PieceMover>().size(), 9);
+
+    game.tap(withName("Hint"));
+    EXPECT_FALSE(jigsaw.referanceImg->object().isActive());
+    jigsaw.CreatePuzzel(jigsaw.jigsawImageSprite[3], 3);
+    EXPECT_FALSE(jigsaw.referanceImg->object().isActive()) << "the hint stays off";
+}
+
+TEST(PictureJigsaw, EachLevelHasItsPiecesAndTabsMeetBlanks) {
+    Play game("PictureJigsaw");
+    auto& generator = *game.first<JigsawPuzzleGenerator>();
+    for (auto [level, rows, columns] : {std::array{0, 2, 2}, {1, 2, 3}, {2, 3, 3}, {3, 4, 4}, {7, 3, 3}}) {
+        generator.DefficaultLevel(level);
+        generator.InitializePuzzleGeneration(Picture("postcard:farm"));
+        ASSERT_EQ(generator.puzzleGrid.size(), rows * columns) << level;
+        for (int row = 0; row < rows; row++)
+            for (int column = 0; column < columns; column++) {
+                auto& piece = generator.puzzleGrid[row * columns + column];
+                EXPECT_EQ(piece.bottom == 0, row == rows - 1);
+                EXPECT_EQ(piece.right == 0, column == columns - 1);
+                EXPECT_EQ(piece.top, row == 0 ? 0 : -generator.puzzleGrid[(row - 1) * columns + column].bottom);
+                EXPECT_EQ(piece.left, column == 0 ? 0 : -generator.puzzleGrid[row * columns + column - 1].right);
+            }
+    }
+}
+
+TEST(PictureJigsaw, TabsAndBlanksChangeTheShapeOfAPiece) {
+    struct {
+        int top, left, bottom, right, width, height, solid;
+    } cases[] = {
+        {0, 0, 0, 0, 10, 10, 100},   {0, 0, 1, 1, 13, 13, 124}, {0, 0, -1, -1, 10, 10, 76},
+        {1, -1, -1, 1, 13, 13, 100}, {1, 1, 1, 1, 16, 16, 148},
+    };
+    for (auto& one : cases) {
+        PuzzleElement piece(one.top, one.left, one.bottom, one.right, 10, plainTab());
+        EXPECT_EQ(piece.maskWidth, one.width);
+        EXPECT_EQ(piece.maskHeight, one.height);
+        EXPECT_EQ(std::accumulate(piece.mask.begin(), piece.mask.end(), 0.f), one.solid)
+            << one.top << one.left << one.bottom << one.right;
+    }
+}
+
+/// Laid side by side, the pieces are the picture again.
+TEST(PictureJigsaw, PiecesShowThePictureWhereTheyBelong) {
+    Texture picture(80, 60);
+    for (int y = 0; y < 60; y++)
+        for (int x = 0; x < 80; x++) picture.set(x, y, {uint8_t(x), uint8_t(y), 0, 255});
+    PuzzleElement piece(0, -1, 0, 0, 20, plainTab());  // the lower right one of 2 x 2
+    piece.bottom = 0;
+    piece.cutOut(picture, 1, 1, 2, 2);
+    EXPECT_EQ(piece.texture.width(), 40);
+    EXPECT_EQ(piece.texture.height(), 30);
+    EXPECT_EQ(piece.texture.at(39, 0), (Pixel{79, 0, 0, 255}));
+    EXPECT_EQ(piece.texture.at(39, 29), (Pixel{79, 29, 0, 255}));
+    EXPECT_EQ(piece.texture.at(1, 15).a, 0) << "the blank";
+    EXPECT_EQ(piece.pivot, (Vec2{0, 1}));
+}
+
+TEST(PictureJigsaw, AnyChildCanPlayIt) { childPlays("PictureJigsaw", 600); }
+
+}  // namespace picture_jigsaw

@@ -1,0 +1,238 @@
+#include "games/search/pop_it/pop_it.h"
+
+#include <algorithm>
+
+#include "core/drag/onlooker.h"
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/touch.h"
+
+namespace pop_it {
+
+namespace {
+
+SceneManagerPopPopGame& game() { return *SceneManagerPopPopGame::instance; }
+PopPop_PuzzlePieceCreator& demo() { return *PopPop_PuzzlePieceCreator::instance; }
+
+constexpr int heldInFront = 50;
+
+bool isLocked() { return GameManager::instance->disableClickOnScreen || game().disableClickOnScreen; }
+
+}  // namespace
+
+// ---- Bubbles
+
+void PopObject::started() {
+    spriteRenderer = get<Sprite>();
+    sprite = spriteRenderer->picture;
+}
+
+void PopObject::PopObjects() {
+    if (std::exchange(isPopped, true)) return;
+    object().child(0)->show();
+    punchScale(this, {-0.12f, -0.12f}, 0.25f);
+    game().OnPop(spriteRenderer, static_cast<int>(color) - 1);
+}
+
+void PopObject::ResetObject() {
+    isPopped = false;
+    spriteRenderer->picture = sprite;
+}
+
+// ---- Fingers on the toy
+
+void TouchPopObjects::started() { colliders = object().allBelow<Collider>(); }
+
+void TouchPopObjects::frame() {
+    if (GameManager::instance->disableClickOnScreen) return;
+    if (fingers().empty()) return reset();
+    isTouching = true;
+    for (auto finger : fingers()) {
+        auto found = collidersAt(finger.position());
+        if (found.empty() || std::ranges::find(colliders, found[0]) == colliders.end()) continue;
+        if (finger.isGone)
+            touchRecorder.erase(finger.id);
+        else if (finger.isNew)
+            press(finger.id, found[0]);
+        else
+            slide(finger.id, found[0]);
+    }
+}
+
+void TouchPopObjects::press(int finger, Ref<Collider> bubble) {
+    touchRecorder.emplace(finger, bubble);
+    bubble->get<PopObject>()->PopObjects();
+}
+
+/// Only a finger that came down on a bubble goes on popping, and none that another finger rests on.
+void TouchPopObjects::slide(int finger, Ref<Collider> bubble) {
+    if (!touchRecorder.contains(finger)) return;
+    if (std::ranges::any_of(touchRecorder, [&](auto& one) { return one.second == bubble; })) return;
+    touchRecorder[finger] = bubble;
+    bubble->get<PopObject>()->PopObjects();
+}
+
+void TouchPopObjects::reset() {
+    if (!std::exchange(isTouching, false)) return;
+    touchRecorder.clear();
+    for (auto& bubble : colliders) bubble->object().child(0)->hide();
+}
+
+// ---- Pieces
+
+void PuzzleDrag::pressed() {
+    if (!isLocked()) takeUp(heldInFront);
+}
+
+void PuzzleDrag::dragged() {
+    if (!isLocked()) followFinger();
+}
+
+void PuzzleDrag::released() {
+    if (isTouchLost()) return glideBack(0.5f);
+    if (GameManager::instance->disableClickOnScreen) return;
+    if (!game().disableClickOnScreen && findPlace()) {
+        copyAt(GameManager::instance->particleEffect, position());
+        return game().PlacePiece();
+    }
+    game().play(SceneManagerPopPopGame::refused, true);
+    glideBack(0.5f);
+}
+
+Routine PopPop_PuzzlePieceCreator::CreatePuzzle() {
+    game().play(SceneManagerPopPopGame::cuts);
+    co_await cutPhotograph();
+    game().disableClickOnScreen = true;
+    scatter();
+    greyPhotograph();
+    co_await seconds(0.5f);
+    game().disableClickOnScreen = false;
+    game().hintAtPiece();
+}
+
+/// Also in the middle of its work, when the child has chosen another toy.
+void PopPop_PuzzlePieceCreator::ResetObject() {
+    stopRoutines();
+    removePieces();
+    game().disableClickOnScreen = false;
+}
+
+// ---- Choosing a toy
+
+void SceneManagerPopPopGame::play(Sound sound, bool canOverlap) const {
+    SoundManager::instance->PlaySfxSound(audioClips.at(sound), false, canOverlap);
+}
+
+void SceneManagerPopPopGame::AppearMenuPopup() {
+    hideHint();
+    SoundManager::instance->PlayButtonSound();
+    GameManager::instance->disableClickOnScreen = true;
+    menuPopup->show();
+}
+
+void SceneManagerPopPopGame::PopupCloseButtonClick() {
+    SoundManager::instance->PlayButtonSound();
+    if (popupCloseButtonClickFirstTime) {
+        playMenuObjectClickSound = false;
+        StartGame(0);
+    }
+    menuPopup->hide();
+    GameManager::instance->disableClickOnScreen = false;
+}
+
+void SceneManagerPopPopGame::StartGame(int id) {
+    if (playMenuObjectClickSound) SoundManager::instance->PlayButtonSound();
+    stopRoutines();
+    popCounter = rotateCountAfterPop = dropCounter = 0;
+    popupCloseButtonClickFirstTime = false;
+    GameManager::instance->disableClickOnScreen = false;
+    if (!std::exchange(ifFirstStart, false)) {
+        demo().resultSprite->hide();
+        demo().ResetObject();
+        popPopCharacter->destroy();
+    }
+    menuPopup->hide();
+    selectedCharacterId = id;
+    popPopCharacter = copy(poppopPrefabs.at(id));
+    demo().StartCreatePuzzle();
+}
+
+// ---- Putting it together
+
+void SceneManagerPopPopGame::hintAtPiece() {
+    if (std::exchange(showTutorial1, false)) hand->showWay(demo().listOfDragImage.front(), demo().listOfCropImage.front());
+}
+
+void SceneManagerPopPopGame::PlacePiece() {
+    hideHint();
+    play(placed, true);
+    if (++dropCounter < numberOfCell) return;
+    dropCounter = 0;
+    run(AfterMatchComplete());
+}
+
+Routine SceneManagerPopPopGame::AfterMatchComplete() {
+    co_await seconds(0.3f);
+    demo().resultSprite->hide();
+    popping()->setOn(true);
+    punchScale(popPopCharacter, {0.1f, 0.1f}, 0.5f);
+    if (!std::exchange(showTutorial2, false)) co_return;
+    hand->object().child("Carried")->hide();
+    hand->isLocalmove = true;
+    hand->startPos = {0, 1.5f};
+    hand->endPos = {0, -1.5f};
+    hand->show();
+}
+
+// ---- Popping
+
+void SceneManagerPopPopGame::OnPop(Ref<Sprite> renderer, int index) {
+    hideHint();
+    play(popCounter % 2 == 0 ? pops : popsHigher, true);
+    popCounter++;
+    renderer->picture = popedBubbleSprite.at(index);
+    if (popCounter != static_cast<int>(popPopCharacter->children().size())) return;
+    popCounter = 0;
+    for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
+    if (rotateCountAfterPop == 1) {
+        rotateCountAfterPop = 0;
+        ResetGame();
+    } else {
+        rotateCountAfterPop++;
+        run(turnOver());
+    }
+}
+
+void SceneManagerPopPopGame::ResetPopcharacter() {
+    for (auto& bubble : popPopCharacter->allBelow<PopObject>()) bubble->ResetObject();
+}
+
+Routine SceneManagerPopPopGame::turnOver() {
+    play(turnsOver);
+    popping()->setOn(false);
+    auto turn = [this](float degrees) { popPopCharacter->setFlip(0, degrees); };
+    co_await number(0, 90, 0.5f, turn).ease(Ease::linear);
+    ResetPopcharacter();
+    co_await number(90, 0, 0.5f, turn).ease(Ease::linear);
+    popping()->setOn(true);
+}
+
+/// The toy swings back, slides away, and another one slides in and a little too far.
+Routine SceneManagerPopPopGame::changeToy() {
+    copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
+    play(leaves);
+    co_await moveBy(popPopCharacter, {-6, 0}, 0.4f);
+    co_await move(popPopCharacter, {20, popPopCharacter->position().y}, 0.5f).ease(Ease::linear);
+    popPopCharacter->destroy();
+    int id = selectedCharacterId;
+    while (id == selectedCharacterId) id = randomInt(0, static_cast<int>(poppopPrefabs.size()));
+    selectedCharacterId = id;
+    Vec2 place = poppopPrefabs[id]->position();
+    popPopCharacter = copyAt(poppopPrefabs[id], {-20, place.y});
+    co_await move(popPopCharacter, place + Vec2{6, 0}, 0.5f);
+    co_await moveBy(popPopCharacter, {-6, 0}, 0.4f);
+    demo().ResetObject();
+    demo().StartCreatePuzzle();
+}
+
+}  // namespace pop_it

@@ -1,0 +1,115 @@
+#include "games/search/pop_it/pop_it.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace pop_it {
+
+namespace {
+
+std::vector<Ref<PopObject>> bubblesOf(const SceneManagerPopPopGame& pop) { return pop.popPopCharacter->allBelow<PopObject>(); }
+
+void waitForPieces(Play& game) {
+    auto& pop = *game.first<SceneManagerPopPopGame>();
+    auto& cutter = *game.first<PopPop_PuzzlePieceCreator>();
+    game.waitFor(
+        [&] {
+            return cutter.listOfDragImage.size() == 4 && cutter.listOfDragImage[0]->get<PuzzleDrag>() &&
+                   !pop.disableClickOnScreen;
+        },
+        5);
+    game.wait(0.6f);
+}
+
+void assemble(Play& game) {
+    auto& pop = *game.first<SceneManagerPopPopGame>();
+    auto& cutter = *game.first<PopPop_PuzzlePieceCreator>();
+    waitForPieces(game);
+    for (int i = 0; i < 4; i++) {
+        game.drag(cutter.listOfDragImage[i], cutter.listOfCropImage[i]);
+        game.wait(0.2f);
+    }
+    game.waitFor([&] { return pop.popPopCharacter->get<TouchPopObjects>()->isOn(); }, 1);
+}
+
+}  // namespace
+
+TEST(PopIt, ToysFollowEachOtherWithoutAnEnd) {
+    Play game("PopIt");
+    auto& pop = *game.first<SceneManagerPopPopGame>();
+    game.tap(findObject("Close"));
+    EXPECT_EQ(pop.selectedCharacterId, 0) << "who chooses nothing gets the first";
+    auto& cutter = *game.first<PopPop_PuzzlePieceCreator>();
+    waitForPieces(game);
+    auto piece = cutter.listOfDragImage[0];
+    Vec2 home = piece->position();
+    game.drag(piece, cutter.listOfCropImage[3]);
+    game.wait(0.6f);
+    EXPECT_NEAR(distance(piece->position(), home), 0, 1e-3);
+    assemble(game);
+
+    for (int side = 0; side < 2; side++) {
+        EXPECT_EQ(pop.rotateCountAfterPop, side);
+        game.waitFor([&] { return pop.popPopCharacter->get<TouchPopObjects>()->isOn(); }, 2);
+        for (auto& bubble : bubblesOf(pop)) game.tap(bubble);
+        game.wait(0.7f);
+    }
+    game.wait(2);
+    EXPECT_NE(pop.selectedCharacterId, 0) << "never the same twice";
+    EXPECT_NEAR(pop.popPopCharacter->position().x, 0, 1e-3);
+    assemble(game);
+}
+
+TEST(PopIt, FingersPopWhatTheySlideOver) {
+    Play game("PopIt");
+    auto& pop = *game.first<SceneManagerPopPopGame>();
+    game.tap(findObject("Heart"));
+    assemble(game);
+    auto bubbles = bubblesOf(pop);
+    auto popped = [&] { return std::ranges::count_if(bubbles, [](auto& one) { return one->isPopped; }); };
+
+    game.press(Vec2{-3.6f, -2.6f});
+    game.moveTo(bubbles[0]);
+    game.lift();
+    EXPECT_EQ(popped(), 0) << "a finger that came down beside the bubbles pops none";
+
+    game.press(bubbles[0]);
+    game.moveTo(bubbles[1]);
+    game.moveTo(bubbles[0]);
+    EXPECT_EQ(popped(), 2);
+    auto touch = [&](int finger, Ref<PopObject> at) { input::fingerDown(finger, mainCamera()->toScreen(at->position())); };
+    touch(1, bubbles[0]);
+    touch(2, bubbles[2]);
+    game.wait(0.1f);
+    EXPECT_EQ(popped(), 3) << "two fingers on one bubble pop it once, each other finger its own";
+    input::fingerUp(1);
+    input::fingerUp(2);
+    game.lift();
+    game.wait(0.1f);
+    EXPECT_TRUE(pop.popPopCharacter->get<TouchPopObjects>()->touchRecorder.empty());
+}
+
+TEST(PopIt, AnotherToyCanBeChosenAtAnyTime) {
+    Play game("PopIt");
+    auto& pop = *game.first<SceneManagerPopPopGame>();
+    auto& cutter = *game.first<PopPop_PuzzlePieceCreator>();
+    game.tap(findObject("Bear"));
+    for (float moment : {0.05f, 0.12f, 0.4f, 1.5f}) {
+        game.wait(moment);
+        game.tap(findObject("ToMenu"));
+        game.tap(findObject("Car"));
+    }
+    waitForPieces(game);
+    game.drag(cutter.listOfDragImage[0], cutter.listOfCropImage[0]);
+    EXPECT_EQ(pop.dropCounter, 1);
+    game.tap(findObject("ToMenu"));
+    game.tap(findObject("Turtle"));
+    assemble(game);
+    EXPECT_EQ(pop.selectedCharacterId, 7);
+    EXPECT_EQ(game.all<TouchPopObjects>().size(), 1);
+}
+
+TEST(PopIt, AnyChildCanPlayIt) { childPlays("PopIt", 600); }
+
+}  // namespace pop_it

@@ -1,0 +1,196 @@
+#include "games/search/scene_jigsaw/scene_jigsaw.h"
+
+#include "core/drag/drag.h"
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/figure.h"
+#include "engine/touch.h"
+
+namespace scene_jigsaw {
+
+namespace {
+
+SceneManagerJigsawPuzzle& game() { return *SceneManagerJigsawPuzzle::instance; }
+
+constexpr int heldInFront = 200;
+
+bool isLocked() {
+    return GameManager::instance->disableClickOnScreen || game().disableClickOnScreen ||
+           IsPointerOverUI::IsPointerOverUIElement();
+}
+
+}  // namespace
+
+// ---- Pieces
+
+void DragJigsawPuzzle::pressed() {
+    if (isLocked()) return;
+    isMouseDown = true;
+    takeUp(heldInFront);
+}
+
+void DragJigsawPuzzle::dragged() {
+    if (isMouseDown && !isLocked()) followFinger();
+}
+
+void DragJigsawPuzzle::released() {
+    if (!std::exchange(isMouseDown, false)) return;
+    if (isTouchLost()) return glideBack(0.45f);
+    if (isLocked()) return;
+    if (findPlace()) {
+        copyAt(GameManager::instance->particleEffect, position());
+        game().PlacePiece();
+    } else
+        wiggleHome();
+}
+
+void DragJigsawPuzzle::wiggleHome() {
+    game().disableClickOnScreen = true;
+    get<Box>()->setOn(false);
+    game().play(SceneManagerJigsawPuzzle::refused, true);
+    punch(this, {0.5f, 0}, 0.5f).then([this] { glideBack(0.45f, [] { game().disableClickOnScreen = false; }); });
+}
+
+// ---- The photograph
+
+Routine JigsawPuzzleCreator::CreatePuzzle() {
+    game().disableClickOnScreen = true;
+    co_await cutPhotograph();
+    co_await SetPosOfDragObjects();
+}
+
+Routine JigsawPuzzleCreator::SetPosOfDragObjects() {
+    game().frame->show();
+    float turn = resultSprite->object().localTurn();
+    resultSprite->object().setLocalTurn(turn - 15);
+    co_await seconds(0.5f);
+    turnTo(resultSprite, turn, 0.7f).ease(Ease::linear);
+    game().frame->child(0)->show();
+    for (auto* list : {&listOfCropImage, &listOfDragImage})
+        for (auto& piece : *list) piece->object().child(0)->show();
+    co_await seconds(1);
+    game().play(SceneManagerJigsawPuzzle::scatters);
+    co_await seconds(0.2f);
+    scatter();
+    greyPhotograph();
+    co_await seconds(0.5f);
+    game().disableClickOnScreen = false;
+    game().showHint();
+}
+
+void JigsawPuzzleCreator::ResetPuzzle() {
+    game().frame->hide();
+    game().frame->child(0)->hide();
+    resultSprite->hide();
+    resultSprite->colour = {};
+    removePieces();
+}
+
+// ---- The train
+
+void SceneManagerJigsawPuzzle::play(Sound sound, bool canOverlap) const {
+    SoundManager::instance->PlaySfxSound(audioClips.at(sound), sound == walks, canOverlap);
+}
+
+void SceneManagerJigsawPuzzle::started() {
+    beginGame();
+    InstantiateScenes();
+    walkBy();
+    after(2.3f, &SceneManagerJigsawPuzzle::MoveBgCreatePuzzle);
+}
+
+void SceneManagerJigsawPuzzle::InstantiateScenes() {
+    shuffle(allScenes);
+    for (size_t i = 0; i < sceneInstantiatePoses.size(); i++)
+        instantiatedScenes.push_back(copyAt(allScenes.at(i), sceneInstantiatePoses[i]->position(), mainBg));
+}
+
+void SceneManagerJigsawPuzzle::walkBy() {
+    play(walks);
+    pigAnimator()->play("pig walk cycle");
+    moveBy(pig, {20, 0}, 4).ease(Ease::linear).then([this] { SoundManager::instance->StopSfx(audioClips.at(walks)); });
+}
+
+void SceneManagerJigsawPuzzle::MoveBgCreatePuzzle() {
+    float step = std::abs(mainBg->child(0)->localPosition().x - mainBg->child(1)->localPosition().x);
+    moveBy(mainBg, {-step, 0}, 4).ease(Ease::linear);
+    for (auto& sprite : mainBg->allBelow<Sprite>())
+        if (sprite->name() == "Wheel") turnBy(sprite, step * 80, 4).ease(Ease::linear);
+    run(takePicture());
+    run(CreatePuzzle());
+}
+
+/// The photographer comes running, stands still behind her camera, and is off again.
+Routine SceneManagerJigsawPuzzle::takePicture() {
+    constexpr float away = -25, there = -5, ground = -2.5f;
+    co_await seconds(4);
+    pig->setPosition({away, ground});
+    pigAnimator()->play("pig walk cycle");
+    co_await move(pig, {there, ground}, 1).ease(Ease::linear);
+    pigAnimator()->reset();
+    pigAnimator()->play("pig camra");
+    co_await seconds(3);
+    pigAnimator()->play("pig walk cycle");
+    co_await move(pig, {away, ground}, 1).ease(Ease::linear);
+}
+
+Routine SceneManagerJigsawPuzzle::CreatePuzzle() {
+    co_await seconds(2);
+    if (selectedSceneAudio) audioSource->stop();
+    auto scene = instantiatedScenes.at(puzzleCreateCount);
+    selectedSceneAudio = scene->get<ScenePrefabInfo>()->audioClip;
+    if (selectedSceneAudio) SoundManager::instance->PlaySFX(audioSource, selectedSceneAudio);
+    co_await seconds(2.8f);
+    if (selectedSceneAudio) audioSource->stop();
+    SoundManager::instance->PlaySfxSound(randomOf(vuvExpressionSound));
+    co_await seconds(1.2f);
+    flash();
+    co_await nextFrame();
+    selectedSceneAnimator = scene->allBelow<Animator>();
+    for (auto& animator : selectedSceneAnimator) animator->setOn(false);
+    puzzleCreateCount++;
+    JigsawPuzzleCreator::instance->StartCreatePuzzle();
+}
+
+void SceneManagerJigsawPuzzle::flash() {
+    Vec2 size = sparckle->localScale();
+    sparckle->show();
+    scaleTo(sparckle, size * 20, 0.15f).ease(Ease::linear).then([this, size] {
+        sparckle->hide();
+        sparckle->setLocalScale(size);
+    });
+    play(flashes);
+}
+
+void SceneManagerJigsawPuzzle::showHint() {
+    auto& cutter = *JigsawPuzzleCreator::instance;
+    MiniGameManager::showHint(cutter.listOfDragImage.front(), cutter.listOfCropImage.front());
+}
+
+void SceneManagerJigsawPuzzle::PlacePiece() {
+    hideHint();
+    play(placed, true);
+    if (++dropCounter < JigsawPuzzleCreator::instance->numberOfCell) return;
+    dropCounter = 0;
+    run(AfterMatchComplete());
+}
+
+Routine SceneManagerJigsawPuzzle::AfterMatchComplete() {
+    play(completed);
+    for (auto& animator : selectedSceneAnimator) {
+        animator->setOn(true);
+        if (animator->get<Figure>()) animator->play("happy");
+    }
+    JigsawPuzzleCreator::instance->ResetPuzzle();
+    if (selectedSceneAudio) SoundManager::instance->PlaySFX(audioSource);
+    copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
+    co_await seconds(2);
+    if (puzzleCreateCount < static_cast<int>(sceneInstantiatePoses.size())) {
+        MoveBgCreatePuzzle();
+        co_return;
+    }
+    if (selectedSceneAudio) audioSource->stop();
+    GameOver();
+}
+
+}  // namespace scene_jigsaw

@@ -1,0 +1,85 @@
+#pragma once
+#include "core/game_frame/mini_game_manager.h"
+#include "engine/animator.h"
+#include "engine/audio_source.h"
+#include "games/search/photo_puzzle.h"
+
+namespace scene_jigsaw {
+
+/// A piece of the photograph that the child carries to its cell.
+class DragJigsawPuzzle : public PhotoPiece {
+public:
+    COMPONENT(DragJigsawPuzzle, PhotoPiece)
+    bool isMouseDown = false;
+
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+
+private:
+    void wiggleHome();
+};
+
+/// Cuts the photograph, shows it for a moment and lets its pieces fly.
+class JigsawPuzzleCreator : public PhotoCutter {
+public:
+    MANAGER(JigsawPuzzleCreator, PhotoCutter)
+    int numberOfCell = 0;
+
+    void started() override { numberOfCell = rowCount * colCount; }
+    void StartCreatePuzzle() { run(CreatePuzzle()); }
+    void ResetPuzzle();
+
+protected:
+    Ref<PhotoPiece> makeLoose(Ref<Object> piece) override { return piece->add<DragJigsawPuzzle>(); }
+
+private:
+    Routine CreatePuzzle();
+    Routine SetPosOfDragObjects();
+};
+
+/// A little scene that can be photographed, and what is heard in it.
+class ScenePrefabInfo : public Component {
+public:
+    COMPONENT(ScenePrefabInfo, Component, audioClip)
+    AudioClip audioClip;
+};
+
+/// A train carries living scenes past the photographer. Each stands still in its photograph until the child has put that
+/// together.
+class SceneManagerJigsawPuzzle : public MiniGameManager {
+public:
+    MANAGER(SceneManagerJigsawPuzzle, MiniGameManager, allScenes, sceneInstantiatePoses, mainBg, frame, audioClips, pig, sparckle,
+            audioSource, vuvExpressionSound)
+    bool disableClickOnScreen = false;  ///< the game's own lock
+    int dropCounter = 0;
+    std::vector<Ref<Object>> allScenes, sceneInstantiatePoses, instantiatedScenes;
+    Ref<Object> mainBg;  ///< the train; its first two things are one scene apart
+    Ref<Object> frame;
+    std::vector<AudioClip> audioClips;  ///< see `Sound`
+    Ref<Object> pig, sparckle;
+    Ref<AudioSource> audioSource;
+    std::vector<AudioClip> vuvExpressionSound;
+    int puzzleCreateCount = 0;                         ///< scenes photographed so far
+    std::vector<Ref<Animator>> selectedSceneAnimator;  ///< all that moves in the scene
+    AudioClip selectedSceneAudio;
+
+    enum Sound { scatters, placed, refused, completed, flashes, walks };
+    void play(Sound sound, bool canOverlap = false) const;
+
+    void started() override;
+    void MoveBgCreatePuzzle();
+    void PlacePiece();
+    void showHint();
+
+private:
+    void InstantiateScenes();
+    void walkBy();
+    Routine takePicture();
+    Routine CreatePuzzle();
+    Routine AfterMatchComplete();
+    void flash();
+    Ref<Animator> pigAnimator() const { return pig->child(0)->get<Animator>(); }
+};
+
+}  // namespace scene_jigsaw

@@ -1,0 +1,52 @@
+#include "games/search/scene_jigsaw/scene_jigsaw.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "engine/play.h"
+
+namespace scene_jigsaw {
+
+TEST(SceneJigsaw, PlaysToItsReward) {
+    Play game("SceneJigsaw");
+    auto& train = *game.first<SceneManagerJigsawPuzzle>();
+    auto& cutter = *game.first<JigsawPuzzleCreator>();
+    std::set<std::string> seen;
+    for (auto& scene : train.instantiatedScenes) seen.insert(scene->name);
+    EXPECT_EQ(seen.size(), 3) << "three different scenes";
+
+    for (int round = 1; round <= 3; round++) {
+        game.wait(3);
+        game.tap(Vec2{1, 0});  // an impatient child taps whoever comes
+        game.waitFor(
+            [&] { return train.puzzleCreateCount == round && cutter.listOfDragImage.size() == 6 && !train.disableClickOnScreen; },
+            20);
+        auto first = cutter.listOfDragImage[0]->get<DragJigsawPuzzle>();
+        Vec2 home = first->position();
+        game.drag(first, cutter.listOfCropImage[1]);
+        EXPECT_TRUE(train.disableClickOnScreen);
+        game.drag(cutter.listOfDragImage[2], cutter.listOfCropImage[2]);
+        EXPECT_EQ(train.dropCounter, 0) << "nothing moves while a piece flies home";
+        game.wait(1.1f);
+        EXPECT_NEAR(distance(first->position(), home), 0, 1e-3);
+        EXPECT_NEAR(first->object().localTurn(), first->defaultRotation, 1e-3);
+
+        for (int i = 0; i < 6; i++) {
+            EXPECT_FALSE(cutter.listOfCropImage[i]->isOn());
+            game.drag(cutter.listOfDragImage[i], cutter.listOfCropImage[i]);
+            if (i < 5) {
+                EXPECT_EQ(train.dropCounter, i + 1);
+                EXPECT_TRUE(cutter.listOfCropImage[i]->isOn()) << "the photograph shows it";
+            }
+            game.wait(0.2f);
+        }
+        EXPECT_TRUE(cutter.listOfDragImage.empty()) << "the scene lives again";
+        EXPECT_FALSE(cutter.resultSprite->object().isActive());
+    }
+    game.waitFor("MiniGame");
+}
+
+TEST(SceneJigsaw, AnyChildCanPlayIt) { childPlays("SceneJigsaw", 600); }
+
+}  // namespace scene_jigsaw
