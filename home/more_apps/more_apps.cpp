@@ -1,5 +1,8 @@
 #include "home/more_apps/more_apps.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/player/constant.h"
@@ -18,6 +21,14 @@ void InfiniteScroll::created() {
 void InfiniteScroll::frame() {
     constexpr float drift = 0.01f;  // units a frame
     if (!scrollRect->isHeld() && scrollRect->speed == 0) scrollRect->setPlace(scrollRect->place() - drift);
+}
+
+void InfiniteScroll::lateFrame() {
+    constexpr float radius = 0.36f, smallest = 0.01f;  // of an icon
+    for (Object* button : row->object().children()) {
+        float room = scrollRect->window.x / 2 - std::abs(button->position().x - scrollRect->position().x);
+        button->get<MoreAppButton>()->buttonImage->object().setLocalScale(std::clamp(room / radius, smallest, 1.f));
+    }
 }
 
 void InfiniteScroll::ClickMoreAppsButton(int index) {

@@ -17,6 +17,7 @@ public:
 };
 
 /// A small endless row of their icons. It goes on slowly by itself, and the finger can push it.
+/// Its icons grow at one end and shrink away at the other, so that none is ever cut.
 class InfiniteScroll : public Component {
 public:
     COMPONENT(InfiniteScroll, Component, scrollRect, row, gameAppList, buttonPrefab, asksGrownUp)
@@ -29,6 +30,7 @@ public:
     void ClickMoreAppsButton(int index);
     void created() override;
     void frame() override;
+    void lateFrame() override;
 };
 
 /// The icon of an app.

@@ -81,4 +81,18 @@ TEST(MoreAppsStrip, TheRowGoesOnForEverAndNeverShowsAGap) {
     }
 }
 
+TEST(MoreAppsStrip, NoIconIsEverCutAtItsEnds) {
+    Shop shop;
+    auto strip = findFirst<InfiniteScroll>();
+    float end = strip->scrollRect->window.x / 2;
+    for (int moment = 0; moment < 20; moment++) {
+        shop.wait(0.1f);
+        for (auto& button : strip->row->object().allBelow<MoreAppButton>()) {
+            float away = std::abs(button->position().x - strip->position().x);
+            if (away >= end) continue;
+            EXPECT_LE(away + 0.33f * button->buttonImage->object().scale().x, end + 0.02f);
+        }
+    }
+}
+
 }  // namespace

@@ -129,16 +129,17 @@ pugi::xml_document gamesOf(const Category& category) {
     return text;
 }
 
-/// Two rows, filled column by column.
+/// Two rows, filled column by column. A few games stand further apart, so that they do not huddle in the middle.
 pugi::xml_document rows(const std::string& menu, const std::vector<std::string>& games) {
     constexpr float cell = 3.3f, itemScale = 0.92f;
+    float apart = games.size() <= 6 ? 4.2f : cell;
     pugi::xml_document text;
     auto root = add(text, "template", {{"name", "Rows"}});
     for (int row : {0, 1}) {
         auto line = add(root, "object", {{"name", "Row"}, {"at", place(0, (0.5f - float(row)) * cell)}});
         for (size_t i = size_t(row); i < games.size(); i += 2) {
             auto spot =
-                add(line, "object", {{"name", "Place"}, {"at", place(float(i / 2) * cell, 0)}, {"scale", number(itemScale)}});
+                add(line, "object", {{"name", "Place"}, {"at", place(float(i / 2) * apart, 0)}, {"scale", number(itemScale)}});
             add(spot, "Box", {{"size", "3 3"}});
             add(spot, "Button", {});
             add(spot, "object", {{"from", menu + "/" + games[i]}});
