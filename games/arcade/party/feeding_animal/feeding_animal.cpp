@@ -35,7 +35,7 @@ Routine FeedingAnimalPlayerControl::DoEatingAnim(Ref<FeedingAnimalFood> item) {
     co_await seconds(0.3f);
     partySound(game.eatingSound);
     co_await seconds(0.3f);
-    if (thisAnimator->state() == "eating") rest();
+    if (canInteractWithChar) rest();
 }
 
 Routine FeedingAnimalPlayerControl::DoSpicyAnim(Ref<FeedingAnimalFood> item) {

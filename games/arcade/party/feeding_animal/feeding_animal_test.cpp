@@ -14,7 +14,7 @@ TEST(FeedingAnimal, AnOpenMouthEatsAndAClosedOneDoesNot) {
 
     play.press(game.allCharacters[0]);
     play.waitFor([&] { return game.fillbarIncreseValue[0] == 1; }, 3);
-    play.moveTo(Vec2{-2.3f, 2.5f});  // the finger slips off while it chews
+    play.moveTo(Vec2{-2.6f, 2.5f});  // the finger slips off while it chews
     play.wait(0.7f);
     EXPECT_EQ(animal.thisAnimator->state(), "idle");
     play.moveTo(game.allCharacters[0]);
@@ -36,7 +36,7 @@ TEST(FeedingAnimal, AnOpenMouthEatsAndAClosedOneDoesNot) {
 TEST(FeedingAnimal, TheComputerEatsByItselfAndSlowerThanAChild) {
     Play play("FeedingAnimal");
     auto game = beginParty(play, true);
-    play.press(Vec2{2.3f, -2});  // its animal
+    play.press(Vec2{2.6f, -2});  // its animal
     play.wait(25);
     play.lift();
     EXPECT_GT(game->fillbarIncreseValue[1], 2);
