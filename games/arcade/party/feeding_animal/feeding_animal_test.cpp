@@ -1,0 +1,49 @@
+#include "games/arcade/party/feeding_animal/feeding_animal.h"
+
+#include "games/arcade/party/party_test.h"
+
+namespace feeding_animal {
+
+TEST(FeedingAnimal, AnOpenMouthEatsAndAClosedOneDoesNot) {
+    Play play("FeedingAnimal");
+    beginParty(play, false);
+    auto& game = *play.first<FeedingAnimalSceneManager>();
+    auto& animal = *game.allCharacters[0];
+    play.waitFor([&] { return animal.thisAnimator->state() == "drop"; }, 4);
+    EXPECT_EQ(game.fillbarIncreseValue, (std::vector<float>{0, 0}));
+
+    play.press(game.allCharacters[0]);
+    play.waitFor([&] { return game.fillbarIncreseValue[0] == 1; }, 3);
+    play.moveTo(Vec2{-2.6f, 2.5f});  // the finger slips off while it chews
+    play.wait(0.7f);
+    EXPECT_EQ(animal.thisAnimator->state(), "idle");
+    play.moveTo(game.allCharacters[0]);
+
+    play.waitFor([&] { return animal.thisAnimator->state() == "spicy"; }, 15);
+    float before = game.fillbarIncreseValue[0];
+    play.wait(0.6f);
+    EXPECT_FALSE(animal.canInteractWithChar);
+    play.wait(0.2f);
+    EXPECT_EQ(animal.thisAnimator->state(), "Mopen") << "the finger still holds it";
+    EXPECT_EQ(game.fillbarIncreseValue[0], before);
+
+    play.waitFor([&] { return game.isWinPopUpOn; }, 30);
+    play.lift();
+    EXPECT_EQ(game.fillbarIncreseValue, (std::vector<float>{16, 0}));
+    endParty(play, "Player1 Win", game.nextGame());
+}
+
+TEST(FeedingAnimal, TheComputerEatsByItselfAndSlowerThanAChild) {
+    Play play("FeedingAnimal");
+    auto game = beginParty(play, true);
+    play.press(Vec2{2.6f, -2});  // its animal
+    play.wait(25);
+    play.lift();
+    EXPECT_GT(game->fillbarIncreseValue[1], 2);
+    EXPECT_LT(game->fillbarIncreseValue[1], 9);
+    play.waitFor([&] { return game->isWinPopUpOn; }, 200);
+}
+
+TEST(FeedingAnimal, AnyChildCanPlayIt) { childPlays("FeedingAnimal", 600); }
+
+}  // namespace feeding_animal
