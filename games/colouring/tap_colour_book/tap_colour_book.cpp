@@ -9,6 +9,9 @@
 namespace tap_colour_book {
 
 namespace {
+/// How large the first and the second drawing are while they are coloured. The first one steps back to its own size.
+constexpr std::array sizeAtWork{1.3f, 1.15f};
+
 SceneManagerTapColorAnimation& book() { return *SceneManagerTapColorAnimation::instance; }
 }  // namespace
 
@@ -162,7 +165,7 @@ void SceneManagerTapColorAnimation::buildPage() {
 void SceneManagerTapColorAnimation::SetPictureBookPage(int index) {
     auto& shown = pictureList.at(index);
     int i = currentItemIndex;
-    bg->picture = shown.bgImage;
+    showPlace();
 
     auto item = copyAt(shown.itemPrefabs.at(i), i == 0 ? shown.middlePos : shown.posOffset.at(i), currentItemPos.at(i));
     item->setLocalScale(0);
@@ -178,9 +181,16 @@ void SceneManagerTapColorAnimation::SetPictureBookPage(int index) {
     copy->setOn(false);  // it waits for nobody
 }
 
+void SceneManagerTapColorAnimation::showPlace() {
+    if (bg->picture == page().bgImage) return;
+    bg->picture = page().bgImage;
+    for (Object* old : surroundingsPlace->children()) old->destroy();
+    copyAt(page().surroundings, surroundingsPlace->position(), surroundingsPlace);
+}
+
 Routine SceneManagerTapColorAnimation::SetItemDelay() {
     co_await seconds(1);
-    currentItem.at(currentItemIndex)->setLocalScale(1);
+    currentItem.at(currentItemIndex)->setLocalScale(sizeAtWork.at(currentItemIndex));
     currentRefImage->setLocalScale(page().refImgScale.at(currentItemIndex));
     for (auto& one : {currentItem[currentItemIndex], currentRefImage}) punchScale(one, {0.1f, 0.1f}, 0.5f);
 }
@@ -188,6 +198,7 @@ Routine SceneManagerTapColorAnimation::SetItemDelay() {
 void SceneManagerTapColorAnimation::ItemColorCompeleteCheck() {
     if (colorImgCount != static_cast<int>(ImageScript.at(currentItemIndex)->coloringItems.size())) return;
     if (currentItemIndex == 1) return SetNextImage();
+    scaleTo(currentItem.at(0), 1, 1).after(0.5f);
     move(currentItem.at(0), page().posOffset.at(0), 1).ease(Ease::linear).after(0.5f).then([this] { SetNextImage(); });
 }
 

@@ -11,12 +11,13 @@ namespace tap_colour_book {
 /// A page of the book: a place, and two drawings that are coloured one after the other.
 struct PictureBook {
     Picture bgImage;
+    Ref<Object> surroundings;  ///< what grows and lives beside the drawings
     std::vector<Ref<Object>> itemPrefabs;
     std::vector<Vec2> posOffset;  ///< where the first one rests when it is coloured, and where the second one stands
     Vec2 middlePos;               ///< where the first one is coloured
     std::vector<Vec2> refImgPosOffset;
     std::vector<float> refImgScale;
-    RECORD(PictureBook, bgImage, itemPrefabs, posOffset, middlePos, refImgPosOffset, refImgScale)
+    RECORD(PictureBook, bgImage, surroundings, itemPrefabs, posOffset, middlePos, refImgPosOffset, refImgScale)
 };
 
 class CreateTapColorAnimationData : public Component {
@@ -85,12 +86,13 @@ protected:
 /// A book to colour in: the child picks a colour and taps where it belongs.
 class SceneManagerTapColorAnimation : public Manager {
 public:
-    MANAGER(SceneManagerTapColorAnimation, Manager, itemData, bg, refImagePos, refParent, pageIndex, currentItemPos, button,
+    MANAGER(SceneManagerTapColorAnimation, Manager, itemData, bg, surroundingsPlace, refImagePos, refParent, pageIndex, currentItemPos, button,
             buttonMovePos, bee, correctTap, wrongTap, particleSound, colorBtnList, colorBtnCode, particle)
     OPERATIONS(SceneManagerTapColorAnimation, NextButtonClick, ReplayButtonClick)
     Ref<CreateTapColorAnimationData> itemData;
     std::vector<PictureBook> pictureList;  ///< in the order of this visit
     Ref<Sprite> bg;
+    Ref<Object> surroundingsPlace;
     Ref<Object> refImagePos, refParent;  ///< where the finished look is shown
     int pageIndex = 0;
     int currentItemIndex = 0;
@@ -130,6 +132,7 @@ private:
     const PictureBook& page() const { return pictureList.at(pageIndex); }
     bool isPageFinished() const { return currentItem.size() == 2 && !currentRefImage; }
     void buildPage();
+    void showPlace();
 };
 
 }  // namespace tap_colour_book

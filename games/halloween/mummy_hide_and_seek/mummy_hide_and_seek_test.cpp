@@ -50,6 +50,14 @@ TEST_F(MummyHideAndSeek, NoCoffinOpensBeforeTheStormHasPassed) {
     for (auto& coffin : game.all<Coffin>()) EXPECT_TRUE(coffin->collider2D->isOn());
 }
 
+TEST_F(MummyHideAndSeek, ACoffinThatCannotBeOpenedYetCanBeKnockedAt) {
+    game.wait(6);
+    auto coffin = coffins(true)[0];
+    game.tap(coffin->position() + Vec2{0, 2});
+    EXPECT_EQ(coffin->coffin_cover->get<Animator>()->state(), "shake");
+    EXPECT_TRUE(coffin->mummy_exist);
+}
+
 TEST_F(MummyHideAndSeek, AFoundCoffinIsEmptyWhenItHasClosed) {
     waitForStormToPass();
     auto coffin = coffins(true)[0];

@@ -58,6 +58,7 @@ Routine SceneManagerUnderWaterColorMatching::arrive() {
     paint(character2, selectedColor.at(1));
     ResetFishes(fishContainer1);
     character1->show();
+    auto bubbles = run(letBubblesRise());
     co_await seconds(1.5f);
     character2->show();
     playOn(submarineSound);
@@ -71,7 +72,16 @@ Routine SceneManagerUnderWaterColorMatching::arrive() {
     co_await move(character2, {friendsPlace, character2->position().y}, 4);
     sayColour(1);
     stop(bubbleSound);
+    bubbles.stop();
     run(travel(firstShoal));
+}
+
+/// Until the first fish come, the child has something to burst.
+Routine SceneManagerUnderWaterColorMatching::letBubblesRise() {
+    while (true) {
+        copyAt(objectTemplate("core/effects/soap_bubble"), {randomFloat(-5.5f, 5.5f), -3.5f});
+        co_await seconds(0.8f);
+    }
 }
 
 void SceneManagerUnderWaterColorMatching::sayColour(int character) { play(fishOf(selectedColor.at(character))->colourWord); }

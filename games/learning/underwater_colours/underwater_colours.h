@@ -63,6 +63,7 @@ private:
     void paint(Ref<Character> character, const Colour& colour);
     void sayColour(int character);
     Routine arrive();
+    Routine letBubblesRise();
     Routine travel(float to);
     Routine travelOn(Ref<Object> from, Ref<Object> next, float to);
     Routine leave();
