@@ -1,13 +1,12 @@
 #include "games/kitchen/thought_feeding/thought_feeding.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 
 namespace thought_feeding {
 
 constexpr Vec2 beltStart{12, -3.25f};
-constexpr float beltEnd = -14, belowTheView = -7;
+constexpr float beltEnd = -14;
 constexpr float itemDistance = 1.08f, markerDistance = 0.86f;
 
 namespace {
@@ -36,29 +35,21 @@ void clear(std::vector<Ref<Object>>& things) {
 
 // ---- Food
 
-void ThoughtBubbleEatingDrag::started() {
-    moveLocal(this, {beltEnd, object().localPosition().y}, 10).ease(Ease::linear).then([this] { destroy(); });
-}
+void ThoughtBubbleEatingDrag::started() { rideTo(beltEnd, 10); }
 
 void ThoughtBubbleEatingDrag::pressed() {
-    Drag::pressed();
-    if (!isDragged) return;
-    motion::stopAll(this);
-    SceneManagerThoughtBubbleEating::instance->lookAt(this);
+    PassingFood::pressed();
+    if (isDragged) SceneManagerThoughtBubbleEating::instance->lookAt(this);
 }
 
-void ThoughtBubbleEatingDrag::released() {
-    GameManager::instance->isDragged = false;
-    if (!isDragged) return;
+bool ThoughtBubbleEatingDrag::offer() {
     auto& game = *SceneManagerThoughtBubbleEating::instance;
-    game.lookAround();
-    bool isOffered = isLetGo() && game.isThoughtFoodEnable;
-    isDragged = false;
-    if (!isOffered || !firstUnder<Drop>([&](Drop& taster) { return game.taste(taster, *this); })) tumbleAway();
+    return game.isThoughtFoodEnable && firstUnder<Drop>([&](Drop& taster) { return game.taste(taster, *this); });
 }
 
 void ThoughtBubbleEatingDrag::flyInto(Vec2 mouth) {
     accept();
+    SceneManagerThoughtBubbleEating::instance->lookAround();
     move(this, mouth, 0.8f);
     after(0.5f, &ThoughtBubbleEatingDrag::SetDisableClickOnScreen);
 }
@@ -68,11 +59,8 @@ void ThoughtBubbleEatingDrag::SetDisableClickOnScreen() {
 }
 
 void ThoughtBubbleEatingDrag::tumbleAway() {
-    SoundManager::instance->PlayButtonSound(2);
-    move(this, position() + Vec2{0, 3}, 0.2f).ease(Ease::linear).then([this] {
-        turnTo(this, -45, 0.2f);
-        move(this, {position().x, belowTheView}, 2).ease(Ease::linear).then([this] { destroy(); });
-    });
+    SceneManagerThoughtBubbleEating::instance->lookAround();
+    PassingFood::tumbleAway(3, 0.2f);
 }
 
 // ---- The animals come

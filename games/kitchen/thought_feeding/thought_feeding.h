@@ -1,23 +1,25 @@
 #pragma once
 #include "core/character/character.h"
-#include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/sprite.h"
+#include "games/kitchen/passing_food.h"
 
 namespace thought_feeding {
 
-/// A food that rides past on the belt. The child takes it off once: it is eaten, or it tumbles away.
-class ThoughtBubbleEatingDrag : public Drag {
+/// A food on the belt: an animal eats it, or it tumbles away.
+class ThoughtBubbleEatingDrag : public PassingFood {
 public:
-    COMPONENT(ThoughtBubbleEatingDrag, Drag)
+    COMPONENT(ThoughtBubbleEatingDrag, PassingFood)
     void started() override;
     void pressed() override;
-    void released() override;
     void flyInto(Vec2 mouth);
+
+protected:
+    bool offer() override;
+    void tumbleAway() override;
 
 private:
     void SetDisableClickOnScreen();
-    void tumbleAway();
 };
 
 /// Three animals think of food, four times; who has eaten all that it thought of gets a laughing face.
