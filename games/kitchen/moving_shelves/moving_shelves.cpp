@@ -22,9 +22,15 @@ void MovingShelvesDrag::started() { rideTo(moveDirection == MOVE_DIRECTION::Left
 
 void MovingShelvesDrag::pressed() {
     PassingFood::pressed();
-    if (!isDragged) return;
+    if (!isDragged) return wobble();
     spriteRenderer->masked = Masked::always;
     game().monkeyAnimator->get<Figure>()->lookAt(this);
+}
+
+/// The monkey does not think of anything yet, but a finger is answered all the same.
+void MovingShelvesDrag::wobble() {
+    SoundManager::instance->PlayButtonSound(0);
+    punchScale(this, {0.25f, 0.25f}, 0.5f);
 }
 
 bool MovingShelvesDrag::offer() {
@@ -132,6 +138,7 @@ Routine SceneManagerMovingShelves::sayGoodbye() {
     co_await seconds(1);
     monkeyAnimator->play("a_happy");
     play(cheerSound);
+    after(1.5f, [this] { monkeyAnimator->play("walk"); });
     co_await moveLocal(monkey, {-16, monkey->localPosition().y}, 4);
     GameOver();
 }

@@ -24,6 +24,7 @@ protected:
     void tumbleAway() override;
 
 private:
+    void wobble();
     void dropIntoBasket();
     void soundPlay();
 };
