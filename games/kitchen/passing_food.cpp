@@ -1,7 +1,9 @@
 #include "games/kitchen/passing_food.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/hint_hand/hand_drag.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/sprite.h"
 
 constexpr float belowTheView = -7;
 
@@ -20,6 +22,14 @@ void PassingFood::released() {
     bool isTaken = isLetGo() && offer();
     isDragged = false;
     if (!isTaken) tumbleAway();
+}
+
+void PassingFood::showWay(Ref<HandDrag> hand, Ref<Object> to) {
+    auto sprite = get<Sprite>();
+    auto masked = std::exchange(sprite->masked, Masked::always);  // the hand carries a copy beyond all masks
+    hand->showWay(this, to);
+    sprite->masked = masked;
+    hand->after(hand->animationDelay + hand->animationTime, [hand] { hand->object().hide(); });
 }
 
 void PassingFood::tumbleAway(float hop, float time) {

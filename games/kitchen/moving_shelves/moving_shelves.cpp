@@ -109,14 +109,15 @@ Routine SceneManagerMovingShelves::ThoughtFoodCreate() {
     GameManager::instance->disableClickOnScreen = false;
 }
 
-/// The hand shows the way of the first wanted food within reach.
+/// Until the first right move the hand shows the way of wanted food within reach.
 void SceneManagerMovingShelves::frame() {
-    if (isTutorialComplete || thoughtfoodIndex < 0) return;
+    if (isTutorialComplete || thoughtfoodIndex < 0 || hand->object().isShown()) return;
     for (auto& one : findAll<MovingShelvesDrag>())
-        if (one->foodIndex == thoughtfoodIndex && std::abs(one->position().x - 4) < 1) return showHint(one, basket);
+        if (one->foodIndex == thoughtfoodIndex && std::abs(one->position().x - 4) < 1) return one->showWay(hand, basket);
 }
 
 void SceneManagerMovingShelves::OnDropComplete() {
+    isTutorialComplete = true;
     hideHint();
     monkeyAnimator->get<Figure>()->lookAround();
     monkeyAnimator->play("shopping_correct");

@@ -130,22 +130,26 @@ void SceneManagerThoughtBubbleEating::fillBubble(int bubble) {
 
 Routine SceneManagerThoughtBubbleEating::FoodInstantiate() {
     for (int counter = 1;; counter++) {
-        int wanted = counter % 4 == 0 ? 0 : counter % 5 == 0 ? 1 : counter % 6 == 0 ? 2 : randomInt(0, static_cast<int>(food.size()));
+        int wanted = counter % 4 == 0   ? 0
+                     : counter % 5 == 0 ? 1
+                     : counter % 6 == 0 ? 2
+                                        : randomInt(0, static_cast<int>(food.size()));
         copyAt(foodPrefab, beltStart, foodparent)->get<Sprite>()->picture = food.at(wanted);
         co_await seconds(1);
     }
 }
 
-/// The hand shows the way of the first wanted food that comes within reach.
+/// Until an animal is offered something the hand shows the way of wanted food within reach.
 void SceneManagerThoughtBubbleEating::frame() {
-    if (isTutorialComplete || !isThoughtFoodEnable) return;
+    if (isTutorialComplete || !isThoughtFoodEnable || hand->object().isShown()) return;
     for (auto& one : findAll<ThoughtBubbleEatingDrag>())
         for (int place = 0; place < numberOfAnimalToEnter; place++)
-            if (std::abs(one->position().x - 5) < 0.5f && one->get<Sprite>()->picture == food[place])
-                return showHint(one, animal[place]->mouth);
+            if (std::abs(one->position().x - 3) < 2 && one->get<Sprite>()->picture == food[place])
+                return one->showWay(hand, animal[place]->mouth);
 }
 
 bool SceneManagerThoughtBubbleEating::taste(Drop& taster, ThoughtBubbleEatingDrag& offered) {
+    isTutorialComplete = true;
     hideHint();
     int place = static_cast<int>(std::ranges::find(animal, taster.get<Character>()) - animal.begin());
     int next = bubbleTickCount[place];

@@ -39,7 +39,8 @@ public:
     std::vector<Picture> imogActive, imogDeActive;  ///< for each round
     int roundNo = 4;
     Ref<Object> imogparent, foodparent;
-    std::vector<Vec2> characterExitPos{{-20, -5}, {0, -12}, {20, -5}}, characterInstantiatePos{{-5, -4.5f}, {0, -4.5f}, {5, -4.5f}};
+    std::vector<Vec2> characterExitPos{{-20, -5}, {0, -12}, {20, -5}},
+        characterInstantiatePos{{-5, -4.5f}, {0, -4.5f}, {5, -4.5f}};
     AudioClip boingSound, balloonPopSound, eatSound, babayAhh, yuckSound;
 
     PerAnimal<Ref<Character>> animal;

@@ -22,7 +22,8 @@ struct Feeding : Play {
         Ref<Food> found;
         waitFor([&] {
             for (auto& food : all<Food>())
-                if (std::abs(food->position().x) < 5 && !food->isDropped && food->get<Box>()->isOn() && isWanted(food, place) == wanted)
+                if (std::abs(food->position().x) < 5 && !food->isDropped && food->get<Box>()->isOn() &&
+                    isWanted(food, place) == wanted)
                     found = food;
             return bool(found);
         });
