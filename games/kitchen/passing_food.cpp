@@ -34,6 +34,7 @@ void PassingFood::showWay(Ref<HandDrag> hand, Ref<Object> to) {
 
 void PassingFood::tumbleAway(float hop, float time) {
     SoundManager::instance->PlayButtonSound(2);
+    onRefused(this);
     move(this, position() + Vec2{0, hop}, time).ease(Ease::linear).then([this] {
         turnTo(this, -45, 0.2f);
         move(this, {position().x, belowTheView}, 2).ease(Ease::linear).then([this] { destroy(); });
