@@ -1,0 +1,147 @@
+#include "games/kitchen/moving_shelves/moving_shelves.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/figure.h"
+
+namespace moving_shelves {
+
+constexpr float leftEnd = 0.6f, rightEnd = 12;
+constexpr Vec2 aboveBasket{-2, 2}, inBasket{-2, -2.5f};
+
+namespace {
+
+void play(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip, false, true); }
+SceneManagerMovingShelves& game() { return *SceneManagerMovingShelves::instance; }
+
+}  // namespace
+
+// ---- Food
+
+void MovingShelvesDrag::started() { rideTo(moveDirection == MOVE_DIRECTION::Left ? leftEnd : rightEnd, 6); }
+
+void MovingShelvesDrag::pressed() {
+    PassingFood::pressed();
+    if (!isDragged) return wobble();
+    spriteRenderer->masked = Masked::always;
+    game().monkeyAnimator->get<Figure>()->lookAt(this);
+}
+
+/// The monkey does not think of anything yet, but a finger is answered all the same.
+void MovingShelvesDrag::wobble() {
+    SoundManager::instance->PlayButtonSound(0);
+    punchScale(this, {0.25f, 0.25f}, 0.5f);
+}
+
+bool MovingShelvesDrag::offer() {
+    auto taker = firstUnder<MovingShelvesDrop>([&](auto&) { return foodIndex == game().thoughtfoodIndex; }, {1, 1});
+    if (!taker) return false;
+    accept();
+    taker->DropComplete();
+    dropIntoBasket();
+    game().OnDropComplete();
+    return true;
+}
+
+void MovingShelvesDrag::dropIntoBasket() {
+    object().setParent(game().basket);
+    scaleTo(this, 1.2f, 0.5f);
+    move(this, aboveBasket, 0.5f).then([this] {
+        spriteRenderer->order = game().layer++;
+        scaleTo(this, 0.75f, 0.3f);
+        float beside = 0.42f * static_cast<float>(game().foodCount % 3 - 1);
+        move(this, inBasket + Vec2{beside, 0}, 0.3f).then([] {
+            play(game().yaySound);
+            game().monkeyAnimator->play("a_happy");
+        });
+    });
+}
+
+void MovingShelvesDrag::tumbleAway() {
+    game().monkeyAnimator->play("shopping_wrong");
+    after(1, &MovingShelvesDrag::soundPlay);
+    PassingFood::tumbleAway(1, 0.1f);
+}
+
+void MovingShelvesDrag::soundPlay() { play(game().noSound); }
+
+void MovingShelvesDrop::pressed() {
+    play(game().heheSound);
+    get<Character>()->animator->play("a_hello");
+}
+
+Routine FoodCreate::createFood() {
+    for (;;) {
+        for (int shelf = 0; shelf < static_cast<int>(pos.size()); shelf++) {
+            bool isWanted = ++cheaker % 7 == 0 && game().thoughtfoodIndex >= 0;
+            auto one = copyAt(prefab, pos[shelf])->get<MovingShelvesDrag>();
+            one->foodIndex = isWanted ? game().thoughtfoodIndex : randomInt(0, static_cast<int>(game().food.size()));
+            one->spriteRenderer->picture = game().food[one->foodIndex];
+            one->moveDirection = shelf == 1 ? MOVE_DIRECTION::Left : MOVE_DIRECTION::Right;
+        }
+        co_await seconds(1.5f);
+    }
+}
+
+// ---- The monkey
+
+void SceneManagerMovingShelves::started() {
+    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    enterGame();
+    GameManager::instance->disableClickOnScreen = true;
+    monkeyAnimator->play("walk");
+    moveLocal(monkey, {-4, monkey->localPosition().y}, 4).then([this] {
+        monkeyAnimator->play("idle");
+        run(ThoughtFoodCreate());
+    });
+}
+
+Routine SceneManagerMovingShelves::ThoughtFoodCreate() {
+    co_await seconds(1);
+    if (thoughtFood) thoughtFood->destroy();
+    bubble->hide();
+    tick->hide();
+    co_await seconds(1);
+    bubble->show();
+    thoughtfoodIndex = randomInt(0, static_cast<int>(food.size()));
+    thoughtFood = copy(thoughtPrefab, bubble);
+    thoughtFood->get<Sprite>()->picture = food[thoughtfoodIndex];
+    GameManager::instance->disableClickOnScreen = false;
+}
+
+/// Until the first right move the hand shows the way of wanted food within reach.
+void SceneManagerMovingShelves::frame() {
+    if (isTutorialComplete || thoughtfoodIndex < 0 || hand->object().isShown()) return;
+    for (auto& one : findAll<MovingShelvesDrag>())
+        if (one->foodIndex == thoughtfoodIndex && std::abs(one->position().x - 4) < 1) return one->showWay(hand, basket);
+}
+
+void SceneManagerMovingShelves::OnDropComplete() {
+    isTutorialComplete = true;
+    hideHint();
+    monkeyAnimator->get<Figure>()->lookAround();
+    monkeyAnimator->play("shopping_correct");
+    thoughtfoodIndex = -1;
+    foodCount++;
+    tick->show();
+    if (foodCount < numberOfFoodToCollect) {
+        run(ThoughtFoodCreate());
+    } else {
+        GameManager::instance->disableClickOnScreen = true;
+        run(sayGoodbye());
+    }
+}
+
+Routine SceneManagerMovingShelves::sayGoodbye() {
+    co_await seconds(1);
+    bubble->hide();
+    tick->hide();
+    co_await seconds(1);
+    monkeyAnimator->play("a_happy");
+    play(cheerSound);
+    after(1.5f, [this] { monkeyAnimator->play("walk"); });
+    co_await moveLocal(monkey, {-16, monkey->localPosition().y}, 4);
+    GameOver();
+}
+
+}  // namespace moving_shelves

@@ -1,0 +1,77 @@
+#pragma once
+#include "core/character/character.h"
+#include "core/game_frame/mini_game_manager.h"
+#include "engine/sprite.h"
+#include "games/kitchen/passing_food.h"
+
+namespace moving_shelves {
+
+enum class MOVE_DIRECTION { None, Left, Right };
+
+/// A food that glides along its shelf.
+class MovingShelvesDrag : public PassingFood {
+public:
+    COMPONENT(MovingShelvesDrag, PassingFood, spriteRenderer)
+    Ref<Sprite> spriteRenderer;
+    int foodIndex = 0;  ///< which food of the manager's list it is
+    MOVE_DIRECTION moveDirection = MOVE_DIRECTION::None;
+
+    void started() override;
+    void pressed() override;
+
+protected:
+    bool offer() override;
+    void tumbleAway() override;
+
+private:
+    void wobble();
+    void dropIntoBasket();
+    void soundPlay();
+};
+
+/// The monkey with its basket.
+class MovingShelvesDrop : public Drop {
+public:
+    COMPONENT(MovingShelvesDrop, Drop)
+    void pressed() override;
+};
+
+/// Puts food on the shelves without end.
+class FoodCreate : public Component {
+public:
+    COMPONENT(FoodCreate, Component, prefab, pos)
+    Ref<Object> prefab;
+    std::vector<Vec2> pos{{1.11f, 2.9f}, {12, 0}, {1.11f, -3.5f}};  ///< where food begins, for each shelf
+    int cheaker = 0;                                                ///< foods created so far
+
+    void started() override { run(createFood()); }
+
+private:
+    Routine createFood();
+};
+
+/// A monkey thinks of a food, five times, and the child finds it on the shelves.
+class SceneManagerMovingShelves : public MiniGameManager {
+public:
+    MANAGER(SceneManagerMovingShelves, MiniGameManager, basket, monkey, bubble, tick, food, thoughtPrefab, monkeyAnimator,
+            numberOfFoodToCollect, yaySound, noSound, heheSound, cheerSound)
+    Ref<Object> basket, monkey, bubble, tick, thoughtPrefab;
+    std::vector<Picture> food;
+    Ref<Animator> monkeyAnimator;
+    int layer = 20;             ///< the order of the next food in the basket
+    int thoughtfoodIndex = -1;  ///< the wanted food; -1 while there is none
+    Ref<Object> thoughtFood;
+    int foodCount = 0;
+    int numberOfFoodToCollect = 5;
+    AudioClip yaySound, noSound, heheSound, cheerSound;
+
+    void started() override;
+    void frame() override;
+    void OnDropComplete();
+
+private:
+    Routine ThoughtFoodCreate();
+    Routine sayGoodbye();
+};
+
+}  // namespace moving_shelves

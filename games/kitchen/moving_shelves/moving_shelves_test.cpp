@@ -1,0 +1,60 @@
+#include "games/kitchen/moving_shelves/moving_shelves.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "engine/play.h"
+
+namespace moving_shelves {
+
+using Food = MovingShelvesDrag;
+
+struct Shelves : Play {
+    SceneManagerMovingShelves& shop = *SceneManagerMovingShelves::instance;
+    Shelves() : Play("MovingShelves") {}
+
+    void waitForThought() {
+        waitFor([&] { return shop.thoughtfoodIndex >= 0; }, 10);
+    }
+    Ref<Food> nextFood(bool wanted) {
+        Ref<Food> found;
+        waitFor([&] {
+            for (auto& food : all<Food>())
+                if (food->position().x > 2.2f && food->position().x < 5 && food->get<Box>()->isOn() &&
+                    (food->foodIndex == shop.thoughtfoodIndex) == wanted)
+                    found = food;
+            return bool(found);
+        });
+        return found;
+    }
+};
+
+TEST(MovingShelves, PlaysToItsReward) {
+    Shelves game;
+    auto& shop = game.shop;
+    game.wait(4.5f);
+    game.tap(shop.monkey);  // an impatient child tickles the monkey
+    EXPECT_EQ(shop.monkeyAnimator->state(), "a_hello");
+
+    game.waitForThought();
+    auto wrong = game.nextFood(false);
+    game.drag(wrong, shop.monkey);
+    EXPECT_EQ(shop.monkeyAnimator->state(), "shopping_wrong");
+    game.waitFor([&] { return !wrong; }, 4);
+    EXPECT_EQ(shop.foodCount, 0);
+
+    for (int found = 1; found <= shop.numberOfFoodToCollect; found++) {
+        game.waitForThought();
+        game.drag(game.nextFood(true), shop.monkey);
+        EXPECT_EQ(shop.foodCount, found);
+        if (found > 1) continue;
+        game.drag(game.nextFood(false), shop.monkey);
+        EXPECT_EQ(shop.foodCount, found) << "it thinks of nothing yet";
+    }
+    EXPECT_TRUE(GameManager::instance->disableClickOnScreen);
+    game.waitFor("MiniGame");
+}
+
+TEST(MovingShelves, AnyChildCanPlayIt) { childPlays("MovingShelves", 600); }
+
+}  // namespace moving_shelves

@@ -1,0 +1,42 @@
+#include "games/kitchen/passing_food.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/hint_hand/hand_drag.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/sprite.h"
+
+constexpr float belowTheView = -7;
+
+void PassingFood::rideTo(float x, float time) {
+    moveLocal(this, {x, object().localPosition().y}, time).ease(Ease::linear).then([this] { destroy(); });
+}
+
+void PassingFood::pressed() {
+    Drag::pressed();
+    if (isDragged) motion::stopAll(this);
+}
+
+void PassingFood::released() {
+    GameManager::instance->isDragged = false;
+    if (!isDragged) return;
+    bool isTaken = isLetGo() && offer();
+    isDragged = false;
+    if (!isTaken) tumbleAway();
+}
+
+void PassingFood::showWay(Ref<HandDrag> hand, Ref<Object> to) {
+    auto sprite = get<Sprite>();
+    auto masked = std::exchange(sprite->masked, Masked::always);  // the hand carries a copy beyond all masks
+    hand->showWay(this, to);
+    sprite->masked = masked;
+    hand->after(hand->animationDelay + hand->animationTime, [hand] { hand->object().hide(); });
+}
+
+void PassingFood::tumbleAway(float hop, float time) {
+    SoundManager::instance->PlayButtonSound(2);
+    onRefused(this);
+    move(this, position() + Vec2{0, hop}, time).ease(Ease::linear).then([this] {
+        turnTo(this, -45, 0.2f);
+        move(this, {position().x, belowTheView}, 2).ease(Ease::linear).then([this] { destroy(); });
+    });
+}

@@ -1,0 +1,211 @@
+#include "games/kitchen/thought_feeding/thought_feeding.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/figure.h"
+
+namespace thought_feeding {
+
+constexpr Vec2 beltStart{12, -3.25f};
+constexpr float beltEnd = -14;
+constexpr float itemDistance = 1.08f, markerDistance = 0.86f;
+
+namespace {
+
+void play(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip, false, true); }
+
+/// Things in a row around a middle.
+Vec2 inRow(Vec2 middle, int index, int count, float apart) {
+    return middle + Vec2{(static_cast<float>(index) - static_cast<float>(count - 1) / 2) * apart, 0};
+}
+
+/// Draws one of those that are not taken yet and puts it at that place of the list.
+template <class T>
+T& drawTo(int place, std::vector<T>& from) {
+    std::swap(from.at(place), from.at(randomInt(place, static_cast<int>(from.size()))));
+    return from[place];
+}
+
+void clear(std::vector<Ref<Object>>& things) {
+    for (auto& thing : things)
+        if (thing) thing->destroy();
+    things.clear();
+}
+
+}  // namespace
+
+// ---- Food
+
+void ThoughtBubbleEatingDrag::started() { rideTo(beltEnd, 10); }
+
+void ThoughtBubbleEatingDrag::pressed() {
+    PassingFood::pressed();
+    if (isDragged) SceneManagerThoughtBubbleEating::instance->lookAt(this);
+}
+
+bool ThoughtBubbleEatingDrag::offer() {
+    auto& game = *SceneManagerThoughtBubbleEating::instance;
+    return game.isThoughtFoodEnable && firstUnder<Drop>([&](Drop& taster) { return game.taste(taster, *this); });
+}
+
+void ThoughtBubbleEatingDrag::flyInto(Vec2 mouth) {
+    accept();
+    SceneManagerThoughtBubbleEating::instance->lookAround();
+    move(this, mouth, 0.8f);
+    after(0.5f, &ThoughtBubbleEatingDrag::SetDisableClickOnScreen);
+}
+
+void ThoughtBubbleEatingDrag::SetDisableClickOnScreen() {
+    scaleTo(this, 0, 1).then([this] { destroy(); });
+}
+
+void ThoughtBubbleEatingDrag::tumbleAway() {
+    SceneManagerThoughtBubbleEating::instance->lookAround();
+    PassingFood::tumbleAway(3, 0.2f);
+}
+
+// ---- The animals come
+
+void SceneManagerThoughtBubbleEating::started() {
+    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    enterGame();
+    createMarkers();
+    run(AnimalEntry());
+}
+
+void SceneManagerThoughtBubbleEating::createMarkers() {
+    for (int place = 0; place < numberOfAnimalToEnter; place++)
+        for (int round = 0; round < roundNo; round++) {
+            Vec2 middle{characterInstantiatePos.at(place).x, imogparent->position().y};
+            auto marker = copyAt(imogPrefab, inRow(middle, round, roundNo, markerDistance), imogparent);
+            marker->get<Sprite>()->picture = imogDeActive.at(round);
+            imog[place].push_back(marker);
+        }
+}
+
+Routine SceneManagerThoughtBubbleEating::AnimalEntry() {
+    for (int place = 0; place < numberOfAnimalToEnter; place++) {
+        animal[place] = copyAt(drawTo(place, animals), characterExitPos.at(place))->get<Character>();
+        move(animal[place], characterInstantiatePos.at(place), 1);
+        play(boingSound);
+        co_await seconds(0.3f);
+    }
+    co_await seconds(2);
+    run(FoodInstantiate());
+    run(ThoughtBubbleActive());
+}
+
+void SceneManagerThoughtBubbleEating::lookAt(Ref<Object> carried) {
+    for (auto& one : animal)
+        if (one) one->animator->get<Figure>()->lookAt(carried);
+}
+
+void SceneManagerThoughtBubbleEating::lookAround() {
+    for (auto& one : animal)
+        if (one) one->animator->get<Figure>()->lookAround();
+}
+
+// ---- Thoughts and food
+
+Routine SceneManagerThoughtBubbleEating::ThoughtBubbleActive() {
+    co_await seconds(1);
+    for (int bubble = 0; bubble < numberOfAnimalToEnter; bubble++) {
+        fillBubble(bubble);
+        isThoughtFoodEnable = bubble == numberOfAnimalToEnter - 1;
+        play(balloonPopSound);
+        co_await seconds(0.3f);
+    }
+}
+
+void SceneManagerThoughtBubbleEating::fillBubble(int bubble) {
+    int count = noOfItemInABubble[bubble] = randomInt(1, 4);
+    auto& wanted = drawTo(bubble, food);
+    auto& cloud = thoughtBubbles.at(bubble);
+    cloud->show();
+    for (int item = 0; item < count; item++) {
+        auto thought = copyAt(thoughtItemPrefab, inRow(cloud->position(), item, count, itemDistance), cloud);
+        thought->get<Sprite>()->picture = wanted;
+        thoughtItems[bubble].push_back(thought);
+    }
+}
+
+Routine SceneManagerThoughtBubbleEating::FoodInstantiate() {
+    for (int counter = 1;; counter++) {
+        int wanted = counter % 4 == 0   ? 0
+                     : counter % 5 == 0 ? 1
+                     : counter % 6 == 0 ? 2
+                                        : randomInt(0, static_cast<int>(food.size()));
+        copyAt(foodPrefab, beltStart, foodparent)->get<Sprite>()->picture = food.at(wanted);
+        co_await seconds(1);
+    }
+}
+
+/// Until an animal is offered something the hand shows the way of wanted food within reach.
+void SceneManagerThoughtBubbleEating::frame() {
+    if (isTutorialComplete || !isThoughtFoodEnable || hand->object().isShown()) return;
+    for (auto& one : findAll<ThoughtBubbleEatingDrag>())
+        for (int place = 0; place < numberOfAnimalToEnter; place++)
+            if (std::abs(one->position().x - 3) < 2 && one->get<Sprite>()->picture == food[place])
+                return one->showWay(hand, animal[place]->mouth);
+}
+
+bool SceneManagerThoughtBubbleEating::taste(Drop& taster, ThoughtBubbleEatingDrag& offered) {
+    isTutorialComplete = true;
+    hideHint();
+    int place = static_cast<int>(std::ranges::find(animal, taster.get<Character>()) - animal.begin());
+    int next = bubbleTickCount[place];
+    auto& eater = *animal.at(place);
+    if (next == noOfItemInABubble[place] || thoughtItems[place][next]->get<Sprite>()->picture != offered.get<Sprite>()->picture) {
+        eater.animator->play("eating_wrongfood");
+        play(yuckSound);
+        return false;
+    }
+    offered.flyInto(eater.mouth->position());
+    taster.DropComplete();
+    eater.animator->play("eating_rightfood");
+    play(eatSound);
+    OnComplete(place, next);
+    return true;
+}
+
+void SceneManagerThoughtBubbleEating::OnComplete(int bubbleNo, int thoughtItem) {
+    auto& cloud = thoughtBubbles[bubbleNo];
+    tick[bubbleNo].push_back(copyAt(tickPrefab, thoughtItems[bubbleNo][thoughtItem]->position(), cloud));
+    if (++bubbleTickCount[bubbleNo] < noOfItemInABubble[bubbleNo]) return;
+
+    auto& marker = imog[bubbleNo][roundcount];
+    marker->get<Sprite>()->picture = imogActive.at(roundcount);
+    punchScale(marker, {0.5f, 0.5f}, 0.6f);
+    play(babayAhh);
+    after(1, [this, bubbleNo] { DisableThoughtBubble(bubbleNo); });
+    if (roundcount + 1 == roundNo) run(RemoveAnimal(bubbleNo));
+    if (++imogActivateCounter == numberOfAnimalToEnter) completeRound();
+}
+
+void SceneManagerThoughtBubbleEating::DisableThoughtBubble(int index) {
+    clear(thoughtItems[index]);
+    clear(tick[index]);
+    thoughtBubbles[index]->hide();
+}
+
+/// The bubbles are emptied in the frame in which the first new one is filled, and before it.
+void SceneManagerThoughtBubbleEating::completeRound() {
+    roundcount++;
+    imogActivateCounter = 0;
+    isThoughtFoodEnable = false;
+    after(1, &SceneManagerThoughtBubbleEating::ResetGame);
+    if (roundcount < roundNo) run(ThoughtBubbleActive());
+}
+
+void SceneManagerThoughtBubbleEating::ResetGame() {
+    for (int bubble = 0; bubble < numberOfAnimalToEnter; bubble++) DisableThoughtBubble(bubble);
+    bubbleTickCount = {};
+}
+
+Routine SceneManagerThoughtBubbleEating::RemoveAnimal(int index) {
+    co_await seconds(2);
+    play(boingSound);
+    co_await move(animal[index], characterExitPos.at(index), 4);
+    if (++animalExitCount == numberOfAnimalToEnter) GameOver();
+}
+
+}  // namespace thought_feeding
