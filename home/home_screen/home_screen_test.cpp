@@ -260,13 +260,12 @@ void enterCategory(AtHome& child, int category) {
 
 TEST_P(HomeScreenShapes, AChildPlaysInEveryCategoryAndComesBack) {
     AtHome child;
-    int played = 0;
     for (int category = 0; category < 15; category++) {
         SCOPED_TRACE(category);
         enterCategory(child, category);
         child.wait(1);
         auto games = child.first<LowerInfiniteScroll>()->row->object().child(size_t(category))->allBelow<BaseScrollItem>();
-        if (games.empty()) continue;
+        ASSERT_FALSE(games.empty());
         std::string game = games[0]->name();
         while (games[0]->position().x < mainCamera()->view().min.x + 1) child.drag(Vec2{-2, -4.2f}, Vec2{2, -4.2f});
         child.wait(0.5f);
@@ -281,9 +280,7 @@ TEST_P(HomeScreenShapes, AChildPlaysInEveryCategoryAndComesBack) {
         }
         ASSERT_EQ(activeScene(), home) << "from " << game;
         child.wait(1);
-        played++;
     }
-    EXPECT_GE(played, 14);
 }
 
 /// All that answers taps on an island, but for doors; who sits in a window comes before the window.
