@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/game_manager/game_manager.h"
+#include "core/links/content_server.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
@@ -23,6 +24,24 @@ void IslandDoor::tapped() {
     motion::finishAll(door);
     punchTurn(door, 4, 0.6f);
     SoundManager::instance->PlaySfxSound(AudioClip("boing-low"));
+    SoundManager::instance->PlaySfxSound(AudioClip("snore"), false, true, 1.9f);
+    for (auto& sign : findAll<PlaySign>())
+        if (sign->door().get() == this) sign->startle();
+}
+
+Ref<IslandDoor> PlaySign::door() const {
+    if (auto name = object().getAbove<IslandSign>()) return name->door();
+    return object().getAbove<IslandDoor>();
+}
+
+void PlaySign::startle() { moon->get<Animator>()->play("startle"); }
+
+void PlaySign::frame() {
+    auto behind = door();
+    bool isOpen = behind && behind->leadsSomewhere();
+    if (isOpen == invites()) return;
+    invitation->setShown(isOpen);
+    moon->setShown(!isOpen);
 }
 
 void IslandName::tapped() {
@@ -38,16 +57,21 @@ void IslandName::tapped() {
 void DoorHint::frame() {
     bool isBusy = isPointerDown() || GameManager::instance->disableClickOnScreen || GameManager::instance->disableClickOnUI;
     waited = isBusy || waited > patience + length ? 0 : waited + frameSeconds();
-    bool isDue = waited > patience;
+    auto signs = findAll<PlaySign>();
+    auto inviting = std::ranges::find_if(signs, [](auto& sign) { return sign->invites(); });
+    bool isDue = waited > patience && inviting != signs.end();
     if (isDue == hand->isShown()) return;
     hand->setShown(isDue);
     if (!isDue) return;
     constexpr float lowest = -3, fromAbove = 130;
-    Vec2 door = findFirst<PlaySign>()->position();
+    Vec2 door = (*inviting)->position();
     hand->setPosition(door);
     hand->setTurn(door.y < lowest ? fromAbove : 0);
 }
 
+bool OnPlayButtonClick::leadsSomewhere() const {
+    return sceneExists(submenuName) && (games.empty() || std::ranges::any_of(games, sceneExists));
+}
 void OnPlayButtonClick::open() {
     SceneManagerNibbleton::instance->OnPlayButtonClick(submenuName);
     GameManager::instance->selectedSubmenuName = submenuName;
@@ -58,5 +82,8 @@ void OnPlayButtonClickGotoNewSubmenu::open() {
     Constant::submenuIndex = submenuID;
 }
 
-bool RewardDoor::leadsSomewhere() const { return !GameManager::instance->gameData.isRewardAssetsDownloaded || sceneExists(sceneName); }
+bool RewardDoor::leadsSomewhere() const {
+    bool canBeFetched = !GameManager::instance->gameData.isRewardAssetsDownloaded && !onContentServer("").empty();
+    return canBeFetched || sceneExists(sceneName);
+}
 void RewardDoor::open() { SceneManagerNibbleton::instance->LoadRewardGame(sceneName); }

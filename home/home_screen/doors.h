@@ -1,26 +1,33 @@
 #pragma once
 #include "home/home_screen/props.h"
 
-/// Something on an island that leads to a scene. Where that is still missing, the door wiggles, sounds softly and stays shut.
+/// Something on an island that leads to a scene. Where that is still missing, a tap only wakes the moon on its sign.
 class IslandDoor : public HomeTap {
 public:
     COMPONENT(IslandDoor, HomeTap, wiggles)
     Ref<Object> wiggles;  ///< what is seen of it; by default the object itself
 
     void tapped() final;
+    virtual bool leadsSomewhere() const = 0;
 
 protected:
-    virtual bool leadsSomewhere() const = 0;
     virtual void open() = 0;
 
 private:
     bool isBehindSomethingBusy() const;
 };
 
-/// The sign that all doors carry.
+/// The sign that all doors carry. It invites to play as soon as the door leads somewhere; until then a moon sleeps on it.
 class PlaySign : public Component {
 public:
-    COMPONENT(PlaySign, Component)
+    COMPONENT(PlaySign, Component, invitation, moon)
+    Ref<Object> invitation, moon;
+
+    /// Also that of a sign on an island's name.
+    Ref<IslandDoor> door() const;
+    bool invites() const { return invitation->isShown(); }
+    void startle();
+    void frame() override;
 };
 
 /// When nobody touches anything for a while, a hand taps on a door of the island.
@@ -39,9 +46,10 @@ private:
 class IslandSign : public HomeTap {
 public:
     COMPONENT(IslandSign, HomeTap)
+    Ref<IslandDoor> door() const { return object().parent()->getBelow<IslandDoor>(); }
 
 protected:
-    void tapped() override { object().parent()->getBelow<IslandDoor>()->tapped(); }
+    void tapped() override { door()->tapped(); }
 };
 
 /// Tapped, it swings, and all doors of its island show themselves.
@@ -56,11 +64,12 @@ protected:
 /// To a scene of its own.
 class OnPlayButtonClick : public IslandDoor {
 public:
-    COMPONENT(OnPlayButtonClick, IslandDoor, submenuName)
+    COMPONENT(OnPlayButtonClick, IslandDoor, submenuName, games)
     std::string submenuName;
+    std::vector<std::string> games;  ///< of a menu that is empty without all of these
+    bool leadsSomewhere() const override;
 
 protected:
-    bool leadsSomewhere() const override { return sceneExists(submenuName); }
     void open() override;
 };
 
@@ -69,9 +78,9 @@ class OnPlayButtonClickGotoNewSubmenu : public IslandDoor {
 public:
     COMPONENT(OnPlayButtonClickGotoNewSubmenu, IslandDoor, submenuID)
     int submenuID = 0;
+    bool leadsSomewhere() const override { return true; }
 
 protected:
-    bool leadsSomewhere() const override { return true; }
     void open() override;
 };
 
@@ -80,8 +89,8 @@ class RewardDoor : public IslandDoor {
 public:
     COMPONENT(RewardDoor, IslandDoor, sceneName)
     std::string sceneName;
+    bool leadsSomewhere() const override;
 
 protected:
-    bool leadsSomewhere() const override;
     void open() override;
 };

@@ -6,6 +6,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/links/links.h"
+#include "core/pet/chosen_pet.h"
 #include "core/player/constant.h"
 #include "core/player/data_helper.h"
 #include "engine/camera.h"
@@ -14,6 +15,8 @@
 #include "home/home_screen/doors.h"
 #include "home/home_screen/scene_manager_nibbleton.h"
 #include "home/settings/settings_panel.h"
+#include "home/sub_menu/items.h"
+#include "home/sub_menu/linked_rows.h"
 
 namespace {
 
@@ -158,6 +161,7 @@ TEST(HomeScreen, RewardGamesAreFetchedAtTheFirstTap) {
     AtHome child;
     child.comeBack(4);
     GameManager::instance->gameData.isRewardAssetsDownloaded = false;
+    settings.set("CONTENTSERVER", "https://content.example.org/");
     isNetworkReachable = [] { return false; };
     child.tapOn("Pizzeria");
     isNetworkReachable = [] { return true; };
@@ -185,20 +189,98 @@ TEST(HomeScreen, OtherAppsOpenForGrownUpsOnly) {
     EXPECT_EQ(opened[1], GameManager::instance->MoreApps);
 }
 
-TEST(HomeScreen, ADoorWithoutASceneAnswersAndStaysShut) {
+TEST(HomeScreen, AMoonSleepsOnADoorUntilItsSceneIsBuilt) {
     AtHome child;
     std::vector<std::string> heard;
     mixer.setListener([&](auto& clip) { heard.push_back(clip.name()); });
-    auto missing = createObject("Door", child.shownIsland());
-    missing->add<Circle>();
-    missing->add<OnPlayButtonClick>()->submenuName = "NotBuiltYet";
-    missing->setPosition({5.5f, 2});
+    auto object = createObject("Door", child.shownIsland());
+    object->add<Circle>();
+    auto door = object->add<OnPlayButtonClick>();
+    door->submenuName = "NotBuiltYet";
+    auto sign = copy(objectTemplate("home/home_screen/play_sign"), object)->get<PlaySign>();
+    object->setPosition({5.5f, 2});
     child.wait(0.1f);
-    child.tap(missing);
+    EXPECT_FALSE(sign->invites());
+    child.tap(object);
     child.wait(2);
     EXPECT_EQ(activeScene(), home);
     EXPECT_TRUE(std::ranges::count(heard, "boing-low"));
     EXPECT_FALSE(GameManager::instance->disableClickOnScreen);
+
+    door->submenuName = "VehicleStart";
+    child.wait(0.1f);
+    EXPECT_TRUE(sign->invites());
+    child.tap(object);
+    child.waitFor("VehicleStart");
+}
+
+TEST_P(HomeScreenShapes, EveryDoorThatInvitesLeadsToSomethingToPlay) {
+    AtHome child;
+    for (int island = 0, last = child.lastIsland(); island <= last; island++) {
+        child.comeBack(island);
+        size_t doors = child.shownIsland()->allBelow<PlaySign>().size();
+        EXPECT_GT(doors, 0u) << island;
+        for (size_t i = 0; i < doors; i++) {
+            if (activeScene() != home) child.comeBack(island);
+            auto sign = child.shownIsland()->allBelow<PlaySign>()[i];
+            SCOPED_TRACE(sign->object().path());
+            bool invites = sign->invites();
+            child.tap(sign->position());
+            child.wait(3);
+            EXPECT_EQ(activeScene() != home, invites);
+            EXPECT_FALSE(child.isShown("Soon")) << "there is nothing to play yet";
+        }
+    }
+}
+
+/// By the island's door to it, or along the icons of another category.
+void enterCategory(AtHome& child, int category) {
+    for (int island = 0, last = child.lastIsland(); island <= last; island++) {
+        child.comeBack(island);
+        for (auto& door : child.shownIsland()->allBelow<OnPlayButtonClickGotoNewSubmenu>())
+            if (door->submenuID == category) {
+                child.tap(door);
+                return child.waitFor("newsubmenuandroid");
+            }
+    }
+    child.comeBack(0);
+    child.tap(child.shownIsland()->getBelow<IslandDoor>());
+    child.waitFor("newsubmenuandroid");
+    child.wait(1);
+    auto row = child.first<UpperScrollMovementController>();
+    for (int steps = 0; steps < 15 && row->row().middle() != category; steps++) {
+        for (auto& icon : child.all<UpperScrollRectElement>())
+            if (icon->index() == (row->row().middle() + 1) % row->row().count()) {
+                child.tap(icon);
+                break;
+            }
+        child.wait(1);
+    }
+}
+
+TEST_P(HomeScreenShapes, AChildPlaysInEveryCategoryAndComesBack) {
+    AtHome child;
+    for (int category = 0; category < 15; category++) {
+        SCOPED_TRACE(category);
+        enterCategory(child, category);
+        child.wait(1);
+        auto games = child.first<LowerInfiniteScroll>()->row->object().child(size_t(category))->allBelow<BaseScrollItem>();
+        ASSERT_FALSE(games.empty());
+        std::string game = games[0]->name();
+        while (games[0]->position().x < mainCamera()->view().min.x + 1) child.drag(Vec2{-2, -4.2f}, Vec2{2, -4.2f});
+        child.wait(0.5f);
+        child.tap(games[0]);
+        child.wait(0.5f);
+        if (auto pets = child.first<PetChoice>()) child.tap(pets->object().child(3));
+        child.waitFor(game);
+        child.wait(1);
+        for (int taps = 0; taps < 10 && activeScene() != home; taps++) {  // each way back begins in the upper left corner
+            child.tap(mainCamera()->toWorld({1.05f * 108, 8.95f * 108}));
+            child.wait(1);
+        }
+        ASSERT_EQ(activeScene(), home) << "from " << game;
+        child.wait(1);
+    }
 }
 
 /// All that answers taps on an island, but for doors; who sits in a window comes before the window.

@@ -11,6 +11,7 @@
 #include "engine/lines.h"
 #include "engine/settings.h"
 #include "engine/touch.h"
+#include "home/home_screen/scene_manager_nibbleton.h"
 #include "tools/workshop/project.h"
 
 namespace {
@@ -22,6 +23,8 @@ std::vector<Page> readPages() {
         for (auto& [word, value] : line.options)
             if (word == "in")
                 page.scene = value;
+            else if (word == "island")
+                page.island = value;
             else if (word == "open")
                 page.opened = split(value, ',');
             else
@@ -59,6 +62,12 @@ void tap(Vec2 place) {
     input::fingerUp(0);
 }
 
+void goToIsland(const std::string& name) {
+    GameManager::instance->SelectedMenuId = static_cast<int>(find("Menus/" + name)->index());
+    SceneManagerNibbleton::instance->SetMenuBackFromSubmenu();
+    wait(30);
+}
+
 /// `words` are keys, and texts that are the same in all languages, with a | in between.
 void say(const Ref<Text>& text, const std::string& words) {
     text->text = "";
@@ -91,6 +100,7 @@ const Page* findPage(const std::string& name) {
 
 void Page::open() const {
     wait(5);
+    if (!island.empty()) goToIsland(island);
     for (auto& path : opened) {
         if (templateExists(path))
             copy(objectTemplate(path));

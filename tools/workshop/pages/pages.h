@@ -5,7 +5,7 @@
 
 /// A panel, a menu or a message of the app: a line of `pages.txt`, which says how it comes up.
 struct Page {
-    std::string name, scene;
+    std::string name, scene, island;
     std::vector<std::string> opened;
     std::vector<std::pair<std::string, std::string>> said;  ///< texts by the names of their objects, and what they say
 
