@@ -71,7 +71,7 @@ void CakeBakingDrop::released() {
 }
 
 Routine CakeBakingDrop::OvenAnimActive() {
-    game().hand3->hide();
+    game().ovenTapped();
     game().ovenTapCounter++;
     firstTapStatus = false;
     get<Box>()->setOn(false);
@@ -82,7 +82,7 @@ Routine CakeBakingDrop::OvenAnimActive() {
 }
 
 void CakeBakingDrop::stop() {
-    game().hand3->hide();
+    game().ovenTapped();
     canTapOnOven = false;
     get<Box>()->setOn(false);
     get<Animator>()->play("done");
@@ -90,7 +90,7 @@ void CakeBakingDrop::stop() {
 }
 
 void CakeBakingDrop::open() {
-    game().hand3->hide();
+    game().ovenTapped();
     cakeAppearStatus = false;
     float size = scale;
     cake0 = game().AppearCake(position(), size);
@@ -298,15 +298,23 @@ void SceneManagerCakeBaking::bowlIsIn() {
 }
 
 void SceneManagerCakeBaking::inviteToTap() {
-    bool isPointing = false;
-    for (auto& one : ovenInstantiated) {
-        if (!one) continue;
-        one->get<Box>()->setOn(true);
-        if (isPointing || !(one->canTapOnOven || one->cakeAppearStatus)) continue;
-        isPointing = true;
-        hand3->setPosition(one->get<Box>()->bounds().middle());
-        hand3->show();
-    }
+    for (auto& one : ovenInstantiated)
+        if (one && one->awaitsTap()) one->get<Box>()->setOn(true);
+    pointAtOven();
+}
+
+void SceneManagerCakeBaking::pointAtOven() {
+    for (auto& one : ovenInstantiated)
+        if (one && one->awaitsTap() && one->get<Box>()->isOn()) {
+            hand3->setPosition(one->get<Box>()->bounds().middle());
+            return hand3->show();
+        }
+}
+
+void SceneManagerCakeBaking::ovenTapped() {
+    hand3->hide();
+    stopCalls(&SceneManagerCakeBaking::pointAtOven);
+    after(2, &SceneManagerCakeBaking::pointAtOven);
 }
 
 void SceneManagerCakeBaking::ovenStopped() {

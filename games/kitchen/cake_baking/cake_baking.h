@@ -18,6 +18,8 @@ public:
     Vec2 cakePos;
     Ref<Object> cake0;
 
+    /// An oven that can be started, stopped or opened.
+    bool awaitsTap() const { return canTapOnOven || cakeAppearStatus; }
     bool accepts(float size) const { return std::abs(scale - size) < 0.01f; }
     Routine AnimationPlayy(float animationTime);
     void released() override;
@@ -125,6 +127,8 @@ public:
     void bowlIsIn();
     void ovenStopped();
     void inviteToTap();
+    /// The hand leaves, and comes back to the next one if the child hesitates.
+    void ovenTapped();
     Ref<Object> AppearCake(Vec2 pos, float scale);
     void AnimalEntry();
     void cakeEaten();
@@ -142,6 +146,7 @@ private:
     Routine sayGoodbye();
     void AppearDecorationItem();
     void slideToppings(int page);
+    void pointAtOven();
 };
 
 }  // namespace cake_baking
