@@ -199,6 +199,7 @@ void Toppins::letGo() {
             SoundManager::instance->PlayButtonSound(1);
             isDropped = true;
             object().setParent(collider->object().parent());
+            object().setLocalScale(1 / 1.5f);
             shiftOrder(this, -400);
             punchScale(this, {0.2f, 0.2f}, 0.3f);
             return;
