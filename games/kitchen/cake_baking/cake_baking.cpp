@@ -173,39 +173,10 @@ void CakeDrag::arriveAt(Ref<CakeBakingDrop> animal) {
     destroy();
 }
 
-// ---- Toppings
-
-void TapOnDecorate::pressed() {
-    SoundManager::instance->PlayButtonSound();
-    taken = copyAt(item, touchingFinger().position())->get<Toppins>();
-}
-
-void TapOnDecorate::dragged() {
-    if (taken) taken->follow(touchingFinger().position());
-}
-
-void TapOnDecorate::released() {
-    if (taken) taken->letGo();
-    taken = nullptr;
-}
-
-void Toppins::follow(Vec2 finger) { setPosition(finger); }
-
 void Toppins::letGo() {
     game().tickButton->show();
     game().hand4->hide();
-    for (auto& collider : collidersInBox(position(), object().localScale()))
-        if (collider->get<CakeTop>()) {
-            SoundManager::instance->PlayButtonSound(1);
-            isDropped = true;
-            object().setParent(collider->object().parent());
-            object().setLocalScale(1 / 1.5f);
-            shiftOrder(this, -400);
-            punchScale(this, {0.2f, 0.2f}, 0.3f);
-            return;
-        }
-    SoundManager::instance->PlayButtonSound(2);
-    moveBy(this, {0, 1}, 0.1f).then([this] { moveBy(this, {0, -10}, 1.5f).ease(Ease::quadIn).then([this] { destroy(); }); });
+    Topping::letGo();
 }
 
 // ---- The dough

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "games/kitchen/toppings.h"
 
 namespace cake_baking {
 
@@ -67,33 +68,11 @@ protected:
     void arriveAt(Ref<CakeBakingDrop> animal) override;
 };
 
-/// The part of a cake on which toppings stay.
-class CakeTop : public Component {
+/// Whoever lets go of a topping has decorated: the feast may begin.
+class Toppins : public Topping {
 public:
-    COMPONENT(CakeTop, Component)
-};
-
-/// A topping: it stays on the cake where it is let go, and falls anywhere else.
-class Toppins : public Component {
-public:
-    COMPONENT(Toppins, Component)
-    bool isDropped = false;
-    void follow(Vec2 finger);
-    void letGo();
-};
-
-/// A picture in the decoration panel; each touch takes a new topping from it.
-class TapOnDecorate : public Component {
-public:
-    COMPONENT(TapOnDecorate, Component, item)
-    Ref<Object> item;
-
-    void pressed() override;
-    void dragged() override;
-    void released() override;
-
-private:
-    Ref<Toppins> taken;
+    COMPONENT(Toppins, Topping)
+    void letGo() override;
 };
 
 class SceneManagerCakeBaking : public MiniGameManager {

@@ -55,7 +55,7 @@ TEST_F(CakeBaking, PlaysToItsReward) {
     bake();
 
     auto cake = kitchen.cakeInstantiated[0];
-    auto icon = game.first<TapOnDecorate>();
+    auto icon = game.first<ToppingMaker>();
     game.drag(icon, Vec2{0, -0.4f});
     EXPECT_FALSE(game.first<Toppins>()->isDropped) << "what misses the cakes falls";
     game.wait(2);
