@@ -46,8 +46,9 @@ Routine CakeBakingDrop::AnimationPlayy(float animationTime) {
         layer->get<Sprite>()->colour.a = 0;
         fade(layer->get<Sprite>(), 1, animationTime);
     }
-    const AudioClip sounds[] = {game().powderSound, game().eggcrackSound, game().sugerdropSound, game().milkpourSound,
-                                game().powderSound, {}, {}, game().mixingSound};
+    const AudioClip sounds[] = {
+        game().powderSound, game().eggcrackSound, game().sugerdropSound, game().milkpourSound, game().powderSound, {}, {},
+        game().mixingSound};
     if (sounds[step]) play(sounds[step], true);
     co_await seconds(animationTime);
     pour->hide();

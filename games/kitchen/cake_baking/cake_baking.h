@@ -77,9 +77,10 @@ public:
 
 class SceneManagerCakeBaking : public MiniGameManager {
 public:
-    MANAGER(SceneManagerCakeBaking, MiniGameManager, hand1, hand2, hand3, hand4, hand5, bowls, animals, cakeMakingItems, cakes, oven,
-            bowl, decorate, openedOven, decorateParent, tickButton, shelves, gatecloseSound, mixingSound, powderSound, eggcrackSound,
-            sugerdropSound, milkpourSound, microwaveSound, balloonPopSound, apearSound, helloSound, yaySound, eatSound, heheSound)
+    MANAGER(SceneManagerCakeBaking, MiniGameManager, hand1, hand2, hand3, hand4, hand5, bowls, animals, cakeMakingItems, cakes,
+            oven, bowl, decorate, openedOven, decorateParent, tickButton, shelves, gatecloseSound, mixingSound, powderSound,
+            eggcrackSound, sugerdropSound, milkpourSound, microwaveSound, balloonPopSound, apearSound, helloSound, yaySound,
+            eatSound, heheSound)
     OPERATIONS(SceneManagerCakeBaking, AnimalEntry, showFirstToppings, showMoreToppings)
     Ref<HandDrag> hand1, hand2;  ///< an ingredient into its bowl, a bowl into its oven
     Ref<Object> hand3;           ///< taps an oven
@@ -87,9 +88,9 @@ public:
     std::vector<Ref<CakeBakingDrop>> bowls;
     std::vector<Ref<Object>> animals, cakeMakingItems, cakes;  ///< species, steps, flavours
     Ref<Object> oven, openedOven;
-    Ref<Object> bowl;            ///< all bowls lie below it
+    Ref<Object> bowl;  ///< all bowls lie below it
     Ref<Object> decorate, decorateParent, tickButton;
-    Ref<Object> shelves;         ///< make room for the toppings
+    Ref<Object> shelves;  ///< make room for the toppings
     int ovenStopCount = 0, cakeEatCount = 0;
     std::vector<Ref<CakeBakingDrop>> ovenInstantiated, animalInstantiated;
     std::vector<Ref<Object>> cakeInstantiated;
@@ -97,8 +98,8 @@ public:
     int destroyItemCount = 0;      ///< the current step
     int flavoureIndex = 0;
     int bowlDropCount = 0, ovenTapCounter = 0;
-    AudioClip gatecloseSound, mixingSound, powderSound, eggcrackSound, sugerdropSound, milkpourSound, microwaveSound, balloonPopSound,
-        apearSound, helloSound, yaySound, eatSound, heheSound;
+    AudioClip gatecloseSound, mixingSound, powderSound, eggcrackSound, sugerdropSound, milkpourSound, microwaveSound,
+        balloonPopSound, apearSound, helloSound, yaySound, eatSound, heheSound;
 
     void started() override;
     /// One more copy of the current ingredient is in its bowl.

@@ -83,7 +83,7 @@ void RawCookieDrag::released() {
         game().hideHint();
         if (auto place = firstUnder<TrayPlace>([](auto&) { return true; })) {
             accept();
-            game().MatchComplete(object().get<RawCookieDrag>(), place);
+            game().MatchComplete(this, place);
         }
     }
     Drag::released();
@@ -94,6 +94,7 @@ void CakeDrag::released() {
         game().hideHint();
         if (auto puppy = firstUnder<Puppy>([](auto&) { return true; })) {
             accept();
+            game().ButtonDeactive();
             puppy->get<Animator>()->play("eat");
             play(game().eat);
             scaleTo(this, 0, 0.5f);
@@ -337,6 +338,10 @@ void SceneManagerDoggyCookie::ClickOnCakeButton() {
     move(dog, dogHome - Vec2{0, dogHidden}, 1);
 }
 
+void SceneManagerDoggyCookie::ButtonDeactive() {
+    if (std::ranges::all_of(findAll<CakeDrag>(), [](auto& cookie) { return cookie->isDropped; })) cakeButton->hide();
+}
+
 void SceneManagerDoggyCookie::CheckCakeList() {
     copyAt(objectTemplate("core/effects/hearts"), dog->position() + Vec2{0, 3.6f});
     FillProgressBar();
@@ -344,7 +349,6 @@ void SceneManagerDoggyCookie::CheckCakeList() {
 }
 
 Routine SceneManagerDoggyCookie::feast() {
-    cakeButton->hide();
     co_await seconds(1);
     dog->get<Animator>()->play("happy");
     play(happyEating);

@@ -87,8 +87,8 @@ public:
 class SceneManagerDoggyCookie : public MiniGameManager {
 public:
     MANAGER(SceneManagerDoggyCookie, MiniGameManager, dough, roller, dog, oven, tray, shapeBox, rawCookieMenuBer, toppingsMenuBer,
-            DogIcon, cakeButton, tapHand, cookieCutter, cookieMark, rawCookie, cakeComponent, plate, fillImage, rightAudio, appear,
-            microWaveAudio, plateCome, eat, rub, tap, move_, slowMove, happyEating, dogEntry)
+            DogIcon, cakeButton, tapHand, cookieCutter, cookieMark, rawCookie, cakeComponent, plate, fillImage, rightAudio,
+            appear, microWaveAudio, plateCome, eat, rub, tap, move_, slowMove, happyEating, dogEntry)
     OPERATIONS(SceneManagerDoggyCookie, ClickOnDogButton, ClickOnCakeButton)
     Ref<Object> dough, roller, dog, oven, tray;
     Ref<Object> shapeBox, rawCookieMenuBer, toppingsMenuBer;  ///< the panels: cutters, raw cookies, toppings
@@ -117,6 +117,8 @@ public:
     void TapBackedCookie();
     void ClickOnDogButton();
     void ClickOnCakeButton();
+    /// The puppy stays for the last cookie.
+    void ButtonDeactive();
     void CheckCakeList();
 
 private:

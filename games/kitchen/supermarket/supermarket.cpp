@@ -33,8 +33,6 @@ void ShoppingObjectsClick::pressed() {
     if (!motion::isAnyRunning(this)) punch(this, {0.5f, 0}, 0.5f);
 }
 
-void ShoppingObjectsClick::EnableObject() { show(); }
-
 void PackTap::pressed() {
     SoundManager::instance->PlayButtonSound();
     get<Box>()->setOn(false);
@@ -176,7 +174,7 @@ void SceneManagerShoppingGame::collect(Ref<ShoppingObjectsClick> item) {
     flying->get<Collider>()->setOn(false);
     flying->get<Sprite>()->order = 400;
     item->hide();
-    after(static_cast<float>(parallaxSpeed), [item] { item->EnableObject(); });
+    after(static_cast<float>(parallaxSpeed), [item] { item->show(); });
     move(flying, selectedAnimal->cart->position() + Vec2{0.2f, 1.4f}, 0.5f).then([this, flying] {
         canTap = true;
         ChooseShoppingItems();

@@ -29,7 +29,6 @@ class ShoppingObjectsClick : public Component {
 public:
     COMPONENT(ShoppingObjectsClick, Component)
     void pressed() override;
-    void EnableObject();
 };
 
 /// The bag at the checkout, which waits for a tap once it is packed.
@@ -48,10 +47,11 @@ public:
 
 class SceneManagerShoppingGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerShoppingGame, MiniGameManager, foodItems, fishes, toys, animals, carts, animalPlayButtons, cartPlayButtons,
-            selfPlayButtons, firstLevelParent, shopppingLevel, billingLevel, levelEndAnimObject, shoppingBg, bagObjectsSprite, bagMovePoses,
-            bag, bobAnimator, cashMachineAnimator, tickMark, parallaxSpeed, BagTapHint, tapSound, wrongSound, rightSound, packSound,
-            scanSound, leaveSound, wipeSound, setDownSound, beltSound, cashSound, happySound, machineSound)
+    MANAGER(SceneManagerShoppingGame, MiniGameManager, foodItems, fishes, toys, animals, carts, animalPlayButtons,
+            cartPlayButtons, selfPlayButtons, firstLevelParent, shopppingLevel, billingLevel, levelEndAnimObject, shoppingBg,
+            bagObjectsSprite, bagMovePoses, bag, bobAnimator, cashMachineAnimator, tickMark, parallaxSpeed, BagTapHint, tapSound,
+            wrongSound, rightSound, packSound, scanSound, leaveSound, wipeSound, setDownSound, beltSound, cashSound, happySound,
+            machineSound)
     std::vector<Picture> foodItems, fishes, toys;
     std::vector<Ref<NewCharacterScript>> animals;
     std::vector<Ref<Object>> carts, animalPlayButtons, cartPlayButtons, selfPlayButtons;
@@ -64,14 +64,14 @@ public:
     Picture tickMark;
     int parallaxSpeed = 4;  ///< seconds in which half of the aisle goes by
     Ref<Object> BagTapHint;
-    AudioClip tapSound, wrongSound, rightSound, packSound, scanSound, leaveSound, wipeSound, setDownSound, beltSound, cashSound, happySound,
-        machineSound;
+    AudioClip tapSound, wrongSound, rightSound, packSound, scanSound, leaveSound, wipeSound, setDownSound, beltSound, cashSound,
+        happySound, machineSound;
     bool disableTap = false;
     bool canTap = true;  ///< nothing is flying to the cart
     int tapCount = 0;    ///< choices made
     int totalCollectableObject = 5, objectCollectCounter = 0, billItemCount = 0;
     Ref<NewCharacterScript> selectedAnimal;
-    Ref<Sprite> selectedFoodShowingPlate;            ///< shows what is wanted
+    Ref<Sprite> selectedFoodShowingPlate;              ///< shows what is wanted
     std::vector<Picture> selectedShoppingItemSprites;  ///< the goods of the chosen shelf
     std::vector<Picture> selectedShoppingSprite;       ///< the wanted one and another
     std::vector<Picture> shoppingObjectsSprite;        ///< all that was wanted: the bill

@@ -8,7 +8,8 @@ namespace supermarket {
 
 Ref<ShoppingObjectsClick> itemInReach(Play& game, const Picture& wanted, bool isWanted) {
     for (auto& item : game.all<ShoppingObjectsClick>())
-        if ((item->get<Sprite>()->picture == wanted) == isWanted && std::abs(item->position().x) < 4 && item->position().y > 0) return item;
+        if ((item->get<Sprite>()->picture == wanted) == isWanted && std::abs(item->position().x) < 4 && item->position().y > 0)
+            return item;
     return nullptr;
 }
 
