@@ -1,0 +1,387 @@
+#include "games/kitchen/cake_baking/cake_baking.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/animator.h"
+#include "engine/sprite.h"
+#include "engine/touch.h"
+
+namespace cake_baking {
+
+namespace {
+
+enum Step { flour, egg, sugar, milk, salt, butter, flavour, mixing };
+
+/// The three sizes of everything, from large to small.
+struct Size {
+    float ingredient, oven, cake;
+};
+constexpr Size sizes[] = {{1.5f, 0.95f, 1}, {1, 0.75f, 0.78f}, {0.75f, 0.53f, 0.63f}};
+constexpr float places[] = {-4.2f, 0.4f, 4.5f};
+constexpr float shelfTop = 0.28f, halfIngredient = 0.86f, tableY = -3.5f, tableEdge = -1.7f;
+constexpr float offStage = 20, toppingsPage = 8;
+
+auto& game() { return *SceneManagerCakeBaking::instance; }
+void play(const AudioClip& clip, bool overlaps = false) { SoundManager::instance->PlaySfxSound(clip, false, overlaps); }
+
+std::vector<Size> shuffledSizes() {
+    std::vector<Size> all(std::begin(sizes), std::end(sizes));
+    for (int i = 0; i < 3; i++) std::swap(all[i], all[randomInt(i, 3)]);
+    return all;
+}
+
+}  // namespace
+
+// ---- Bowls, ovens and animals
+
+Routine CakeBakingDrop::AnimationPlayy(float animationTime) {
+    int step = game().destroyItemCount, taste = game().flavoureIndex;
+    Ref<Object> pour = anims->child(step);
+    if (step == flavour) pour = pour->child(taste);
+    Ref<Object> layer = layers->child(step);
+    if (step >= flavour) layer = layer->child(taste);
+    pour->show();
+    if (step == mixing) {
+        layer->show();
+        layer->get<Sprite>()->colour.a = 0;
+        fade(layer->get<Sprite>(), 1, animationTime);
+    }
+    const AudioClip sounds[] = {
+        game().powderSound, game().eggcrackSound, game().sugerdropSound, game().milkpourSound, game().powderSound, {}, {},
+        game().mixingSound};
+    if (sounds[step]) play(sounds[step], true);
+    co_await seconds(animationTime);
+    pour->hide();
+    layer->show();
+    game().poured();
+}
+
+void CakeBakingDrop::released() {
+    if (isTouchLost()) return;
+    SoundManager::instance->PlayButtonSound(0);
+    if (canTapOnOven && firstTapStatus)
+        run(OvenAnimActive());
+    else if (canTapOnOven)
+        stop();
+    else if (cakeAppearStatus)
+        open();
+    else if (foodCramp)
+        get<Animator>()->play("giggle");
+    else if (!motion::isAnyRunning(this))
+        punchScale(this, {0.06f, -0.06f}, 0.4f);
+}
+
+Routine CakeBakingDrop::OvenAnimActive() {
+    game().ovenTapped();
+    game().ovenTapCounter++;
+    firstTapStatus = false;
+    get<Box>()->setOn(false);
+    get<Animator>()->play("bake");
+    play(game().microwaveSound, true);
+    co_await seconds(3);
+    if (game().ovenTapCounter == 3) game().inviteToTap();
+}
+
+void CakeBakingDrop::stop() {
+    game().ovenTapped();
+    canTapOnOven = false;
+    get<Box>()->setOn(false);
+    get<Animator>()->play("done");
+    game().ovenStopped();
+}
+
+void CakeBakingDrop::open() {
+    game().ovenTapped();
+    cakeAppearStatus = false;
+    float size = scale;
+    cake0 = game().AppearCake(position(), size);
+    auto openOven = copyAt(game().openedOven, position());
+    openOven->setLocalScale(object().localScale());
+    play(game().gatecloseSound, true);
+    cake0->setLocalScale(size / 3);
+    Vec2 rest = cake0->position();
+    Ref<Object> cake = cake0;
+    game().scaleTo(cake, size, 1).ease(Ease::backOut);
+    game().move(cake, rest + Vec2{0, 4}, 1).after(1).then([cake, openOven, rest] {
+        game().moveBy(openOven, {0, -offStage}, 2).then([openOven] { openOven->destroy(); });
+        game().move(cake, rest, 1).after(1).ease(Ease::bounceOut);
+    });
+    object().destroy();
+}
+
+// ---- What is carried
+
+void CakeBakingDrag::created() {
+    Drag::created();
+    willAddOffset = true;
+}
+
+void CakeBakingDrag::released() {
+    if (isLetGo()) {
+        dropObject = nullptr;
+        float size = object().localScale().x;
+        auto station = firstUnder<CakeBakingDrop>([&](auto& one) { return one.accepts(size); }, object().localScale() * 2);
+        if (dropObject) hint()->hide();
+        if (station) {
+            accept();
+            arriveAt(station);
+        }
+    }
+    Drag::released();
+}
+
+Ref<Object> CakeBakingDrag::hint() const { return game().hand1; }
+
+void CakeBakingDrag::arriveAt(Ref<CakeBakingDrop> station) {
+    game().isFlowerDropped = true;
+    station->DropComplete();
+    station->run(station->AnimationPlayy(animationTime));
+    destroy();
+}
+
+Ref<Object> BowlDrag::hint() const { return game().hand2; }
+
+void BowlDrag::arriveAt(Ref<CakeBakingDrop> oven) {
+    oven->get<Box>()->setOn(false);
+    run(BowlEnterAnimationPlay(oven));
+}
+
+Routine BowlDrag::BowlEnterAnimationPlay(Ref<CakeBakingDrop> oven) {
+    Vec2 place = oven->position();
+    float size = oven->object().localScale().x;
+    auto openOven = copyAt(game().openedOven, place);
+    openOven->setLocalScale(size);
+    play(game().gatecloseSound, true);
+    oven->hide();
+    co_await move(this, place + Vec2{0, 3 * size}, 0.3f);
+    scaleTo(this, object().localScale() / 3, 1);
+    co_await move(this, place + Vec2{0, 0.7f * size}, 1);
+    oven->show();
+    openOven->destroy();
+    play(game().gatecloseSound, true);
+    oven->canTapOnOven = true;
+    oven->DropComplete();
+    game().bowlIsIn();
+    destroy();
+}
+
+Ref<Object> CakeDrag::hint() const { return game().hand5; }
+
+void CakeDrag::arriveAt(Ref<CakeBakingDrop> animal) {
+    animal->foodCramp->show();
+    animal->get<Animator>()->play("eat");
+    game().cakeEaten();
+    destroy();
+}
+
+void Toppins::letGo() {
+    game().tickButton->show();
+    game().hand4->hide();
+    Topping::letGo();
+}
+
+// ---- The dough
+
+void SceneManagerCakeBaking::started() {
+    beginGame();
+    run(BowlActivate());
+}
+
+Routine SceneManagerCakeBaking::BowlActivate() {
+    for (auto& one : bowls) {
+        co_await seconds(0.5f);
+        one->show();
+        SoundManager::instance->PlayButtonSound(1);
+    }
+    co_await seconds(1);
+    run(InstantiateItems());
+}
+
+Routine SceneManagerCakeBaking::InstantiateItems() {
+    Ref<Object> item = cakeMakingItems.at(destroyItemCount);
+    if (destroyItemCount == flavour) {
+        flavoureIndex = randomInt(0, 3);
+        item = item->child(flavoureIndex);
+    }
+    auto dealt = shuffledSizes();
+    for (int i = 0; i < 3; i++) {
+        co_await seconds(0.5f);
+        play(balloonPopSound);
+        float size = dealt[i].ingredient;
+        auto one = copyAt(item, {places[i], shelfTop + halfIngredient * size});
+        one->setLocalScale(size);
+        if (i > 0 || destroyItemCount > 0) continue;
+        for (auto& to : bowls)
+            if (to->accepts(size))
+                after(1.5f, [this, one, to] {
+                    if (!isFlowerDropped && one) hand1->showWay(one, to);
+                });
+    }
+}
+
+void SceneManagerCakeBaking::poured() {
+    if (++dropCount < 3) return;
+    if (destroyItemCount == mixing) {
+        run(BowlRiseUp());
+        return;
+    }
+    dropCount = 0;
+    destroyItemCount++;
+    run(InstantiateItems());
+}
+
+Routine SceneManagerCakeBaking::BowlRiseUp() {
+    for (auto& one : bowls) one->get<Box>()->setOn(false);
+    co_await seconds(0.5f);
+    play(apearSound);
+    co_await move(bowl, {0, shelfTop - tableY}, 1);
+    for (size_t i = 0; i < bowls.size(); i++) {
+        Ref<Object> one = bowls[i];
+        one->setLocalScale(sizes[i].cake);
+        bowls[i]->remove();
+        one->add<BowlDrag>();
+        one->get<Box>()->setOn(true);
+    }
+    run(InstantiateOven());
+}
+
+// ---- The ovens
+
+Routine SceneManagerCakeBaking::InstantiateOven() {
+    play(apearSound);
+    auto dealt = shuffledSizes();
+    for (int i = 0; i < 3; i++) {
+        auto one = copyAt(oven, {places[i] + offStage, tableY})->get<CakeBakingDrop>();
+        one->object().setLocalScale(dealt[i].oven);
+        one->scale = dealt[i].cake;
+        ovenInstantiated.push_back(one);
+        move(one, {places[i], tableY}, 2);
+    }
+    co_await seconds(2);
+    for (auto& one : ovenInstantiated) one->get<Box>()->setOn(true);
+    co_await seconds(2);
+    auto large = findAll<BowlDrag>();
+    if (large.size() < 3 || large[0]->isDropped) co_return;
+    for (auto& one : ovenInstantiated)
+        if (one->accepts(large[0]->object().localScale().x)) hand2->showWay(large[0], one);
+}
+
+void SceneManagerCakeBaking::bowlIsIn() {
+    if (++bowlDropCount == 3) inviteToTap();
+}
+
+void SceneManagerCakeBaking::inviteToTap() {
+    for (auto& one : ovenInstantiated)
+        if (one && one->awaitsTap()) one->get<Box>()->setOn(true);
+    pointAtOven();
+}
+
+void SceneManagerCakeBaking::pointAtOven() {
+    for (auto& one : ovenInstantiated)
+        if (one && one->awaitsTap() && one->get<Box>()->isOn()) {
+            hand3->setPosition(one->get<Box>()->bounds().middle());
+            return hand3->show();
+        }
+}
+
+void SceneManagerCakeBaking::ovenTapped() {
+    hand3->hide();
+    stopCalls(&SceneManagerCakeBaking::pointAtOven);
+    after(2, &SceneManagerCakeBaking::pointAtOven);
+}
+
+void SceneManagerCakeBaking::ovenStopped() {
+    if (++ovenStopCount == 3) run(ColliderOn());
+}
+
+Routine SceneManagerCakeBaking::ColliderOn() {
+    co_await seconds(0.5f);
+    for (auto& one : ovenInstantiated) one->cakeAppearStatus = true;
+    inviteToTap();
+}
+
+Ref<Object> SceneManagerCakeBaking::AppearCake(Vec2 pos, float scale) {
+    auto cake = copyAt(cakes.at(flavoureIndex), pos);
+    cake->setLocalScale(scale);
+    cakeInstantiated.push_back(cake);
+    if (cakeInstantiated.size() == 3) after(4, &SceneManagerCakeBaking::AppearDecorationItem);
+    return cake;
+}
+
+// ---- The feast
+
+void SceneManagerCakeBaking::AppearDecorationItem() {
+    shelves->hide();
+    decorate->show();
+    SoundManager::instance->PlayButtonSound();
+    hand4->showWay(decorateParent->child(0), cakeInstantiated[0]);
+}
+
+void SceneManagerCakeBaking::slideToppings(int page) {
+    SoundManager::instance->PlayButtonSound(1);
+    float x = -toppingsPage * static_cast<float>(page);
+    motion::finishAll(decorateParent);
+    if (std::abs(decorateParent->localPosition().x - x) > 0.01f)
+        moveLocal(decorateParent, {x, 0}, 0.4f);
+    else
+        punch(decorateParent, {page ? -0.5f : 0.5f, 0}, 0.2f);
+}
+
+void SceneManagerCakeBaking::AnimalEntry() {
+    copyAt(GameManager::instance->particleEffect, tickButton->position());
+    tickButton->hide();
+    decorate->hide();
+    hand4->hide();
+    play(apearSound);
+    run(welcome());
+}
+
+Routine SceneManagerCakeBaking::welcome() {
+    Ref<Object> species = animals.at(randomInt(0, static_cast<int>(animals.size())));
+    for (auto& cake : cakeInstantiated) {
+        float size = cake->localScale().x;
+        Vec2 place{cake->position().x, tableEdge - 1.5f * size};
+        auto animal = copyAt(species, place + Vec2{10, 0})->get<CakeBakingDrop>();
+        animal->object().setLocalScale(1.5f * size);
+        animal->scale = size;
+        animal->get<Animator>()->play("walk");
+        animalInstantiated.push_back(animal);
+        move(animal, place, 2);
+    }
+    co_await seconds(1.3f);
+    play(helloSound);
+    co_await seconds(0.7f);
+    for (auto& animal : animalInstantiated) {
+        animal->get<Animator>()->play("hello");
+        animal->get<Box>()->setOn(true);
+    }
+    for (auto& cake : cakeInstantiated) {
+        cake->get<Drag>()->defaultPosition = cake->position();
+        cake->get<Box>()->setOn(true);
+    }
+    hand5->showWay(cakeInstantiated[0], animalInstantiated[0]);
+}
+
+void SceneManagerCakeBaking::cakeEaten() {
+    run(EatingSound());
+    if (++cakeEatCount == 3) run(sayGoodbye());
+}
+
+Routine SceneManagerCakeBaking::EatingSound() {
+    play(eatSound);
+    co_await seconds(1.5f);
+    play(heheSound);
+}
+
+Routine SceneManagerCakeBaking::sayGoodbye() {
+    co_await seconds(1);
+    play(yaySound);
+    for (auto& animal : animalInstantiated) {
+        animal->get<Animator>()->play("walk");
+        moveBy(animal, {30, 0}, 3).ease(Ease::quadIn);
+    }
+    co_await seconds(1.5f);
+    GameOver();
+}
+
+}  // namespace cake_baking

@@ -1,0 +1,84 @@
+#include "games/kitchen/cake_baking/cake_baking.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace cake_baking {
+
+struct CakeBaking : testing::Test {
+    Play game{"CakeBaking"};
+    SceneManagerCakeBaking& kitchen = *game.first<SceneManagerCakeBaking>();
+
+    Ref<CakeBakingDrop> stationFor(Ref<CakeBakingDrag> thing, bool fits = true) {
+        for (auto& station : game.all<CakeBakingDrop>())
+            if (station->accepts(thing->object().localScale().x) == fits) return station;
+        return nullptr;
+    }
+    bool isHome(Ref<Drag> thing) { return !thing->isMoving && distance(thing->position(), thing->defaultPosition) < 0.001f; }
+
+    void pourAll() {
+        for (int step = 0; step < 8; step++) {
+            game.waitFor([&] { return kitchen.destroyItemCount == step && game.all<CakeBakingDrag>().size() == 3; });
+            while (auto item = game.first<CakeBakingDrag>()) {
+                game.drag(item, stationFor(item));
+                game.wait(0.1f);
+            }
+        }
+    }
+    void fillOvens() {
+        game.waitFor([&] { return kitchen.ovenInstantiated.size() == 3 && kitchen.ovenInstantiated[0]->get<Box>()->isOn(); });
+        for (auto& bowl : game.all<BowlDrag>()) game.drag(bowl, stationFor(bowl));
+        game.waitFor([&] { return kitchen.bowlDropCount == 3; });
+    }
+    void tapOvens() {
+        for (auto& oven : kitchen.ovenInstantiated) {
+            game.waitFor([&] { return oven->get<Box>()->isOn(); });
+            game.tap(oven);
+        }
+    }
+    void bake() {
+        for (int round = 0; round < 3; round++) tapOvens();  // on, off, open
+        game.waitFor([&] { return kitchen.decorate->isActive(); });
+    }
+};
+
+TEST_F(CakeBaking, PlaysToItsReward) {
+    game.waitFor([&] { return game.all<CakeBakingDrag>().size() == 3; });
+    auto flour = game.first<CakeBakingDrag>();
+    game.drag(flour, stationFor(flour, false));
+    game.waitFor([&] { return flour->isMoving; }, 1);
+    game.waitFor([&] { return isHome(flour); }, 3);
+    EXPECT_EQ(kitchen.dropCount, 0) << "each bowl takes only what has its size";
+    pourAll();
+    fillOvens();
+    bake();
+
+    auto cake = kitchen.cakeInstantiated[0];
+    auto icon = game.first<ToppingMaker>();
+    game.drag(icon, Vec2{0, -0.4f});
+    EXPECT_FALSE(game.first<Toppins>()->isDropped) << "what misses the cakes falls";
+    game.wait(2);
+    EXPECT_FALSE(game.first<Toppins>());
+    game.drag(icon, cake->child("Top"));
+    auto topping = game.first<Toppins>();
+    Vec2 spot = topping->position() - cake->position();
+    EXPECT_TRUE(topping->isDropped);
+
+    game.tap(kitchen.tickButton->child(0));
+    game.waitFor([&] { return cake->get<Box>()->isOn(); });
+    game.press(cake->get<CakeDrag>());
+    game.moveTo(Vec2{0, 0});
+    EXPECT_LT(distance(topping->position() - cake->position(), spot), 0.01f) << "toppings go where their cake goes";
+    game.lift();
+    game.waitFor([&] { return isHome(cake->get<Drag>()); }, 3);
+    for (auto& one : game.all<CakeDrag>()) {
+        game.drag(one, stationFor(one));
+        game.wait(0.3f);
+    }
+    game.waitFor("MiniGame");
+}
+
+TEST(CakeBakingByChance, AnyChildCanPlayIt) { childPlays("CakeBaking", 600); }
+
+}  // namespace cake_baking

@@ -1,0 +1,360 @@
+#include "games/kitchen/doggy_cookies/doggy_cookies.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/animator.h"
+#include "engine/touch.h"
+
+namespace doggy_cookies {
+
+namespace {
+
+constexpr int cookieCount = 6, shapeCount = 3, progressSteps = 13;
+constexpr Vec2 worktop{0, -2.05f}, inOven{0, -2.1f}, offStage{20, 0};
+constexpr float stroke = 0.3f, rollerWay = 3.04f, growth = 0.02f, doughAtFirst = 1 / 6.f;
+constexpr float dogHidden = 5;
+
+auto& game() { return *SceneManagerDoggyCookie::instance; }
+void play(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip); }
+
+/// Two rows of three, on the dough, on the tray and on the table.
+Vec2 spot(int index, float wide = 2.3f, float high = 1.8f) {
+    return worktop + Vec2{static_cast<float>(index % 3 - 1) * wide, index < 3 ? high / 2 : -high / 2};
+}
+
+}  // namespace
+
+// ---- The rolling pin
+
+void RollerDrag::pressed() {
+    if (!game().isRollerActive) return;
+    game().hideHint();
+    candrag = true;
+    tmpPosY = position().y;
+    grip = tmpPosY - touchingFinger().position().y;
+}
+
+void RollerDrag::dragged() {
+    if (!candrag) return;
+    float y = std::clamp(touchingFinger().position().y + grip, defaultPos.y, defaultPos.y + rollerWay);
+    setPosition({defaultPos.x, y});
+    if (std::abs(y - tmpPosY) <= stroke) return;
+    float size = game().dough->localScale().x + growth * std::floor(std::abs(y - tmpPosY) / stroke);
+    tmpPosY = y;
+    play(game().rub);
+    game().dough->setLocalScale(std::min(size, 1.f));
+    if (size >= 1) finish();
+}
+
+void RollerDrag::released() {
+    candrag = false;
+    SoundManager::instance->StopSfx(game().rub);
+}
+
+void RollerDrag::finish() {
+    released();
+    game().isRollerActive = false;
+    play(game().rightAudio);
+    copyAt(GameManager::instance->particleEffect, worktop);
+    move(this, {0, -14}, 2).then([this] {
+        game().FillProgressBar();
+        destroy();
+    });
+    game().ShapeBox();
+}
+
+// ---- Cutters and cookies
+
+void CookieCutterDrag::released() {
+    if (isLetGo()) {
+        game().hideHint();
+        if (auto mark = firstUnder<CookieMarkDrop>([&](auto& one) { return one.id == id; })) {
+            isDragged = GameManager::instance->isDragged = false;
+            game().ShapeMatch(mark);
+            onAccepted(this);
+            return glideHome();
+        }
+    }
+    Drag::released();
+}
+
+void RawCookieDrag::released() {
+    if (isLetGo()) {
+        game().hideHint();
+        if (auto place = firstUnder<TrayPlace>([](auto&) { return true; })) {
+            accept();
+            game().MatchComplete(this, place);
+        }
+    }
+    Drag::released();
+}
+
+void CakeDrag::released() {
+    if (isLetGo()) {
+        game().hideHint();
+        if (auto puppy = firstUnder<Puppy>([](auto&) { return true; })) {
+            accept();
+            game().ButtonDeactive();
+            puppy->get<Animator>()->play("eat");
+            play(game().eat);
+            scaleTo(this, 0, 0.5f);
+            move(this, puppy->position() + Vec2{0, 1.9f}, 0.5f).then([this] {
+                game().CheckCakeList();
+                destroy();
+            });
+        }
+    }
+    Drag::released();
+}
+
+void ToppingsDrag::letGo() {
+    game().hideHint();
+    Topping::letGo();
+    if (isDropped) game().DogIcon->show();
+}
+
+// ---- What is tapped
+
+void Puppy::pressed() {
+    get<Animator>()->play("giggle");
+    play(game().happyEating);
+}
+
+void TapOnOven::pressed() { game().tapOven(); }
+
+void TapOnBackedCookie::pressed() { game().TapBackedCookie(); }
+
+// ---- The dough
+
+void SceneManagerDoggyCookie::started() {
+    beginGame();
+    for (int i = 0; i < static_cast<int>(rawCookie.size()); i++) {
+        int other = randomInt(i, static_cast<int>(rawCookie.size()));
+        for (auto* shapes : {&cookieCutter, &cookieMark, &rawCookie}) std::swap(shapes->at(i), shapes->at(other));
+    }
+    shuffle(cakeComponent);
+    dogHome = dog->position();
+    dough->setLocalScale(doughAtFirst);
+    run(DogComingScene());
+}
+
+Routine SceneManagerDoggyCookie::DogComingScene() {
+    dog->setPosition(dogHome - Vec2{0, dogHidden});
+    dog->show();
+    play(dogEntry);
+    co_await move(dog, dogHome, 0.5f).ease(Ease::backOut);
+    dog->get<Animator>()->play("hungry");
+    co_await seconds(1.5f);
+    co_await move(dough, worktop, 1).ease(Ease::backOut);
+    dog->get<Animator>()->play("wave");
+    co_await seconds(1);
+    move(dog, dogHome - Vec2{0, dogHidden}, 1);
+    play(appear);
+    Vec2 rest{0, worktop.y - rollerWay / 2};
+    co_await move(roller, rest, 1);
+    roller->get<RollerDrag>()->defaultPos = rest;
+    isRollerActive = true;
+    showHint(roller, dough);
+}
+
+void SceneManagerDoggyCookie::FillProgressBar() {
+    float from = fillImage->fill, to = static_cast<float>(++steps) / progressSteps;
+    number(from, to, 0.5f, [this](float share) { fillImage->fill = share; });
+}
+
+void SceneManagerDoggyCookie::ShapeBox() {
+    shapeBox->show();
+    std::vector<int> slots{0, 1, 2};
+    shuffle(slots);
+    for (int i = 0; i < shapeCount; i++)
+        copyAt(cookieCutter[i], shapeBox->position() + Vec2{static_cast<float>(slots[i] - 1) * 2.3f, 0}, shapeBox);
+    CreateCookieMark();
+    for (auto& cutter : shapeBox->allBelow<CookieCutterDrag>())
+        if (cutter->id == findFirst<CookieMarkDrop>()->id) hand->showWay(cutter, findFirst<CookieMarkDrop>());
+}
+
+void SceneManagerDoggyCookie::CreateCookieMark() { copyAt(cookieMark[positionIndex % shapeCount], spot(positionIndex)); }
+
+void SceneManagerDoggyCookie::ShapeMatch(Ref<CookieMarkDrop> mark) {
+    play(rightAudio);
+    auto cookie = copyAt(rawCookie[positionIndex % shapeCount], mark->position());
+    punchScale(cookie, {0.15f, 0.15f}, 0.4f);
+    storeRawCookie.push_back(cookie);
+    mark->destroy();
+    if (++positionIndex < cookieCount) return CreateCookieMark();
+    FillProgressBar();
+    run(SecondPhase());
+}
+
+// ---- The tray
+
+Routine SceneManagerDoggyCookie::SecondPhase() {
+    co_await seconds(1);
+    shapeBox->hide();
+    rawCookieMenuBer->show();
+    for (int i = 0; i < cookieCount; i++)
+        jump(storeRawCookie[i], rawCookieMenuBer->position() + Vec2{(static_cast<float>(i) - 2.5f) * 1.95f, 0}, 1, 1, 0.8f);
+    co_await seconds(0.8f);
+    move(dough, worktop - offStage, 1);
+    play(slowMove);
+    co_await move(tray, worktop, 1);
+    for (auto& cookie : storeRawCookie) {
+        cookie->get<Drag>()->defaultPosition = cookie->position();
+        cookie->get<Box>()->setOn(true);
+    }
+    hand->showWay(storeRawCookie[0], findFirst<TrayPlace>());
+}
+
+void SceneManagerDoggyCookie::MatchComplete(Ref<Object> cookie, Ref<TrayPlace> place) {
+    cookie->setParent(tray);
+    cookie->get<Box>()->setOn(false);
+    move(cookie, place->position(), 0.1f);
+    place->destroy();
+    if (++count < cookieCount) return;
+    FillProgressBar();
+    run(SecondScene());
+}
+
+// ---- The oven
+
+Routine SceneManagerDoggyCookie::SecondScene() {
+    co_await seconds(0.7f);
+    rawCookieMenuBer->hide();
+    play(slowMove);
+    scaleTo(tray, 0.5f, 1);
+    move(tray, worktop - Vec2{4, 0}, 1);
+    co_await move(oven, {0, oven->position().y}, 1.5f);
+    scaleTo(tray, 0.4f, 0.7f);
+    play(move_);
+    co_await move(tray, inOven, 0.7f);
+    isReady = true;
+    pointAt(oven);
+}
+
+void SceneManagerDoggyCookie::pointAt(Ref<Object> thing) {
+    thing->get<Box>()->setOn(true);
+    tapHand->setPosition(thing->get<Box>()->bounds().middle());
+    tapHand->show();
+}
+
+void SceneManagerDoggyCookie::tapOven() {
+    if (!isReady && !isComplete) return;
+    tapHand->hide();
+    oven->get<Box>()->setOn(false);
+    play(tap);
+    FillProgressBar();
+    run(isReady ? OvenClose() : OvenOpen());
+}
+
+Routine SceneManagerDoggyCookie::OvenClose() {
+    isReady = false;
+    oven->get<Animator>()->play("bake");
+    play(microWaveAudio);
+    co_await seconds(0.5f);
+    for (auto& cookie : storeRawCookie) cookie->get<Sprite>()->picture = cookie->get<RawCookieDrag>()->baked;
+    co_await seconds(3);
+    isComplete = true;
+    pointAt(oven);
+}
+
+Routine SceneManagerDoggyCookie::OvenOpen() {
+    isComplete = false;
+    SoundManager::instance->StopSfx(microWaveAudio);
+    oven->get<Animator>()->play("open");
+    co_await seconds(0.7f);
+    play(slowMove);
+    scaleTo(tray, 1, 1);
+    co_await move(tray, worktop, 1);
+    co_await move(oven, oven->position() + offStage, 1).ease(Ease::quadIn);
+    pointAt(tray);
+}
+
+// ---- The plates
+
+void SceneManagerDoggyCookie::TapBackedCookie() {
+    tapHand->hide();
+    tray->get<Box>()->setOn(false);
+    play(tap);
+    run(CreatePlate());
+}
+
+Routine SceneManagerDoggyCookie::CreatePlate() {
+    play(slowMove);
+    co_await move(tray, worktop - offStage, 1).ease(Ease::quadIn);
+    FillProgressBar();
+    for (int i = 0; i < cookieCount; i++) {
+        Vec2 place = spot(i, 3.2f, 2);
+        auto dish = copyAt(plate, place - offStage);
+        storeRawCookie[i]->setParent(nullptr);
+        storeRawCookie[i]->setPosition(place - offStage);
+        play(plateCome);
+        move(dish, place, 0.6f).ease(Ease::backOut);
+        co_await move(storeRawCookie[i], place, 0.6f).ease(Ease::backOut);
+    }
+    FillProgressBar();
+    CreateFinalCake();
+}
+
+void SceneManagerDoggyCookie::CreateFinalCake() {
+    for (auto& cookie : storeRawCookie) {
+        cookie->get<RawCookieDrag>()->remove();
+        cookie->add<CakeDrag>();
+    }
+    toppingsMenuBer->show();
+    auto makers = toppingsMenuBer->allBelow<ToppingMaker>();
+    for (size_t i = 0; i < makers.size(); i++) {
+        makers[i]->item = cakeComponent[i];
+        makers[i]->get<Sprite>()->picture = cakeComponent[i]->get<Sprite>()->picture;
+    }
+    hand->showWay(makers[0], storeRawCookie[0]);
+}
+
+// ---- The puppy
+
+void SceneManagerDoggyCookie::ClickOnDogButton() {
+    play(tap);
+    DogIcon->hide();
+    toppingsMenuBer->hide();
+    cakeButton->show();
+    for (auto& topping : findAll<ToppingsDrag>()) topping->get<Collider>()->setOn(false);
+    for (auto& cookie : findAll<CakeDrag>()) cookie->get<Box>()->setOn(true);
+    play(dogEntry);
+    motion::stopAll(dog);
+    dog->get<Animator>()->play("hungry");
+    move(dog, dogHome, 0.5f).ease(Ease::backOut);
+    if (auto cookie = findFirst<CakeDrag>(); cookie && cakeCount == 0) hand->showWay(cookie, dog);
+}
+
+void SceneManagerDoggyCookie::ClickOnCakeButton() {
+    play(tap);
+    hideHint();
+    cakeButton->hide();
+    toppingsMenuBer->show();
+    DogIcon->show();
+    for (auto& cookie : findAll<CakeDrag>()) cookie->get<Box>()->setOn(false);
+    for (auto& topping : findAll<ToppingsDrag>()) topping->get<Collider>()->setOn(true);
+    motion::stopAll(dog);
+    dog->get<Animator>()->play("wave");
+    move(dog, dogHome - Vec2{0, dogHidden}, 1);
+}
+
+void SceneManagerDoggyCookie::ButtonDeactive() {
+    if (std::ranges::all_of(findAll<CakeDrag>(), [](auto& cookie) { return cookie->isDropped; })) cakeButton->hide();
+}
+
+void SceneManagerDoggyCookie::CheckCakeList() {
+    copyAt(objectTemplate("core/effects/hearts"), dog->position() + Vec2{0, 3.6f});
+    FillProgressBar();
+    if (++cakeCount == cookieCount) run(feast());
+}
+
+Routine SceneManagerDoggyCookie::feast() {
+    co_await seconds(1);
+    dog->get<Animator>()->play("happy");
+    play(happyEating);
+    co_await seconds(2);
+    dog->get<Animator>()->play("happy");
+    GameOver();
+}
+
+}  // namespace doggy_cookies

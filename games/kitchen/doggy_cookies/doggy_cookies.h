@@ -1,0 +1,139 @@
+#pragma once
+#include "core/drag/drag.h"
+#include "core/game_frame/mini_game_manager.h"
+#include "engine/sprite.h"
+#include "games/kitchen/toppings.h"
+
+namespace doggy_cookies {
+
+/// The rolling pin goes up and down over the dough, which grows under it.
+class RollerDrag : public Component {
+public:
+    COMPONENT(RollerDrag, Component)
+    Vec2 defaultPos;
+    float tmpPosY = 0;  ///< where the last stroke was counted
+    bool candrag = false;
+
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+
+private:
+    float grip = 0;
+    void finish();
+};
+
+/// Shows where the next cookie is cut, and with which cutter.
+class CookieMarkDrop : public Drop {
+public:
+    COMPONENT(CookieMarkDrop, Drop, id)
+    int id = 0;
+};
+
+class CookieCutterDrag : public Drag {
+public:
+    COMPONENT(CookieCutterDrag, Drag, id)
+    int id = 0;
+    void released() override;
+};
+
+/// A free place on the baking tray.
+class TrayPlace : public Drop {
+public:
+    COMPONENT(TrayPlace, Drop)
+};
+
+/// A cookie on its way to the tray.
+class RawCookieDrag : public Drag {
+public:
+    COMPONENT(RawCookieDrag, Drag, baked)
+    Picture baked;  ///< how it comes out of the oven
+    void released() override;
+};
+
+/// The guest, who takes cookies.
+class Puppy : public Component {
+public:
+    COMPONENT(Puppy, Component)
+    void pressed() override;
+};
+
+/// A decorated cookie on its way to the puppy.
+class CakeDrag : public Drag {
+public:
+    COMPONENT(CakeDrag, Drag)
+    void released() override;
+};
+
+/// Once one stays on a cookie, the puppy can be called.
+class ToppingsDrag : public Topping {
+public:
+    COMPONENT(ToppingsDrag, Topping)
+    void letGo() override;
+};
+
+class TapOnOven : public Component {
+public:
+    COMPONENT(TapOnOven, Component)
+    void pressed() override;
+};
+
+class TapOnBackedCookie : public Component {
+public:
+    COMPONENT(TapOnBackedCookie, Component)
+    void pressed() override;
+};
+
+class SceneManagerDoggyCookie : public MiniGameManager {
+public:
+    MANAGER(SceneManagerDoggyCookie, MiniGameManager, dough, roller, dog, oven, tray, shapeBox, rawCookieMenuBer, toppingsMenuBer,
+            DogIcon, cakeButton, tapHand, cookieCutter, cookieMark, rawCookie, cakeComponent, plate, fillImage, rightAudio,
+            appear, microWaveAudio, plateCome, eat, rub, tap, move_, slowMove, happyEating, dogEntry)
+    OPERATIONS(SceneManagerDoggyCookie, ClickOnDogButton, ClickOnCakeButton)
+    Ref<Object> dough, roller, dog, oven, tray;
+    Ref<Object> shapeBox, rawCookieMenuBer, toppingsMenuBer;  ///< the panels: cutters, raw cookies, toppings
+    Ref<Object> DogIcon, cakeButton;                          ///< call the puppy, send it away
+    Ref<Object> tapHand;
+    std::vector<Ref<Object>> cookieCutter, cookieMark, rawCookie;  ///< by shape
+    std::vector<Ref<Object>> cakeComponent;                        ///< the toppings
+    Ref<Object> plate;
+    Ref<Sprite> fillImage;
+    AudioClip rightAudio, appear, microWaveAudio, plateCome, eat, rub, tap, move_, slowMove, happyEating, dogEntry;
+    std::vector<Ref<Object>> storeRawCookie;  ///< the six cookies, in the order in which they were cut
+    bool isRollerActive = false;
+    bool isReady = false;     ///< the tray is in the oven, whose door may be closed
+    bool isComplete = false;  ///< the cookies are baked, and it may be opened
+    int positionIndex = 0;    ///< cookies cut
+    int count = 0;            ///< cookies on the tray
+    int cakeCount = 0;        ///< cookies eaten
+
+    void started() override;
+    void FillProgressBar();
+    /// The dough is flat: now it is cut.
+    void ShapeBox();
+    void ShapeMatch(Ref<CookieMarkDrop> mark);
+    void MatchComplete(Ref<Object> cookie, Ref<TrayPlace> place);
+    void tapOven();
+    void TapBackedCookie();
+    void ClickOnDogButton();
+    void ClickOnCakeButton();
+    /// The puppy stays for the last cookie.
+    void ButtonDeactive();
+    void CheckCakeList();
+
+private:
+    Routine DogComingScene();
+    void CreateCookieMark();
+    Routine SecondPhase();
+    Routine SecondScene();
+    Routine OvenClose();
+    Routine OvenOpen();
+    Routine CreatePlate();
+    void CreateFinalCake();
+    Routine feast();
+    void pointAt(Ref<Object> thing);
+    Vec2 dogHome;
+    int steps = 0;
+};
+
+}  // namespace doggy_cookies

@@ -1,0 +1,66 @@
+#include "games/kitchen/doggy_cookies/doggy_cookies.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace doggy_cookies {
+
+TEST(DoggyCookies, PlaysToItsReward) {
+    Play game("DoggyCookies");
+    auto& kitchen = *game.first<SceneManagerDoggyCookie>();
+    game.waitFor([&] { return kitchen.isRollerActive; });
+    game.press(kitchen.roller);
+    for (int i = 0; i < 20 && kitchen.isRollerActive; i++) game.moveTo(Vec2{0, i % 2 ? -4.f : 0.f});
+    game.lift();
+    EXPECT_EQ(kitchen.dough->localScale().x, 1);
+
+    auto cutterFor = [&](bool fits) {
+        for (auto& cutter : game.all<CookieCutterDrag>())
+            if ((cutter->id == game.first<CookieMarkDrop>()->id) == fits) return cutter;
+        return Ref<CookieCutterDrag>();
+    };
+    game.drag(cutterFor(false), game.first<CookieMarkDrop>());
+    EXPECT_EQ(kitchen.positionIndex, 0) << "each mark needs the cutter of its shape";
+    game.wait(2);
+    for (int cut = 1; cut <= 6; cut++) {
+        game.drag(cutterFor(true), game.first<CookieMarkDrop>());
+        EXPECT_EQ(kitchen.positionIndex, cut);
+        game.wait(1);
+    }
+
+    game.waitFor([&] { return kitchen.storeRawCookie[0]->get<Box>()->isOn(); });
+    for (auto& cookie : kitchen.storeRawCookie) game.drag(cookie, game.first<TrayPlace>());
+    for (auto flag : {&SceneManagerDoggyCookie::isReady, &SceneManagerDoggyCookie::isComplete}) {
+        game.waitFor([&] { return kitchen.*flag; });
+        game.tap(kitchen.oven);
+    }
+    game.waitFor([&] { return kitchen.tray->get<Box>()->isOn(); });
+    game.tap(kitchen.tray);
+
+    game.waitFor([&] { return kitchen.toppingsMenuBer->isActive(); });
+    auto cookie = kitchen.storeRawCookie[0];
+    game.drag(game.first<ToppingMaker>(), cookie->child("Top"));
+    ASSERT_TRUE(game.first<ToppingsDrag>()->isDropped);
+    game.drag(game.first<ToppingsDrag>(), kitchen.storeRawCookie[4]->child("Top"));
+    EXPECT_EQ(game.first<ToppingsDrag>()->object().parent(), kitchen.storeRawCookie[4]) << "a topping can move to another cookie";
+
+    game.tap(kitchen.DogIcon->child(0));
+    game.wait(1);
+    game.drag(cookie, kitchen.dog);
+    game.waitFor([&] { return kitchen.cakeCount == 1; });
+    game.tap(kitchen.cakeButton->child(0));
+    game.wait(1.5f);
+    game.tap(kitchen.DogIcon->child(0));
+    game.wait(1);
+    EXPECT_EQ(game.all<CakeDrag>().size(), 5u) << "what was not eaten waits for the next visit";
+    while (auto next = game.first<CakeDrag>()) {
+        game.drag(next, kitchen.dog);
+        game.wait(0.7f);
+    }
+    game.waitFor("MiniGame");
+}
+
+TEST(DoggyCookiesByChance, AnyChildCanPlayIt) { childPlays("DoggyCookies", 600); }
+
+}  // namespace doggy_cookies

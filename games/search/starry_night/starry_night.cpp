@@ -1,0 +1,159 @@
+#include "games/search/starry_night/starry_night.h"
+
+#include "core/drag/onlooker.h"
+#include "core/game_manager/game_manager.h"
+#include "core/motion/sprite_animation.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/touch.h"
+
+namespace starry_night {
+
+// ---- A star
+
+void StarryNightTapOnStar::pressed() {
+    if (GameManager::instance->disableClickOnScreen || isPointerOverInterface()) return;
+    SceneManagerStarryNight::instance->starTapped();
+    copyAt(GameManager::instance->particleEffect, position());
+    SoundManager::instance->PlayButtonSound(0);
+    object().getAbove<StarryNightItem>()->ActiveNextStar(starId);
+
+    get<Collider>()->setOn(false);
+    for (auto& twinkle : object().allBelow<SpriteAnimation>()) {
+        twinkle->stopRoutines();
+        twinkle->remove();
+    }
+    motion::stopAll(this);
+    scaleTo(this, 0.5f, 0.2f);
+}
+
+// ---- A constellation
+
+void StarryNightItem::started() { SceneManagerStarryNight::instance->shapeItems.push_back(item); }
+
+void StarryNightItem::ActiveNextStar(int id) {
+    SoundManager::instance->PlaySfxSound(SceneManagerStarryNight::instance->ufoSound);
+    Vec2 star = allStar.at(id - 1)->object().localPosition();
+    Vec2 way = star - spaceShip->localPosition();
+    turnTo(spaceShip, way.angle() - 90, 0.25f);
+    moveLocal(spaceShip, star, 1).ease(Ease::linear).then([this, id] { OnCompleteSpaceShipMovement(id); });
+}
+
+void StarryNightItem::OnCompleteSpaceShipMovement(int id) {
+    allDotedLine.at(id - 1)->hide();
+    allNornalLine.at(id - 1)->show();
+    if (id == static_cast<int>(allStar.size())) {
+        lightUp();
+        sendAway();
+    } else {
+        allStar.at(id)->show();
+        allDotedLine.at(id)->show();
+    }
+}
+
+void StarryNightItem::lightUp() {
+    fade(item, 1, 2).onStart([] {
+        SoundManager::instance->PlaySfxSound(SceneManagerStarryNight::instance->growSound, false, true);
+    });
+    for (auto& star : allStar) fade(star, 0, 1);
+    for (auto& line : allNornalLine) fade(line, 0, 1);
+    turnTo(spaceShip, 0, 0.25f);
+    moveLocal(spaceShip, {spaceShip->localPosition().x, 10}, 2).ease(Ease::linear);
+}
+
+void StarryNightItem::sendAway() {
+    move(item, SceneManagerStarryNight::instance->p3->position(), 1).after(2).onStart([] {
+        SoundManager::instance->PlaySfxSound(SceneManagerStarryNight::instance->balloonFlySound, false, true);
+    });
+    scaleTo(item, 0, 1).after(2).then([] { SceneManagerStarryNight::instance->MoveMonkeyToNextPosition(); });
+}
+
+std::string StarryNightItem::mistakeInScene() const {
+    if (allStar.empty()) return "a constellation needs stars";
+    if (allDotedLine.size() != allStar.size() || allNornalLine.size() != allStar.size())
+        return "each star needs a dotted and a solid line";
+    return "";
+}
+
+// ---- The journey
+
+void SceneManagerStarryNight::created() {
+    cam = mainCamera();
+    shuffle(items);
+    for (size_t i = 0; i < objectPos.size(); i++) {
+        items.at(i)->setPosition(objectPos[i]->position());
+        items[i]->show();
+    }
+    hand->startPos = hand->endPos = items.at(0)->child(2)->position() + Vec2{0.8f, -0.8f};
+}
+
+void SceneManagerStarryNight::started() {
+    beginGame();
+    run(enter());
+}
+
+Routine SceneManagerStarryNight::enter() {
+    shiftOrder(spaceMonkey, 500);
+    co_await moveLocal(spaceMonkey, {3.5f, spaceMonkey->localPosition().y}, 3);
+    move(cam, objectPos.at(0)->position(), 3).after(1);
+    letMonkeyWait(2).then([this] {
+        if (!isStarTapped) hand->show();
+    });
+}
+
+void SceneManagerStarryNight::starTapped() {
+    isStarTapped = true;
+    hideHint();
+}
+
+/// Small, in its corner. The tween that is handed back ends when it is there.
+Tween SceneManagerStarryNight::letMonkeyWait(float delay) {
+    moveLocal(spaceMonkey, characterBellowPos->localPosition(), 2).after(delay);
+    return resizeMonkey(0.4f, delay);
+}
+
+Tween SceneManagerStarryNight::resizeMonkey(float scale, float delay) {
+    return scaleTo(spaceMonkey, scale, 2).after(delay).onStart([this] {
+        SoundManager::instance->PlaySfxSound(shrinkSound, false, true);
+    });
+}
+
+void SceneManagerStarryNight::MoveMonkeyToNextPosition() {
+    move(spaceMonkey, objectPos.at(counter)->position() + Vec2{3, 0}, 2);
+    resizeMonkey(1, 0);
+    spaceMonkey->getBelow<Onlooker>()->cheer();
+    counter++;
+    number(fillImage->fill, static_cast<float>(counter) / howManyItemWillAppear, 0.5f,
+           [this](float share) { fillImage->fill = share; });
+    if (counter == howManyItemWillAppear) {
+        run(leave());
+    } else {
+        move(cam, objectPos.at(counter)->position(), 3).after(2);
+        letMonkeyWait(3.5f);
+    }
+}
+
+Routine SceneManagerStarryNight::leave() {
+    co_await moveLocal(spaceMonkey, {20, spaceMonkey->localPosition().y}, 3).after(2);
+    co_await ShowAllCollectElement();
+}
+
+Routine SceneManagerStarryNight::ShowAllCollectElement() {
+    for (size_t i = 0; i < pos.size(); i++) {
+        SoundManager::instance->PlayButtonSound(0);
+        shapeItems.at(i)->setPosition(pos[i]);
+        scaleTo(shapeItems[i], 0.8f, 0.5f);
+        co_await seconds(0.3f);
+    }
+    closeCircle(2, 2);
+}
+
+std::string SceneManagerStarryNight::mistakeInScene() const {
+    if (items.size() < objectPos.size()) return "there are more places than constellations";
+    if (howManyItemWillAppear != static_cast<int>(objectPos.size())) return "each place needs to be played once";
+    if (pos.size() > objectPos.size()) return "more pictures are shown at the end than are found";
+    return "";
+}
+
+}  // namespace starry_night

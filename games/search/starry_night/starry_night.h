@@ -1,0 +1,67 @@
+#pragma once
+#include "core/game_frame/mini_game_manager.h"
+#include "engine/line_drawing.h"
+#include "engine/sprite.h"
+
+namespace starry_night {
+
+/// A star that waits for the finger. Each one brings the next.
+class StarryNightTapOnStar : public Component {
+public:
+    COMPONENT(StarryNightTapOnStar, Component, starId)
+    int starId = 1;  ///< its number in the constellation, from 1
+    void pressed() override;
+};
+
+/// A constellation: a small rocket flies from star to star, and once round it the hidden picture lights up.
+class StarryNightItem : public Component {
+public:
+    COMPONENT(StarryNightItem, Component, allStar, allDotedLine, allNornalLine, item, spaceShip)
+    std::vector<Ref<Sprite>> allStar;
+    std::vector<Ref<LineDrawing>> allDotedLine, allNornalLine;  ///< the way to each star: ahead, and flown
+    Ref<Sprite> item;
+    Ref<Object> spaceShip;
+
+    void started() override;
+    void ActiveNextStar(int id);
+    std::string mistakeInScene() const override;
+
+private:
+    void OnCompleteSpaceShipMovement(int id);
+    void lightUp();
+    void sendAway();
+};
+
+/// Leads the child and the monkey in its saucer from constellation to constellation.
+class SceneManagerStarryNight : public MiniGameManager {
+public:
+    MANAGER(SceneManagerStarryNight, MiniGameManager, spaceMonkey, characterBellowPos, p3, objectPos, items,
+            howManyItemWillAppear, fillImage, pos, shrinkSound, ufoSound, growSound, balloonFlySound)
+    Ref<Object> spaceMonkey;
+    Ref<Object> characterBellowPos;             ///< where the monkey waits while the child plays
+    Ref<Object> p3;                             ///< where finished pictures fly to
+    std::vector<Ref<Object>> objectPos, items;  ///< the places in playing order, and the constellations
+    int howManyItemWillAppear = 5;
+    Ref<Sprite> fillImage;
+    std::vector<Ref<Object>> shapeItems;  ///< the pictures of the constellations that are played
+    std::vector<Vec2> pos;                ///< where these are shown at the end
+    bool isStarTapped = false;
+    AudioClip shrinkSound, ufoSound, growSound, balloonFlySound;
+
+    void created() override;
+    void started() override;
+    void starTapped();
+    void MoveMonkeyToNextPosition();
+    std::string mistakeInScene() const override;
+
+private:
+    Routine enter();
+    Routine leave();
+    Routine ShowAllCollectElement();
+    Tween resizeMonkey(float scale, float delay);
+    Tween letMonkeyWait(float delay);
+    Ref<Object> cam;
+    int counter = 0;  ///< constellations finished
+};
+
+}  // namespace starry_night
