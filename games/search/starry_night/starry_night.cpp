@@ -135,7 +135,7 @@ void SceneManagerStarryNight::MoveMonkeyToNextPosition() {
 }
 
 Routine SceneManagerStarryNight::leave() {
-    co_await moveLocal(spaceMonkey, {20, spaceMonkey->localPosition().y}, 3).after(2);
+    co_await moveLocal(spaceMonkey, {20, 0}, 3).after(2);
     co_await ShowAllCollectElement();
 }
 
