@@ -39,8 +39,9 @@ TEST_F(HalloweenParty, PlaysToItsReward) {
     EXPECT_LT(distance(first->position(), home), 0.001f);
 
     for (int set = 0; set < 13; set++) {
+        auto things = nextSet();
         EXPECT_EQ(party.gameCamera->position().y, set < 7 ? 0 : -4.6f) << "set " << set;
-        for (auto& thing : nextSet()) place(thing);
+        for (auto& thing : things) place(thing);
     }
     EXPECT_EQ(party.destroyObjects, 39);
     for (auto& house : game.all<House>())
