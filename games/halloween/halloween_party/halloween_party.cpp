@@ -230,7 +230,9 @@ void ColorfulHalloweenPartySceneManager::OnGameEnd() { closeCircle(1.5f, 2); }
 
 // ---- Sound
 
-void ColorfulHalloweenPartySceneManager::PlayAudioSource(const AudioClip& clip) { SoundManager::instance->PlaySFX(audioSource, clip); }
+void ColorfulHalloweenPartySceneManager::PlayAudioSource(const AudioClip& clip) {
+    SoundManager::instance->PlaySFX(audioSource, clip);
+}
 
 void ColorfulHalloweenPartySceneManager::StopAudio() {
     coroutine.stop();

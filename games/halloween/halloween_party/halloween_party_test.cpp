@@ -62,7 +62,8 @@ TEST_F(HalloweenParty, EachSetHasOneThingForEachHouse) {
         std::vector<Ref<House>> wanted;
         auto things = nextSet();
         for (auto& thing : things) wanted.push_back(houseFor(thing));
-        EXPECT_EQ(wanted, (std::vector<Ref<House>>{party.houseOne->get<House>(), party.houseTwo->get<House>(), party.houseThree->get<House>()}));
+        EXPECT_EQ(wanted, (std::vector<Ref<House>>{party.houseOne->get<House>(), party.houseTwo->get<House>(),
+                                                   party.houseThree->get<House>()}));
         for (auto& thing : things) place(thing);
         EXPECT_EQ(wanted[1]->index, set + 1);
     }
