@@ -1,0 +1,86 @@
+#include "games/halloween/halloween_party/halloween_party.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "engine/play.h"
+
+namespace halloween_party {
+
+using Thing = ColorfulHalloweenPartyDrag;
+using House = ColorfulHalloweenPartyDrop;
+
+struct HalloweenParty : testing::Test {
+    Play game{"HalloweenParty"};
+    ColorfulHalloweenPartySceneManager& party = *game.first<ColorfulHalloweenPartySceneManager>();
+
+    Ref<House> houseFor(const Ref<Thing>& thing, bool fits = true) {
+        for (auto& house : game.all<House>())
+            if ((house->sprieteRenderDp->colour == thing->spriteRendererDr->colour) == fits) return house;
+        return nullptr;
+    }
+    bool isTouchable() { return !party.deletList.empty() && party.deletList[0]->isOn(); }
+    std::vector<Ref<Thing>> nextSet() {
+        game.waitFor([&] { return isTouchable(); }, 8);
+        std::vector<Ref<Thing>> set;
+        for (auto& one : party.deletList) set.push_back(one->get<Thing>());
+        return set;
+    }
+    void place(const Ref<Thing>& thing) { game.drag(thing, houseFor(thing)); }
+};
+
+TEST_F(HalloweenParty, PlaysToItsReward) {
+    game.tap(Vec2{0, -3});  // an impatient child knocks at a house that is not there yet
+    auto first = nextSet()[0];
+    Vec2 home = first->position();
+    game.drag(first, houseFor(first, false));
+    EXPECT_EQ(party.destroyObjects, 0);
+    game.waitFor([&] { return first->get<Collider>()->isOn(); }, 1.2f);
+    EXPECT_LT(distance(first->position(), home), 0.001f);
+
+    for (int set = 0; set < 13; set++) {
+        auto things = nextSet();
+        EXPECT_EQ(party.gameCamera->position().y, set < 7 ? 0 : -4.6f) << "set " << set;
+        for (auto& thing : things) place(thing);
+    }
+    EXPECT_EQ(party.destroyObjects, 39);
+    for (auto& house : game.all<House>())
+        for (auto& decoration : house->decorationObjects) EXPECT_TRUE(decoration->isShown());
+
+    game.waitFor([&] { return isTouchable(); }, 8);
+    auto button = game.all<ColorfulHalloweenPartyPlaybutton>().at(1);
+    Colour chosen = button->get<Visual>()->colour;
+    game.tap(button);
+    game.wait(0.1f);
+    EXPECT_TRUE(game.all<ColorfulHalloweenPartyPlaybutton>().empty()) << "one colour is chosen, once";
+    EXPECT_EQ(party.lastPageObject[0]->getBelow<Visual>()->colour, chosen);
+    game.waitFor("MiniGame", 8.1f);
+}
+
+TEST_F(HalloweenParty, EachSetHasOneThingForEachHouse) {
+    for (int set = 0; set < 3; set++) {
+        std::vector<Ref<House>> wanted;
+        auto things = nextSet();
+        for (auto& thing : things) wanted.push_back(houseFor(thing));
+        EXPECT_EQ(wanted, (std::vector<Ref<House>>{party.houseOne->get<House>(), party.houseTwo->get<House>(),
+                                                   party.houseThree->get<House>()}));
+        for (auto& thing : things) place(thing);
+        EXPECT_EQ(wanted[1]->index, set + 1);
+    }
+}
+
+TEST_F(HalloweenParty, AThingThatIsTakenFromTheFingerGoesHomeWithoutAWord) {
+    auto thing = nextSet()[1];
+    Vec2 home = thing->position();
+    game.press(thing);
+    game.moveTo(houseFor(thing));
+    input::allLost();
+    game.wait(1);
+    EXPECT_EQ(party.destroyObjects, 0);
+    EXPECT_LT(distance(thing->position(), home), 0.001f);
+    EXPECT_TRUE(thing->get<Collider>()->isOn());
+}
+
+TEST(HalloweenPartyAtRandom, AnyChildCanPlayIt) { childPlays("HalloweenParty", 600); }
+
+}  // namespace halloween_party
