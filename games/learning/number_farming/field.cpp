@@ -97,6 +97,7 @@ void FarmTool_NumberFarming::pressed() {
     motion::stopAll(this);
     SoundManager::instance->PlayButtonSound(0);
     punchScale(this, {0.12f, 0.12f}, 0.4f);
+    SceneManager_NumberFarming::instance->character->watch(this);
 }
 
 void FarmTool_NumberFarming::dragged() {
@@ -158,6 +159,7 @@ void FarmTool_NumberFarming::used(Ref<PlantingArea_NumberFarming> plot) {
     hitCount = 0;
     copyAt(GameManager::instance->particleEffect, plot->position() + Vec2{0, 1});
     SoundManager::instance->PlayButtonSound(1);
+    SceneManager_NumberFarming::instance->character->act("happyHold");
     if (std::exchange(OnceDone, true)) return SceneManager_NumberFarming::instance->FarmToolUpDown(false);
     home.x = secPos;
     jump(this, home, 0.6f, 1, 0.5f).ease(Ease::linear).then([this] { setTouchable(true); });

@@ -154,6 +154,11 @@ void FruitCollection_NumberFarming::started() {
     smokePartical->hide();
 }
 
+void FruitCollection_NumberFarming::pressed() {
+    play(AudioClip("horn"));
+    if (!isDriving) body->play("honking");
+}
+
 bool FruitCollection_NumberFarming::takes(const Crop& crop) const {
     return !crop.truckLoded && !isDriving && (crop.cartLode || thoughts->wants(crop));
 }

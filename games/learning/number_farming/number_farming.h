@@ -4,6 +4,7 @@
 #include "core/drag/onlooker.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/hint_hand/helping_hand.h"
+#include "engine/figure.h"
 #include "games/learning/number_farming/field.h"
 
 namespace number_farming {
@@ -65,6 +66,7 @@ public:
     void pressed() override;
     void act(const std::string& state) const { object().child(0)->get<Animator>()->play(state); }
     void think();
+    void watch(Ref<Object> tool) const { object().child(0)->get<Figure>()->lookAt(tool); }
     /// The cart is full: off to the truck.
     Routine leave();
 
@@ -93,6 +95,7 @@ public:
     bool isDriving = false;
 
     void started() override;
+    void pressed() override;
     bool takes(const Crop& crop) const override;
     void add(Ref<Crop> crop) override;
     void VaicalMove();

@@ -25,7 +25,8 @@ struct FarmDay : Play {
     }
     void goOn(const std::function<bool()>& until) {
         while (!until()) {
-            doIt(awaited());
+            waitFor([&] { return until() || farm.help->next().thing; }, 8);
+            if (!until()) doIt(awaited());
             wait(0.2f);
         }
     }
