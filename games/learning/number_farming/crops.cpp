@@ -117,7 +117,8 @@ bool Load::handOut() {
 }
 
 void Load::say(int number) {
-    displayText->text = number ? GameManager::instance->GetLocalisedNmber(number) : LocalizationManager::instance->GetLocalizedValue("0");
+    displayText->text =
+        number ? GameManager::instance->GetLocalisedNmber(number) : LocalizationManager::instance->GetLocalizedValue("0");
     punchScale(displayText->object().parent(), {0.3f, 0.3f}, 0.4f);
 }
 

@@ -46,7 +46,7 @@ public:
     COMPONENT(Load, Drop, heap, perRow, most, popUp, displayText)
     Ref<Object> heap;  ///< the middle of its ground
     int perRow = 4;    ///< in the lowest row
-    int most = 27;   ///< further ones sink into the heap
+    int most = 27;     ///< further ones sink into the heap
     Ref<Object> popUp;
     Ref<Text> displayText;
     std::vector<Ref<Crop>> fruits;

@@ -146,9 +146,7 @@ Routine FarmTool_NumberFarming::use(Ref<PlantingArea_NumberFarming> plot) {
     used(plot);
 }
 
-void FarmTool_NumberFarming::goBack() {
-    move(this, home, 0.5f).ease(Ease::linear);
-}
+void FarmTool_NumberFarming::goBack() { move(this, home, 0.5f).ease(Ease::linear); }
 
 void FarmTool_NumberFarming::used(Ref<PlantingArea_NumberFarming> plot) {
     plot->Farming();

@@ -8,7 +8,8 @@ namespace number_farming {
 /// A field with a face. Each use of a tool brings it on, from weeds to ripe fruit.
 class PlantingArea_NumberFarming : public Component {
 public:
-    COMPONENT(PlantingArea_NumberFarming, Component, fild, digSprit, digCover, plant, plantAnimation, fertilizerSpores, foodSpawnPos)
+    COMPONENT(PlantingArea_NumberFarming, Component, fild, digSprit, digCover, plant, plantAnimation, fertilizerSpores,
+              foodSpawnPos)
     Ref<Sprite> fild;               ///< the soil
     std::vector<Picture> digSprit;  ///< after each of the first uses
     Ref<Object> digCover;           ///< fresh earth around the plant's foot
@@ -16,7 +17,7 @@ public:
     Ref<Animator> plantAnimation;
     Ref<Object> fertilizerSpores;  ///< its grains lie below it
     std::vector<Ref<GrowingPlace>> foodSpawnPos;
-    int rand = 0;            ///< the kind of fruit
+    int rand = 0;             ///< the kind of fruit
     int farmToolEntered = 0;  ///< uses so far
     bool isRipe = false;
 
@@ -37,18 +38,19 @@ private:
 /// it works as long as it is held above it. Then it goes on to the second field.
 class FarmTool_NumberFarming : public Component {
 public:
-    COMPONENT(FarmTool_NumberFarming, Component, needHold, particalEffect, objAudio, countHit, duraction, minY, maxY, secPos, works, tickles)
+    COMPONENT(FarmTool_NumberFarming, Component, needHold, particalEffect, objAudio, countHit, duraction, minY, maxY, secPos,
+              works, tickles)
     bool needHold = false;
     Ref<Object> particalEffect;  ///< seen while it works
     AudioClip objAudio;
     int countHit = 1;        ///< uses that each field needs
     float duraction = 1.5f;  ///< seconds of each use
     float minY = -0.9f, maxY = 2.9f;
-    float secPos = 0;      ///< above the second field
-    std::string works;     ///< its movement at work
-    std::string tickles;   ///< and what the field feels
-    int hitCount = 0;      ///< uses on this field
-    float holdTime = 0;    ///< seconds held above this field
+    float secPos = 0;       ///< above the second field
+    std::string works;      ///< its movement at work
+    std::string tickles;    ///< and what the field feels
+    int hitCount = 0;       ///< uses on this field
+    float holdTime = 0;     ///< seconds held above this field
     bool OnceDone = false;  ///< works on the second field
 
     void created() override;

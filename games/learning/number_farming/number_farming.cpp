@@ -379,8 +379,7 @@ HelpingHand::Move SceneManager_NumberFarming::nextMove() const {
             if (crop->get<Collider>()->isOn()) return {crop, truck->heap};
         return {};
     }
-    if (truck->thoughts->isWaiting())
-        return wayOf(orchards.at(truck->gotoPos - 1)->crops(), truck->thoughts->id, truck->heap);
+    if (truck->thoughts->isWaiting()) return wayOf(orchards.at(truck->gotoPos - 1)->crops(), truck->thoughts->id, truck->heap);
     for (auto& crop : truck->heap->allBelow<Crop>())
         if (crop->get<Collider>()->isOn()) return {crop, crop->id == box1->id ? box1 : box2};
     return {};

@@ -19,11 +19,11 @@ public:
     Ref<Sprite> cloud;
     Picture ticked;  ///< on what has come
     std::vector<Ref<Object>> thickSprit;
-    int least = 1, most = 3;  ///< fruits in a thought
-    float pause = 0.3f;       ///< seconds from the last fruit to the next thought
-    int id = noKind;          ///< what is thought of now
+    int least = 1, most = 3;   ///< fruits in a thought
+    float pause = 0.3f;        ///< seconds from the last fruit to the next thought
+    int id = noKind;           ///< what is thought of now
     int count = 0, check = 0;  ///< how many, and how many have come
-    int thoughtCount = 0;     ///< thoughts so far
+    int thoughtCount = 0;      ///< thoughts so far
     Event<> onThought, onMet;  ///< a new one begins; all three have been met
 
     void begin();
@@ -57,7 +57,7 @@ class Character_NumberFraming : public Component {
 public:
     COMPONENT(Character_NumberFraming, Component, playerNo, durection, pos1, pos2, tapAudio)
     int playerNo = 0;
-    float durection = 4;  ///< seconds of the walk to the fields
+    float durection = 4;     ///< seconds of the walk to the fields
     Ref<Object> pos1, pos2;  ///< in the fields, and beside the truck
     AudioClip tapAudio;
     Ref<Cart_NumberFarming> cartScript;
@@ -132,8 +132,8 @@ class Processbar_NumberFarm : public Component {
 public:
     COMPONENT(Processbar_NumberFarm, Component, bar, barlength, smileCoinrSprit, coin, coinJump, shine)
     Ref<Object> bar;
-    float barlength = 0.6f;   ///< its height when all is sold
-    float fillamount = 0;     ///< what each fruit adds
+    float barlength = 0.6f;  ///< its height when all is sold
+    float fillamount = 0;    ///< what each fruit adds
     float tempfill = 0;
     Ref<Sprite> smileCoinrSprit;
     Ref<Object> coin, coinJump, shine;
@@ -148,11 +148,12 @@ private:
 /// A day on the farm: hoe, sow, water and pick, fill the cart and the truck, and sell it all at the market.
 class SceneManager_NumberFarming : public MiniGameManager {
 public:
-    MANAGER(SceneManager_NumberFarming, MiniGameManager, cam, farmingPanal, panalPos, icon, buttonEnabaledImg, farmItems, farmToolPos1,
-            farmToolPos2, fruites, fruitSprite, vages, characters, tractorChar, cart, plant1, plant2, orchards, box1, box2, truck, progressBar, help)
+    MANAGER(SceneManager_NumberFarming, MiniGameManager, cam, farmingPanal, panalPos, icon, buttonEnabaledImg, farmItems,
+            farmToolPos1, farmToolPos2, fruites, fruitSprite, vages, characters, tractorChar, cart, plant1, plant2, orchards,
+            box1, box2, truck, progressBar, help)
     Ref<CameraController_NumberFarmingra> cam;
     Ref<Object> farmingPanal;
-    std::vector<float> panalPos;                      ///< heights of the panel: shown, hidden
+    std::vector<float> panalPos;                       ///< heights of the panel: shown, hidden
     std::vector<Ref<Object>> icon, buttonEnabaledImg;  ///< the tools on the panel, and what covers them until it is their turn
     std::vector<Ref<FarmTool_NumberFarming>> farmItems;
     float farmToolPos1 = 0, farmToolPos2 = 0;  ///< heights of a tool that is offered, and of the last one when it is done
