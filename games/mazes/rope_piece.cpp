@@ -89,7 +89,7 @@ void WalkDrag::frame() {
     if (!isDragged) return setPosition(rope->end()->position());
     if (!checkDistance || distance(object().localPosition(), rope->hook()->localPosition()) <= snapDistance) return;
     DisconnectBone();
-    SoundManager::instance->PlaySfxSound(WalkGameManager::instance->ropeBreakSound);
+    play(WalkGameManager::instance->ropeBreakSound);
 }
 
 void WalkDrag::released() {
@@ -106,7 +106,7 @@ void WalkDrag::place(WalkHole& hole) {
     auto& game = *WalkGameManager::instance;
     settle();
     DisconnectBone();
-    SoundManager::instance->PlaySfxSound(game.shapeAttacheSound);
+    play(game.shapeAttacheSound);
     hide();
     hole.PerformAfterDrop();
     copyAt(game.sparkMagicPrefab, position());
@@ -121,7 +121,7 @@ Tween WalkDrag::fall() {
 }
 
 void WalkDrag::fallBack() {
-    SoundManager::instance->PlaySfxSound(WalkGameManager::instance->objectfallSound);
+    play(WalkGameManager::instance->objectfallSound);
     onRefused(this);
     Vec2 size = object().localScale();
     fall().then([this, size] {
