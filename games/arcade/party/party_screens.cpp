@@ -36,8 +36,6 @@ void play(Ref<Figure> figure, const std::string& state) { figure->get<Animator>(
 
 }  // namespace
 
-void partySound(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip, false, true); }
-
 // ---- Who plays
 
 const Picture& PartyScreens::chosenAvatar() const {
@@ -75,7 +73,7 @@ void PartyScreens::SetPlayerImage(bool isAIOn) {
 // ---- The game
 
 void PartyScreens::showNumber(int number) {
-    partySound(tick);
+    play(tick, {.overlaps = true});
     countDownDisplay->text = std::to_string(number);
     countDownDisplay->colour.a = 1;
     countDownDisplay->object().setLocalScale(1.3f);
@@ -100,12 +98,12 @@ void PartyScreens::celebrate(int winner) {
     winParticle->show();
     play(winnerFriend, "happy");
     play(otherFriend, "sad");
-    partySound(winSound);
+    play(winSound, {.overlaps = true});
 }
 
 void PartyScreens::WinnerChecking(int sideIndex, bool isAIOn) {
     winnerName->object().parent()->show();
-    partySound(winPopUpSound);
+    play(winPopUpSound, {.overlaps = true});
     winnerName->text = sideIndex == 0 ? "Player1 Win" : isAIOn ? "Computer Win" : "Player2 Win";
     auto& winner = playerImage.at(sideIndex);
     fit(winnerImage, winner->picture);

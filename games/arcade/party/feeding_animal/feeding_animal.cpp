@@ -1,5 +1,6 @@
 #include "games/arcade/party/feeding_animal/feeding_animal.h"
 
+#include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
 namespace feeding_animal {
@@ -33,13 +34,13 @@ Routine FeedingAnimalPlayerControl::DoEatingAnim(Ref<FeedingAnimalFood> item) {
     thisAnimator->play("eating");
     game.ProgressBarFill(characterId);
     co_await seconds(0.3f);
-    partySound(game.eatingSound);
+    play(game.eatingSound, {.overlaps = true});
     co_await seconds(0.3f);
     if (canInteractWithChar) rest();
 }
 
 Routine FeedingAnimalPlayerControl::DoSpicyAnim(Ref<FeedingAnimalFood> item) {
-    partySound(FeedingAnimalSceneManager::instance->chilliSound);
+    play(FeedingAnimalSceneManager::instance->chilliSound, {.overlaps = true});
     canInteractWithChar = false;
     item->flyInto(playerCollider->position());
     thisAnimator->play("spicy");
@@ -93,7 +94,7 @@ void FeedingAnimalFood::flyInto(Vec2 mouth) {
 
 void FeedingAnimalFood::DoDropWork() {
     stopFlight();
-    partySound(FeedingAnimalSceneManager::instance->bounceSound);
+    play(FeedingAnimalSceneManager::instance->bounceSound, {.overlaps = true});
     float aside = randomFloat(1.6f, 2.1f) * (randomInt(0, 2) ? 1.f : -1.f);
     turnBy(this, aside * -200, 1).ease(Ease::linear);
     jump(this, {position().x + aside, -4.6f}, 2.4f, 1, 1).ease(Ease::linear).then([this] { sink(); });
@@ -101,7 +102,7 @@ void FeedingAnimalFood::DoDropWork() {
 
 void FeedingAnimalFood::sink() {
     copyAt(objectTemplate("core/effects/splash"), position());
-    partySound(AudioClip("splash"));
+    play(AudioClip("splash"), {.overlaps = true});
     destroy();
 }
 
@@ -170,7 +171,7 @@ void FeedingAnimalSceneManager::endPlay() {
 Routine FeedingAnimalSceneManager::PlayYay(Ref<FeedingAnimalPlayerControl> winner) {
     co_await seconds(0.1f);
     winner->thisAnimator->play("happy");
-    partySound(cheerSound);
+    play(cheerSound, {.overlaps = true});
 }
 
 }  // namespace feeding_animal
