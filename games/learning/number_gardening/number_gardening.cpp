@@ -7,10 +7,6 @@
 
 namespace number_gardening {
 
-namespace {
-void play(const AudioClip& sound) { SoundManager::instance->PlaySfxSound(sound, false, true); }
-}  // namespace
-
 // ---- The view
 
 void NumberGardeningCameraController::MoveCameraRightSide(Vec2 to) {

@@ -10,8 +10,6 @@ namespace {
 
 constexpr float betweenPlaces = 0.5f;
 
-void play(const AudioClip& sound) { SoundManager::instance->PlaySfxSound(sound); }
-
 /// A soft way through all points.
 std::vector<Vec2> bent(const std::vector<Vec2>& points) {
     constexpr int steps = 8;
@@ -108,13 +106,13 @@ void InstrumentController::frame() {
 void InstrumentController::PlayInstrumentAnimation() {
     if (instrument->state() != stateName || instrument->hasEnded()) instrument->play(stateName);
     if (std::exchange(isAtWork, true)) return;
-    SoundManager::instance->PlaySfxSound(audio, true);
+    play(audio, {.loops = true});
     if (effect) effect->play();
 }
 
 void InstrumentController::StopInstrumentAnimation() {
     if (!std::exchange(isAtWork, false)) return;
-    SoundManager::instance->StopSfx(audio);
+    hush(audio);
     if (effect) effect->stop();
     if (instrument->state() == stateName) instrument->play(rests);
 }
@@ -198,12 +196,12 @@ void NumberController::reach() {
     if (pass == mud) {
         auto tuft = thingAt(highGrass);
         tuft->get<Animator>()->play("eaten");
-        play(AudioClip("grass-munch"));
+        play(AudioClip("grass-munch"), {.overlaps = true});
     } else if (pass == seed) {
         auto sown = copyAt(fertilize, place, this);
         sown->show();
         seeds.at(count).push_back(sown);
-        play(AudioClip("seed-drops"));
+        play(AudioClip("seed-drops"), {.overlaps = true});
     } else {
         auto sown = thingAt(seeds);
         scaleTo(sown, 0, 0.5f).ease(Ease::backIn);
