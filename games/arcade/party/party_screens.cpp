@@ -83,10 +83,10 @@ void PartyScreens::showNumber(int number) {
     fade(countDownDisplay, 0, 0.8f).ease(Ease::quadIn);
 }
 
-void PartyScreens::showScore(int side, int count, int goal) {
+void PartyScreens::showScore(int side, const std::string& score, float share) {
     auto& bar = progressBar.at(side);
-    number(bar->fill, static_cast<float>(count) / static_cast<float>(goal), 0.3f, [bar](float fill) { bar->fill = fill; });
-    playerScore.at(side)->text = std::to_string(count);
+    number(bar->fill, share, 0.3f, [bar](float fill) { bar->fill = fill; });
+    playerScore.at(side)->text = score;
     auto face = playerImage.at(side)->object().parent();
     if (!motion::isAnyRunning(face)) punchScale(face, {0.15f, 0.15f}, 0.4f);
 }

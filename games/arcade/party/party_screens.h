@@ -39,7 +39,7 @@ public:
     void SetPlayerImage(bool isAIOn);
     /// The friend who plays on that side, by the name of its figure.
     const std::string& friendOf(int side) const { return friendNames[side]; }
-    void showScore(int side, int count, int goal);
+    void showScore(int side, const std::string& score, float share);
     void showNumber(int number);
 
     /// Both friends come to the podium. The one who has lost is sad for a moment,
