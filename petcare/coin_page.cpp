@@ -15,7 +15,7 @@ void CoinPageController::enabled() {
 void CoinPageController::disabled() {
     piggyCollider->show();
     motion::stopAll(glow);
-    if (SoundManager::instance) SoundManager::instance->StopSfx(coinsound);
+    hush(coinsound);
 }
 
 void CoinPageController::showCount() { txtCoint->text = std::to_string(GameManager::instance->gameData.TotalSmiley); }
@@ -32,7 +32,7 @@ Routine CoinPageController::pay() {
     co_await moveLocal(PiggyBankObj, defaultPos, 1);
     coinPanel->show();
     piggyAnimator->play("coin_in_piggy");
-    SoundManager::instance->PlaySfxSound(coinsound, false, false, 1);
+    play(coinsound, {.delay = 1});
     co_await realSeconds(3);
     showCount();
     co_await seconds(1);

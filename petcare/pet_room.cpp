@@ -39,7 +39,7 @@ void PetRoom::emptyBar() {
 }
 
 Routine PetRoom::reward(float firstWait) {
-    SoundManager::instance->PlaySfxSound(randomOf(completeSound));
+    play(randomOf(completeSound));
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     touchBlocker->show();
     co_await seconds(firstWait);

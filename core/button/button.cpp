@@ -14,7 +14,7 @@ void ButtonTapAnimation::answer() {
 void ButtonSound::answer() {
     ButtonTapAnimation::answer();
     if (soundType == SPECIFIC)
-        SoundManager::instance->PlaySfxSound(audioClip);
+        play(audioClip);
     else
         SoundManager::instance->PlayButtonSound();
 }

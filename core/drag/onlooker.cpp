@@ -28,5 +28,5 @@ void Onlooker::react(const std::string& state) {
 
 void Onlooker::answer() {
     react(touched);
-    SoundManager::instance->PlaySfxSound(laugh);
+    play(laugh);
 }

@@ -16,7 +16,7 @@ void SoapBubble::started() {
 
 void SoapBubble::hovered() {
     if (!isPointerDown()) return;
-    SoundManager::instance->PlaySfxSound(burst, false, true);
+    play(burst, {.overlaps = true});
     pop();
 }
 

@@ -51,7 +51,7 @@ Routine MiniGameManager::popIn(std::vector<Ref<Object>> things, AudioClip pop, f
         Vec2 size = thing->localScale();
         thing->setLocalScale(size * 0.6f);
         scaleTo(thing, size, 0.25f).ease(Ease::backOut);
-        SoundManager::instance->PlaySfxSound(pop);
+        play(pop);
         co_await seconds(interval);
     }
 }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/helpers/draw.h"
 #include "core/helpers/touch_handler_sd.h"
 #include "core/helpers/zb_function.h"
 #include "engine/camera.h"
@@ -12,6 +13,16 @@ TEST(Helpers, PartsOfAList) {
     EXPECT_FALSE(ZBfunction::SubArray(list, 3, 2));
     EXPECT_FALSE(ZBfunction::SubArray(list, 2, 5));
     EXPECT_FALSE(ZBfunction::SubArray(list, -1, 2));
+}
+
+TEST(Helpers, WhatIsDrawnIsDifferentEachTime) {
+    for (int round = 0; round < 20; round++) {
+        auto drawn = draw(5, 4);
+        int last = drawOther(5, drawn);
+        drawn.push_back(last);
+        std::ranges::sort(drawn);
+        EXPECT_EQ(drawn, (std::vector{0, 1, 2, 3, 4}));
+    }
 }
 
 TEST(Helpers, EmailAddresses) {

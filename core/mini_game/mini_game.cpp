@@ -49,7 +49,7 @@ void SceneManagerMiniGames::OnCompleteMiniGame() {
 
 void SceneManagerMiniGames::GameOver() {
     RateAndReview::instance->RateReview();
-    SoundManager::instance->PlaySfxSound(kidscheer);
+    ::play(kidscheer);
     gameIndex = GameManager::instance->currentSceneIndex;
     showIcon(gameIndex, -220);
     if (gameIndex + 1 >= int(GameManager::instance->allSceneNames.size())) gameIndex = -1;
@@ -94,7 +94,7 @@ void SceneManagerMiniGames::OnDownloadComplete(std::string bundle) {
 }
 
 void SceneManagerMiniGames::play(int index) {
-    SoundManager::instance->StopSfx(kidscheer);
+    hush(kidscheer);
     SoundManager::instance->PlayButtonSound();
     GameManager::instance->LoadScene(GameManager::instance->allSceneNames.at(index), false);
     AdManager::instance->Showinterstitial();

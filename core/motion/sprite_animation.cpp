@@ -5,7 +5,7 @@
 void SpriteAnimation::enabled() {
     stopRoutines();
     run(animationType == Scale ? pulse() : swap());
-    if (isPlaySound) SoundManager::instance->PlaySfxSound(SoundManager::instance->handAppear, false, true);
+    if (isPlaySound) play(SoundManager::instance->handAppear, {.overlaps = true});
 }
 
 Routine SpriteAnimation::pulse() {

@@ -7,11 +7,6 @@
 #include "engine/sprite.h"
 #include "engine/touch.h"
 
-namespace {
-/// Several may call for the same sound at once.
-void play(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip, false, true); }
-}  // namespace
-
 // ---- A mouth
 
 bool Mouth::isFingerHere() const {
@@ -50,13 +45,13 @@ Routine Mouth::DoEatingAnim(Ref<FlyingBite> bite) {
     thisAnimator->play("eating");
     onBite();
     co_await seconds(0.3f);
-    play(eatingSound);
+    play(eatingSound, {.overlaps = true});
     co_await seconds(0.3f);
     if (canInteractWithChar) rest();
 }
 
 Routine Mouth::DoSpicyAnim(Ref<FlyingBite> bite) {
-    play(chilliSound);
+    play(chilliSound, {.overlaps = true});
     canInteractWithChar = false;
     bite->flyIn();
     thisAnimator->play("spicy");
@@ -101,7 +96,7 @@ void FlyingBite::flyIn() {
 
 void FlyingBite::DoDropWork() {
     stopFlight();
-    play(bounceSound);
+    play(bounceSound, {.overlaps = true});
     float aside = randomFloat(1.6f, 2.1f) * (randomInt(0, 2) ? 1.f : -1.f);
     turnBy(this, aside * -200, 1).ease(Ease::linear);
     jump(this, {position().x + aside, -4.6f}, 2.4f, 1, 1).ease(Ease::linear).then([this] { sink(); });
@@ -109,7 +104,7 @@ void FlyingBite::DoDropWork() {
 
 void FlyingBite::sink() {
     copyAt(objectTemplate("core/effects/splash"), position());
-    play(AudioClip("splash"));
+    play(AudioClip("splash"), {.overlaps = true});
     destroy();
 }
 

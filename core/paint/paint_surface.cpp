@@ -74,12 +74,12 @@ void PaintSurface::frame() {
     std::erase_if(strokes, [](auto& stroke) {
         return std::ranges::none_of(fingers(), [&](auto& one) { return one.id == stroke.finger && !one.isGone; });
     });
-    if (strokes.empty() && playing) SoundManager::instance->StopSfx(std::exchange(playing, {}));
+    if (strokes.empty() && playing) hush(std::exchange(playing, {}));
 }
 
 void PaintSurface::disabled() {
     strokes.clear();
-    if (playing && SoundManager::instance) SoundManager::instance->StopSfx(std::exchange(playing, {}));
+    if (playing) hush(std::exchange(playing, {}));
 }
 
 PaintSurface::Stroke& PaintSurface::strokeOf(const Finger& finger) {
@@ -117,7 +117,7 @@ void PaintSurface::tellOfMove(Stroke& stroke, const Finger& finger) {
     auto& sound = imageType == ImageType::Eraser ? eraserSound : brushSound;
     if (!sound) return;
     playing = sound;
-    SoundManager::instance->PlaySfxSound(sound, false, false, 0);
+    play(sound);
 }
 
 // ---- The brush

@@ -34,7 +34,7 @@ void PetCareSubMenuCharacterChoose::OnCharacterButtonClick() {
     blackOverLay->hide();
     closePopUpBtn->hide();
     characterBtn->get<Collider>()->setOn(false);
-    SoundManager::instance->PlaySfxSound(popUpMoveSound, false, true, 0);
+    play(popUpMoveSound, {.overlaps = true});
     if (togle) {
         characterChoosePopUp->show();
         characterChoosePopUp->setPosition(characterBtn->position());

@@ -8,24 +8,22 @@ void BeeTap::started() { beeDefaultPos = bee->localPosition(); }
 
 void BeeTap::pressed() {
     if (GameManager::instance->disableClickOnScreen) return;
-    SoundManager::instance->PlaySfxSound(clip1);
-    SoundManager::instance->PlaySfxSound(clip2, true);
+    play(clip1);
+    play(clip2, {.loops = true});
     get<Collider>()->setOn(false);
     bee->get<Animator>()->setOn(true);
     move(bee, beePos->position(), 3).ease(Ease::linear).then([this] { comeBack(); });
 }
 
 void BeeTap::comeBack() {
-    SoundManager::instance->StopSfx(clip2);
+    hush(clip2);
     bee->setLocalPosition(beeDefaultPos);
     bee->get<Animator>()->setOn(false);
     get<Collider>()->setOn(true);
 }
 
 /// The scene may end while the bee is in the air.
-void BeeTap::disabled() {
-    if (SoundManager::instance) SoundManager::instance->StopSfx(clip2);
-}
+void BeeTap::disabled() { hush(clip2); }
 
 void TouchRotate::answer() {
     if (sound) sound->play();

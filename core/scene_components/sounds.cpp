@@ -6,7 +6,7 @@ void PlaySoundAtStart::started() {
     if (audioSource)
         SoundManager::instance->PlaySFX(audioSource);
     else
-        SoundManager::instance->PlaySfxSound(audioClip);
+        play(audioClip);
 }
 
 void PlaySoundOnAnimation::started() {
@@ -26,5 +26,5 @@ Routine PlaySoundOnAnimation::play(Sound sound) {
 }
 
 void PlaySoundFromAnimation::PlaySound(int index) {
-    if (!audioClips.empty()) SoundManager::instance->PlaySfxSound(audioClips.at(index), false, true, 0);
+    if (!audioClips.empty()) play(audioClips.at(index), {.overlaps = true});
 }

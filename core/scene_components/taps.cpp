@@ -11,7 +11,7 @@ void SceneTap::tapped() {
     if (isFirst && !GameManager::instance->disableClickOnScreen && !isPointerOverInterface()) answer();
 }
 
-void TouchSound::answer() { SoundManager::instance->PlaySfxSound(sound); }
+void TouchSound::answer() { play(sound); }
 
 void TouchColorChange::answer() {
     auto sprite = get<Sprite>();
@@ -77,6 +77,6 @@ void RestricDisableClickOnUI::RestricdisableClickOnUI() {
 
 void MyCharacterTap::pressed() {
     if (isPointerOverInterface()) return;
-    SoundManager::instance->PlaySfxSound(mysnd);
+    play(mysnd);
     myAnim->play(animClip);
 }

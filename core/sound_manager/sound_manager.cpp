@@ -143,3 +143,13 @@ void SoundManager::ToggleMusic() {
     GameManager::instance->SaveGameData();
     isMusicOn ? PlayBackgroundMusic(oldmcdSound, true) : StopBgMusic();
 }
+
+// ---- For scenes
+
+void play(const AudioClip& clip, PlayOptions options) {
+    SoundManager::instance->PlaySfxSound(clip, options.loops, options.overlaps, options.delay);
+}
+
+void hush(const AudioClip& clip) {
+    if (SoundManager::instance) SoundManager::instance->StopSfx(clip);  // it is gone before the last scene
+}

@@ -75,3 +75,14 @@ private:
     bool isSoundOn = true, isMusicOn = true;
     float musicVolume = 1;
 };
+
+struct PlayOptions {
+    bool loops = false;     ///< until `hush`
+    bool overlaps = false;  ///< may sound several times at once; otherwise it is left out while it is still heard
+    float delay = 0;        ///< in seconds
+};
+
+/// `play(pop)`, `play(engine, {.loops = true})`: how all scenes play their sounds.
+void play(const AudioClip& clip, PlayOptions options = {});
+/// Ends all that plays this sound.
+void hush(const AudioClip& clip);

@@ -28,33 +28,33 @@ struct SoundManagers : testing::Test {
 }  // namespace
 
 TEST_F(SoundManagers, ThePoolGrowsOnlyWhenAllAreBusy) {
-    for (int i = 0; i < 6; i++) sounds.PlaySfxSound(chirp, false, true);
+    for (int i = 0; i < 6; i++) play(chirp, {.overlaps = true});
     EXPECT_EQ(playing(chirp), 6);
     EXPECT_EQ(sounds.asForAnySFX.size(), 6u);
     TestApp::wait(1.1f);
-    for (int i = 0; i < 6; i++) sounds.PlaySfxSound(chirp, false, true);
+    for (int i = 0; i < 6; i++) play(chirp, {.overlaps = true});
     EXPECT_EQ(sounds.asForAnySFX.size(), 6u);
 }
 
 TEST_F(SoundManagers, AnEffectIsNotDoubledUnlessAsked) {
-    sounds.PlaySfxSound(chirp, true);
-    sounds.PlaySfxSound(chirp, true);
+    play(chirp, {.loops = true});
+    play(chirp, {.loops = true});
     EXPECT_EQ(playing(chirp), 1);
-    sounds.PlaySfxSound(chirp, true, true);
+    play(chirp, {.loops = true, .overlaps = true});
     EXPECT_EQ(playing(chirp), 2);
-    sounds.StopSfx(chirp);
+    hush(chirp);
     TestApp::wait(0.1f);
     EXPECT_EQ(playing(chirp), 0);
 }
 
 TEST_F(SoundManagers, ASceneChangeSilencesEffectsForHalfASecond) {
-    sounds.PlaySfxSound(chirp, true);
+    play(chirp, {.loops = true});
     sounds.StopAllSfxAndButtonSound();
     TestApp::wait(0.4f);
-    sounds.PlaySfxSound(chirp, true);
+    play(chirp, {.loops = true});
     EXPECT_EQ(playing(chirp), 0);
     TestApp::wait(0.2f);
-    sounds.PlaySfxSound(chirp, true);
+    play(chirp, {.loops = true});
     EXPECT_EQ(playing(chirp), 1);
 }
 
@@ -65,7 +65,7 @@ TEST_F(SoundManagers, TheGrownUpsSwitchesAreKept) {
     sounds.ToggleMusic();
     sounds.ToggleSound();
     heard.clear();
-    sounds.PlaySfxSound(chirp);
+    play(chirp);
     sounds.PlayButtonSound(0);
     sounds.PlayBackgroundMusic(music, true);
     sounds.Initialize();

@@ -26,5 +26,5 @@ void Alive::celebrate() {
 
 void Alive::greet() {
     cheer();
-    SoundManager::instance->PlaySfxSound(sound);
+    play(sound);
 }

@@ -10,7 +10,7 @@ constexpr Vec2 roomForOne{0.92f, 1.15f};
 void countAloud(int number, Vec2 place) {
     auto badge = copyAt(objectTemplate("games/learning/counted"), place);
     badge->getBelow<Text>()->text = GameManager::instance->GetLocalisedNmber(number);
-    SoundManager::instance->PlaySfxSound(AudioClip("words/" + std::to_string(number)), false, true);
+    play(AudioClip("words/" + std::to_string(number)), {.overlaps = true});
 }
 
 void NumberCloud::fill(int count, const Picture& picture) {

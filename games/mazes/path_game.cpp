@@ -58,7 +58,7 @@ void PathGameManager::goOn(const AudioClip& sliding) {
         levelsPlayed() = 0;
         return GameOver();
     }
-    SoundManager::instance->PlaySfxSound(sliding);
+    play(sliding);
     move(buttons, buttonsMovePos->position(), 0.5f).ease(Ease::linear).then([this] {
         disableButtonClick = false;
         run(AnimateButtons());

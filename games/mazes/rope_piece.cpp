@@ -65,7 +65,7 @@ void WalkDrag::frame() {
     if (!isDragged) return setPosition(rope->hook()->position());
     if (!checkDistance || distance(object().localPosition(), rope->top()->localPosition()) <= snapDistance) return;
     DisconnectBone();
-    SoundManager::instance->PlaySfxSound(WalkGameManager::instance->ropeBreakSound);
+    play(WalkGameManager::instance->ropeBreakSound);
 }
 
 void WalkDrag::released() {
@@ -82,7 +82,7 @@ void WalkDrag::place(WalkHole& hole) {
     auto& game = *WalkGameManager::instance;
     settle();
     DisconnectBone();
-    SoundManager::instance->PlaySfxSound(game.shapeAttacheSound);
+    play(game.shapeAttacheSound);
     hide();
     hole.PerformAfterDrop();
     copyAt(game.sparkMagicPrefab, position());
@@ -97,7 +97,7 @@ Tween WalkDrag::fall() {
 }
 
 void WalkDrag::fallBack() {
-    SoundManager::instance->PlaySfxSound(WalkGameManager::instance->objectfallSound);
+    play(WalkGameManager::instance->objectfallSound);
     onRefused(this);
     Vec2 size = object().localScale();
     fall().then([this, size] {

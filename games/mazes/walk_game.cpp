@@ -3,14 +3,10 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 
-namespace {
-void playSound(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip); }
-}  // namespace
-
 // ---- House and mascot
 
 void WalkHouse::LightControll(bool turnOn) {
-    SoundManager::instance->PlaySfxSound(WalkGameManager::instance->collectSound, false, true);
+    play(WalkGameManager::instance->collectSound, {.overlaps = true});
     darkOverlay->setShown(!turnOn);
     onLamp->setShown(turnOn);
 }
@@ -18,7 +14,7 @@ void WalkHouse::LightControll(bool turnOn) {
 void WalkerTap::pressed() {
     auto& game = *WalkGameManager::instance;
     get<Collider>()->setOn(false);
-    playSound(game.giggleSound);
+    play(game.giggleSound);
     game.AnimateTuvo(WalkGameManager::CORRECT);
     after(1.9f, [this] { get<Collider>()->setOn(true); });
 }
@@ -108,7 +104,7 @@ void WalkLevel::endPart() {
     checkPointIndex++;
     if (checkPointIndex < checkPoints.size()) {
         game.tuvoCollider->setOn(true);
-        playSound(game.stopSound);
+        play(game.stopSound);
         game.halt();
         game.AnimateTuvo(WalkGameManager::OBSTACLE);
         offering = run(ActivateCheckPoint());
@@ -133,12 +129,12 @@ void WalkLevel::TuvoMoveToOtherScene(WalkLevel& next) {
     game.centreOnWalker();
     game.tuvoCharacter->setTurn(0);
     if (moveUp) {
-        playSound(game.liftSound);
+        play(game.liftSound);
         move(Lift, target, 3).after(0.5f);
     } else {
         game.flowDown(WaterFall, target);
         game.AnimateTuvo(WalkGameManager::FALL);
-        playSound(game.boingSound);
+        play(game.boingSound);
     }
     Ref<WalkLevel> level = &next;
     move(game.tuvoCharacter, target, 3).after(0.5f).then([this, level, savedOffset] {
@@ -246,7 +242,7 @@ Routine WalkLevel::hangUp(size_t slot, Picture shape) {
     ropeList.push_back(rope);
     dragItems.push_back(piece);
     moveLocal(rope->top(), {0, 0}, 0.5f);
-    playSound(game.ropeSound);
+    play(game.ropeSound);
 }
 
 void WalkLevel::showHints() {
@@ -269,7 +265,7 @@ Routine WalkLevel::RopeMoveUp(float height) {
 Routine WalkLevel::pullUp(Ref<WalkRope> rope, Ref<WalkDrag> piece, float height) {
     piece->fallAway();
     co_await seconds(0.5f);
-    playSound(WalkGameManager::instance->ropeSound);
+    play(WalkGameManager::instance->ropeSound);
     moveLocal(rope->top(), {0, height}, 0.5f);
     after(0.7f, [rope] { rope->destroy(); });
 }

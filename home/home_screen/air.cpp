@@ -18,7 +18,7 @@ void FarScenery::lateFrame() {
 
 void SkyTap::answer() {
     copyAt(spark, touchingFinger().position());
-    SoundManager::instance->PlaySfxSound(AudioClip("xylophone-" + std::to_string(tune.at(note))), false, true);
+    play(AudioClip("xylophone-" + std::to_string(tune.at(note))), {.overlaps = true});
     note = (note + 1) % tune.size();
 }
 

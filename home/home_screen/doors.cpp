@@ -23,8 +23,8 @@ void IslandDoor::tapped() {
     Ref<Object> door = wiggles ? wiggles : Ref<Object>(this);
     motion::finishAll(door);
     punchTurn(door, 4, 0.6f);
-    SoundManager::instance->PlaySfxSound(AudioClip("boing-low"));
-    SoundManager::instance->PlaySfxSound(AudioClip("snore"), false, true, 1.9f);
+    play(AudioClip("boing-low"));
+    play(AudioClip("snore"), {.overlaps = true, .delay = 1.9f});
     for (auto& sign : findAll<PlaySign>())
         if (sign->door().get() == this) sign->startle();
 }
@@ -47,7 +47,7 @@ void PlaySign::frame() {
 void IslandName::tapped() {
     motion::finishAll(this);
     punchTurn(this, 5, 0.7f);
-    SoundManager::instance->PlaySfxSound(AudioClip("xylophone-79"), false, true);
+    play(AudioClip("xylophone-79"), {.overlaps = true});
     for (auto& sign : object().parent()->allBelow<PlaySign>()) {
         motion::finishAll(sign->object().parent());
         punchScale(sign->object().parent(), {0.12f, 0.12f}, 0.6f);

@@ -12,7 +12,6 @@ namespace {
 
 bool isWorldLocked() { return GameManager::instance->disableClickOnScreen; }
 bool answersFinger() { return !isWorldLocked() && !IsPointerOverUI::IsPointerOverUIElement(); }
-void sound(const AudioClip& clip, float delay = 0) { SoundManager::instance->PlaySfxSound(clip, false, true, delay); }
 
 }  // namespace
 
@@ -63,7 +62,7 @@ void CommonObjTapHome::answer() {
     }
     restFor(animDuration);
     animator->play(movement);
-    sound(clip ? clip : randomOf(SceneManagerNibbleton::instance->monsterSounds));
+    play(clip ? clip : randomOf(SceneManagerNibbleton::instance->monsterSounds), {.overlaps = true});
 }
 
 void VampireCoffinHome::OnAnimComplete() {
@@ -96,9 +95,9 @@ Routine CurtainClickHome::changeFigure() {
     charIndex = (charIndex + 1) % static_cast<int>(characters.size());
     curtainAnimator->reset();
     curtainAnimator->play("curtain_close");
-    sound(curtainSound);
+    play(curtainSound, {.overlaps = true});
     co_await realSeconds(animDuration);
-    sound(curtainSound);
+    play(curtainSound, {.overlaps = true});
     for (int i = 0; i < static_cast<int>(characters.size()); i++) characters[i]->setShown(i == charIndex);
     co_await realSeconds(animDuration);
     collider->setOn(true);
@@ -111,7 +110,7 @@ void HouseClick::pressed() {
     windowClose->setShown(!state);
     lioMask->setShown(state);
     lioCollider->setOn(state);
-    sound(clip1);
+    play(clip1, {.overlaps = true});
 }
 
 // ---- Apples and bushes
@@ -143,26 +142,26 @@ void ClickObjectToPlayAnimation::tapped() {
     auto collider = get<Collider>();
     collider->setOn(false);
     animator->play(animationClipName);
-    SoundManager::instance->PlaySfxSound(audioClip, loopStatus, true, 0);
+    play(audioClip, {.loops = loopStatus, .overlaps = true});
     after(animDuration, [this, collider] {
-        SoundManager::instance->StopSfx(audioClip);
+        hush(audioClip);
         collider->setOn(true);
     });
 }
 
 void HomeScreenCharacterScript::answer() {
     get<Collider>()->setOn(false);
-    sound(nameSound);
+    play(nameSound, {.overlaps = true});
     motion::finishAll(this);
     punchScale(this, {0.05f, 0.05f}, 0.2f);
     after(0.5f, &HomeScreenCharacterScript::react);
 }
 
 void HomeScreenCharacterScript::react() {
-    sound(clip1);
+    play(clip1, {.overlaps = true});
     if (charName == "Bunny") {
-        sound(clip2, 0.7f);
-        sound(clip2, 1.9f);
+        play(clip2, {.overlaps = true, .delay = 0.7f});
+        play(clip2, {.overlaps = true, .delay = 1.9f});
     }
     if (charName == "Character 3") after(3, &HomeScreenCharacterScript::OnAnimationComplete);
     animator->play(animationName);

@@ -198,7 +198,7 @@ void SceneManagerNibbleton::ParentalBtnClick() {
 
 void SceneManagerNibbleton::ShowRateUsCanvas() {
     if (app().gameData.isRateUs || app().disableClickOnScreen) return;
-    SoundManager::instance->PlaySfxSound(please);
+    play(please);
     rateUs->show();
     run(lockBehindRateUs());
 }

@@ -27,9 +27,9 @@ bool rub(const Colour& colour) {
 
 void rubbingSound(bool isOn) {
     if (isOn)
-        SoundManager::instance->PlaySfxSound(room().rubbing, true);
+        play(room().rubbing, {.loops = true});
     else
-        SoundManager::instance->StopSfx(room().rubbing);
+        hush(room().rubbing);
 }
 
 void backToRest() { room().baby->Play("Baby_All_Through"); }
@@ -163,7 +163,7 @@ Routine DrawLines::comeAndGo() {
 // ---- Toys
 
 void Toy::pressed() {
-    SoundManager::instance->PlaySfxSound(sound, false, true);
+    play(sound, {.overlaps = true});
     room().did(action);
     room().baby->Play(reaction);
     hide();
@@ -212,7 +212,7 @@ void SceneManagerBathroom::frame() {
         if (toy->action != rubberDuck) toy->interrupt();
 }
 
-void SceneManagerBathroom::PlayTapSound() { SoundManager::instance->PlaySfxSound(tap); }
+void SceneManagerBathroom::PlayTapSound() { play(tap); }
 
 void SceneManagerBathroom::did(int action) {
     otherItem.at(action) = true;

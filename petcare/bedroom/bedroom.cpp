@@ -1,5 +1,6 @@
 #include "petcare/bedroom/bedroom.h"
 
+#include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
@@ -8,10 +9,6 @@ namespace bedroom {
 
 constexpr Vec2 pulledUp{0, 1.05f};
 constexpr float nightDepth = 0.7f;
-
-namespace {
-void play(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip); }
-}  // namespace
 
 void SceneManagerBedroom::started() {
     PetRoom::started();
@@ -201,8 +198,7 @@ void SceneManagerBedroom::resetForNextSleep() {
 }
 
 void SceneManagerBedroom::dream() {
-    int next = randomInt(0, static_cast<int>(dreams.size()) - (previousDream < 0 ? 0 : 1));
-    previousDream = previousDream >= 0 && next >= previousDream ? next + 1 : next;
+    previousDream = drawOther(static_cast<int>(dreams.size()), {previousDream});
     dreamAnim->child("Dream")->get<Sprite>()->picture = dreams.at(previousDream);
     dreamAnim->show();
 }

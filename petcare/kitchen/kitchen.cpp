@@ -11,7 +11,6 @@ constexpr float robotHome = -4.9f, robotAway = -9, tableAway = -14, mouthSize = 
 
 namespace {
 auto& room() { return *SceneManagerKitchen::instance; }
-void play(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip, false, true); }
 void backToRest() { room().baby->Play("Baby_All_Through"); }
 }  // namespace
 
@@ -118,7 +117,7 @@ void WorkTable::put(const Offer& offer) {
 
 void WorkTable::tapped() {
     step().thing->get<Collider>()->setOn(false);
-    play(step().sound);
+    play(step().sound, {.overlaps = true});
     if (step().state.empty()) return leave();
     get<Animator>()->play(step().state);
     after(step().seconds, [this] { begin(current + 1); });
@@ -273,7 +272,7 @@ void SceneManagerKitchen::eaten() {
 }
 
 void SceneManagerKitchen::RobotMovement(float x, const std::string& state) {
-    play(robotSound);
+    play(robotSound, {.overlaps = true});
     robotTrans->play(state);
     moveLocal(robotTrans, {x, robotTrans->object().localPosition().y}, 0.5f).ease(Ease::linear);
 }

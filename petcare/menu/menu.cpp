@@ -15,7 +15,7 @@ void RoomDoor::tapped() {
     auto& house = *MenuManager::instance;
     if (sceneName.empty()) return house.OpenGameMenu();
     if (isOpen()) return house.ClickOnPlayButton(sceneName);
-    SoundManager::instance->PlaySfxSound(AudioClip("giggle"), false, true);
+    play(AudioClip("giggle"), {.overlaps = true});
     shakeTurn(shutter, 8, 0.5f);
 }
 

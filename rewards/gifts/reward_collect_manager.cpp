@@ -8,7 +8,7 @@
 #include "engine/log.h"
 
 void RewardCollectManager::started() try {
-    SoundManager::instance->PlaySfxSound(audioClip.at(0));
+    play(audioClip.at(0));
     auto& pack = *GameManager::instance->rewardGameAssetsBundleAssets;
     rewardGameCommonData = loadAsset(pack, "RewardGameCommonData")->get<RewardGameCommonData>();
     StartRewardCollect();
@@ -132,7 +132,7 @@ Routine RewardCollectManager::giveSmileys() {
 // ---- Opening it
 
 void RewardCollectManager::OnGiftBoxTap() {
-    SoundManager::instance->PlaySfxSound(audioClip.at(1));
+    play(audioClip.at(1));
     giftBoxImage->hide();
     allGiftBoxParticles.at(selectedGiftBoxId)->show();
     collectObjectImage->show();
@@ -141,7 +141,7 @@ void RewardCollectManager::OnGiftBoxTap() {
 
 Routine RewardCollectManager::collect() {
     co_await seconds(1);
-    SoundManager::instance->PlaySfxSound(audioClip.at(randomInt(3, 5)));
+    play(audioClip.at(randomInt(3, 5)));
     if (selectedCharacter->name == "Dara")
         co_await swingBy();
     else
@@ -165,7 +165,7 @@ Routine RewardCollectManager::swingBy() {
 }
 
 Routine RewardCollectManager::flyToFriend() {
-    SoundManager::instance->PlaySfxSound(audioClip.at(2));
+    play(audioClip.at(2));
     selectedCharacter->child(0)->get<Animator>()->play(animName);
     scaleTo(collectObjectImage, 0.25f, 0.9f);
     move(collectObjectImage, allCharacterObjectCollectPoses.at(characterIndex)->position(), 1).ease(Ease::linear).then([this] {

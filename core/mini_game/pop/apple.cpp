@@ -47,7 +47,7 @@ void AppleMiniGameRat::tapped() {
 }
 
 void AppleMiniGameRat::jump() {
-    SoundManager::instance->PlaySfxSound(mouse);
+    play(mouse);
     Vec2 ground = object().localPosition();
     moveLocal(this, ground + Vec2{0, 1}, 0.3f).then([this, ground] { moveLocal(this, ground, 0.3f); });
 }
@@ -65,11 +65,11 @@ void AppleMiniGameRat::callCar(float x) {
 void AppleMiniGameRat::runAway() {
     auto& game = *AppleMiniGameController::instence;
     game.drive(-20, 1).ease(Ease::linear);
-    SoundManager::instance->PlaySfxSound(mouse);
+    play(mouse);
     moveLocal(this, {-15, object().localPosition().y}, 4);
     turnAbout(object());
     get<Animator>()->play("run");
-    SoundManager::instance->PlaySfxSound(chariot);
+    play(chariot);
     game.drive(-28, 2, 2).ease(Ease::linear).then([] {
         auto& game = *AppleMiniGameController::instence;
         game.appleCar->get<PopGameTap>()->letTap(true);

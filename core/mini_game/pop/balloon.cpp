@@ -22,7 +22,7 @@ void Balloon::created() {
 }
 
 void Balloon::pressed() {
-    SoundManager::instance->PlaySfxSound(sound, false, true);
+    play(sound, {.overlaps = true});
     playNote();
     pushOthers();
     auto left = copyAt(burst, position());
@@ -37,7 +37,7 @@ void Balloon::playNote() const {
     constexpr int tune[] = {60, 64, 67, 64, 67, 72, 67, 72, 76, 72, 76, 79, 76, 79, 84};
     int popped = GameManager::instance->baloonCount;
     AudioClip note("piano-" + std::to_string(tune[std::clamp(popped, 0, 14)]));
-    SoundManager::instance->PlaySfxSound(note, false, true);
+    play(note, {.overlaps = true});
 }
 
 void Balloon::pushOthers() const {
@@ -62,5 +62,5 @@ void Fan::watch(Vec2 pop) {
 
 void Fan::cheer() {
     get<Animator>()->play("happy");
-    SoundManager::instance->PlaySfxSound(laugh);
+    play(laugh);
 }

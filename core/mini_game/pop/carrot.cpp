@@ -11,7 +11,7 @@ void CarrotMiniGameController::created() {
 
 void CarrotMiniGameController::SpaceShipAppear() {
     partical->show();
-    SoundManager::instance->PlaySfxSound(giftOpen, false, true);
+    play(giftOpen, {.overlaps = true});
     move(spaceship, firstPos->position(), 1);
     scaleTo(spaceship, 1, 1).after(0.2f);
     move(spaceship, path.at(0), 2).after(1);

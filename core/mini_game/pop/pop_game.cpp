@@ -18,7 +18,7 @@ std::vector<Vec2> placesOf(const std::vector<Ref<Object>>& things) {
 }
 
 void PopGameTap::pressed() {
-    SoundManager::instance->PlaySfxSound(boing);
+    play(boing);
     tapped();
 }
 

@@ -17,7 +17,7 @@ void EggClick::started() {
 
 void EggClick::pressed() {
     eggCollider->setOn(false);
-    SoundManager::instance->PlaySfxSound(eggCrack);
+    play(eggCrack);
     animator->play("egg_break");
     run(hatch());
 }
@@ -26,7 +26,7 @@ Routine EggClick::hatch() {
     co_await seconds(0.1f);
     turkey->show();
     co_await seconds(1);
-    SoundManager::instance->PlaySfxSound(boingSound);
+    play(boingSound);
     fade(eggPiece1, 0, 0.7f);
     fade(eggPiece2, 0, 0.7f);
     scaleTo(turkey, Vec2{-turkeySize, turkeySize}, 0.5f);
@@ -53,6 +53,6 @@ void TurkeyMiniGameCharacter::pressed() {
     GameManager::instance->baloonCount = 0;
     turkeyAnimator->play("run");
     follow(this, path, 4, false);
-    SoundManager::instance->PlaySfxSound(chickenSound);
+    play(chickenSound);
     Component::run(release({.balloon = egg, .from = this, .pictures = eggSprites, .size = {}, .spread = 0}, 0.1f));
 }

@@ -33,7 +33,7 @@ Routine BugMove::BodyAnimation() {
 
 void BugMove::Tap() {
     auto& game = *BugSmasherController::instance;
-    SoundManager::instance->PlaySfxSound(randomOf(game.splashSound), false, true);
+    play(randomOf(game.splashSound), {.overlaps = true});
     get<Collider>()->setOn(false);
     scareOthers();
     motion::stopAll(this);
@@ -50,8 +50,7 @@ void BugMove::scareOthers() {
     bool firstTime = true;
     for (auto& near : collidersInCircle(position(), fright))
         if (auto bug = near->get<BugMove>()) {
-            if (std::exchange(firstTime, false))
-                SoundManager::instance->PlaySfxSound(randomOf(BugSmasherController::instance->randomMoveSound));
+            if (std::exchange(firstTime, false)) play(randomOf(BugSmasherController::instance->randomMoveSound));
             bug->MoveRandom();
         }
 }

@@ -13,9 +13,6 @@ constexpr float gravity = -usualGravity.y;
 constexpr float treeDistance = 9, wayHome = 18;
 
 SceneManagerMonkeyGame& game() { return *SceneManagerMonkeyGame::instance; }
-void play(const AudioClip& clip, bool overlaps = false, float delay = 0) {
-    SoundManager::instance->PlaySfxSound(clip, false, overlaps, delay);
-}
 }  // namespace
 
 // ---- Leaps
@@ -172,7 +169,7 @@ Routine MonkeyGameTree::AppearGiftAndBanaan() {
     co_await scaleTo(giftBox, 1, 0.3f).ease(Ease::backOut);
     co_await seconds(0.3f);
     for (auto& banana : allBanana) {
-        play(appearSound, true);
+        play(appearSound, {.overlaps = true});
         co_await scaleTo(banana, 0.55f, 0.3f).ease(Ease::backOut);
         co_await seconds(0.1f);
     }
@@ -229,12 +226,12 @@ void MonkeyGameSurpriseElement::ActiveSurprise() {
             putOn(monkey.sunGlassesSp);
             break;
         case JACKINBOX:
-            play(audioSound, false, 1);
+            play(audioSound, {.delay = 1});
             anim->play("show");
             monkey.JackInBox();
             break;
         default:
-            play(audioSound, false, types == BALLOON ? 3.f : types == WATERGUN ? 1.f : 0.f);
+            play(audioSound, {.delay = types == BALLOON ? 3.f : types == WATERGUN ? 1.f : 0.f});
             after(0.5f, &MonkeyGameSurpriseElement::PlayAnimation);
     }
 }
@@ -266,11 +263,11 @@ void SceneManagerMonkeyGame::started() { run(play()); }
 
 Routine SceneManagerMonkeyGame::play() {
     enterGame();
-    monkey_jump::play(startingSound);
+    ::play(startingSound);
     dealSurprises();
     co_await seconds(transtime);
     SoundManager::instance->PlayBackgroundMusic(bgSound, true);
-    monkey_jump::play(cameraMoveSound);
+    ::play(cameraMoveSound);
     co_await MoveCamera(0);
     fillbar->show();
     fillbar->setLocalScale(0);
@@ -303,7 +300,7 @@ void SceneManagerMonkeyGame::AfterCorrectJump(bool enable) {
 }
 
 void SceneManagerMonkeyGame::ProgressFill() {
-    monkey_jump::play(fillSound);
+    ::play(fillSound);
     float share = static_cast<float>(giftboxCOunt) / static_cast<float>(alltree.size());
     number(fiiiImage->fill, share, 0.3f, [this](float fill) { fiiiImage->fill = fill; }).then([this] { run(NextTreeAppear()); });
 }
@@ -320,9 +317,9 @@ Routine SceneManagerMonkeyGame::NextTreeAppear() {
 }
 
 void SceneManagerMonkeyGame::LastSceneTask() {
-    monkey_jump::play(cameraMoveSound);
+    ::play(cameraMoveSound);
     MoveCamera(wayHome).then([this] {
-        monkey_jump::play(lastSound);
+        ::play(lastSound);
         lastSceneAnim->play("monkey_exit_scene");
         run(popUp());
     });
@@ -330,10 +327,10 @@ void SceneManagerMonkeyGame::LastSceneTask() {
 
 Routine SceneManagerMonkeyGame::popUp() {
     co_await seconds(5);
-    monkey_jump::play(popupSound);
+    ::play(popupSound);
     lastPopUp->show();
     for (int i = 0; i <= bananaCount; i++) {
-        monkey_jump::play(textSound, true);
+        ::play(textSound, {.overlaps = true});
         BananText->text = std::to_string(i);
         co_await seconds(0.1f);
     }

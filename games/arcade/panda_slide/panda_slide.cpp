@@ -12,7 +12,6 @@ constexpr float tilt = -20;
 constexpr float small = 0.8f, large = 1.2f;
 
 SceneManagerPandaSlide& game() { return *SceneManagerPandaSlide::instance; }
-void play(const AudioClip& clip, bool overlaps = false) { SoundManager::instance->PlaySfxSound(clip, false, overlaps); }
 }  // namespace
 
 // ---- The panda
@@ -23,7 +22,7 @@ void PandaSlidePandaCharacter::frame() {
 
 void PandaSlidePandaCharacter::FilpCharacter() {
     if (!stopMove) return;
-    play(tapSound, true);
+    play(tapSound, {.overlaps = true});
     changeSide();
     punchScale(anim, {-0.12f, 0.16f}, 0.35f);
     game().PlayGame();
@@ -178,7 +177,7 @@ void PandaSlideFood::Oncollision(PandaSlidePandaCharacter& panda) {
     shiftOrder(this, 20);
     move(this, panda.mouthPos->position(), 0.2f);
     scaleTo(this, 0, 0.2f).then([this, eater = Ref<PandaSlidePandaCharacter>(&panda)] {
-        play(eatSound, true);
+        play(eatSound, {.overlaps = true});
         eater->anim->play("panda_munch");
         eater->IncreaseSize();
         hide();
@@ -234,7 +233,7 @@ void PandaPauseElement::Oncollision(PandaSlidePandaCharacter& panda) {
 
 void SceneManagerPandaSlide::started() {
     enterGame();
-    SoundManager::instance->PlaySfxSound(entrySound);
+    play(entrySound);
     after(transitTime, &SceneManagerPandaSlide::TransitScene);
 }
 
@@ -287,7 +286,7 @@ void SceneManagerPandaSlide::zoomTo(float size, float seconds) {
 void SceneManagerPandaSlide::OnGameEnd() {
     isFull = true;
     destroyEvent();
-    SoundManager::instance->PlaySfxSound(perticleSound);
+    play(perticleSound);
     leafParticle->show();
     after(5, &SceneManagerPandaSlide::AfterGameComplete);
 }

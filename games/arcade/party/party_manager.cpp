@@ -58,7 +58,7 @@ Routine PartyManager::CountDownStart() {
         co_await seconds(1);
     }
     screens->wistle->show();
-    SoundManager::instance->PlaySfxSound(screens->whistleSound);
+    play(screens->whistleSound);
     co_await seconds(1);
     screens->timer->hide();
     openField();

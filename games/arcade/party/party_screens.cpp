@@ -36,8 +36,6 @@ void play(Ref<Figure> figure, const std::string& state) { figure->get<Animator>(
 
 }  // namespace
 
-void partySound(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip, false, true); }
-
 // ---- Who plays
 
 const Picture& PartyScreens::chosenAvatar() const {
@@ -45,12 +43,11 @@ const Picture& PartyScreens::chosenAvatar() const {
     return avaterList.at(std::clamp(GameManager::instance->gameData.playerChosenIconId, 0, last));
 }
 
-void PartyScreens::SetImage(Ref<Sprite> image) const {
-    Texture photo = roundPhoto();
-    fit(image, photo ? Picture::from(photo) : chosenAvatar());
-}
+void PartyScreens::SetImage(Ref<Sprite> image) const { fit(image, child); }
 
 void PartyScreens::started() {
+    Texture photo = roundPhoto();
+    child = photo ? Picture::from(photo) : chosenAvatar();
     std::erase(opponentImg, chosenAvatar());  // the children must be told apart
     opponent = randomOf(opponentImg);
     robot = randomOf(robotImg);
@@ -75,7 +72,7 @@ void PartyScreens::SetPlayerImage(bool isAIOn) {
 // ---- The game
 
 void PartyScreens::showNumber(int number) {
-    partySound(tick);
+    play(tick, {.overlaps = true});
     countDownDisplay->text = std::to_string(number);
     countDownDisplay->colour.a = 1;
     countDownDisplay->object().setLocalScale(1.3f);
@@ -85,7 +82,8 @@ void PartyScreens::showNumber(int number) {
 
 void PartyScreens::showScore(int side, const std::string& score, float share) {
     auto& bar = progressBar.at(side);
-    number(bar->fill, share, 0.3f, [bar](float fill) { bar->fill = fill; });
+    filling[side].stop();
+    filling[side] = number(bar->fill, share, 0.3f, [bar](float fill) { bar->fill = fill; });
     playerScore.at(side)->text = score;
     auto face = playerImage.at(side)->object().parent();
     if (!motion::isAnyRunning(face)) punchScale(face, {0.15f, 0.15f}, 0.4f);
@@ -100,12 +98,12 @@ void PartyScreens::celebrate(int winner) {
     winParticle->show();
     play(winnerFriend, "happy");
     play(otherFriend, "sad");
-    partySound(winSound);
+    play(winSound, {.overlaps = true});
 }
 
 void PartyScreens::WinnerChecking(int sideIndex, bool isAIOn) {
     winnerName->object().parent()->show();
-    partySound(winPopUpSound);
+    play(winPopUpSound, {.overlaps = true});
     winnerName->text = sideIndex == 0 ? "Player1 Win" : isAIOn ? "Computer Win" : "Player2 Win";
     auto& winner = playerImage.at(sideIndex);
     fit(winnerImage, winner->picture);

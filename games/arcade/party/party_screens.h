@@ -5,9 +5,6 @@
 #include "engine/sprite.h"
 #include "engine/text.h"
 
-/// Both children may call for the same sound at once, so it can overlap itself.
-void partySound(const AudioClip& clip);
-
 /// What stands around every game for two, from the choice of players to the end panel.
 class PartyScreens : public Component {
 public:
@@ -50,6 +47,7 @@ public:
 
 private:
     const Picture& chosenAvatar() const;
-    Picture opponent, robot;
+    Picture child, opponent, robot;
+    Tween filling[2];
     std::string friendNames[2];
 };

@@ -15,9 +15,7 @@ constexpr float behindView = -15;
 SceneManagerSpaceAdventure& game() { return *SceneManagerSpaceAdventure::instance; }
 
 enum class Clip { wrong, candy, tap, right };
-void play(Clip clip) {
-    SoundManager::instance->PlaySfxSound(game().audioClips.at(static_cast<size_t>(clip)), false, clip == Clip::candy);
-}
+void play(Clip clip) { play(game().audioClips.at(static_cast<size_t>(clip)), {.overlaps = clip == Clip::candy}); }
 }  // namespace
 
 // ---- What flies past

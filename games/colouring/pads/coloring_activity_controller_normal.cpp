@@ -86,9 +86,7 @@ void ColoringActivityControllerNormal::SelectPattern(int id) {
     take(patterns, id);
 }
 
-void ColoringActivityControllerNormal::PlayColorSoundIndexWise(int id) {
-    SoundManager::instance->PlaySfxSound(allColorSound.at(id), false, true, 0);
-}
+void ColoringActivityControllerNormal::PlayColorSoundIndexWise(int id) { play(allColorSound.at(id), {.overlaps = true}); }
 
 void ColoringActivityControllerNormal::SelectMagic() {
     isMagic = true;

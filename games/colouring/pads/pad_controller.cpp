@@ -81,7 +81,7 @@ Routine PadController::takeNewSheet() {
     auto storing = storeSoon(photographPage());
     Ref<Object> sheet = coloringArea->object().parent();
     Vec2 place = sheet->position();
-    SoundManager::instance->PlaySfxSound(flight);
+    play(flight);
     move(sheet, album->position(), storingTime).ease(Ease::sineIn);
     co_await scaleTo(sheet, 0.1f, storingTime);
     if (hangUp(storing)) {
@@ -193,7 +193,7 @@ void PadController::putToolsAside() {
 
 void PadController::CameraClick() {
     if (isBusy) return;
-    SoundManager::instance->PlaySfxSound(shutter);
+    play(shutter);
     putToolsAside();
     snapshot = photographPage();
     saveImage->picture = fittedInto({8.6f, 6.2f}, snapshot);
@@ -209,7 +209,7 @@ Routine PadController::SaveImage() {
     auto storing = storeSoon(snapshot);
     co_await seconds(storingTime);
     if (hangUp(storing)) {
-        SoundManager::instance->PlaySfxSound(complete);
+        play(complete);
         copyAt(confetti, {0, 5.4f});
         savePanel->hide();
         if (!guest->isShown()) run(admire());
@@ -222,7 +222,7 @@ Routine PadController::admire() {
     Vec2 place = guest->position();
     guest->setPosition(place - deep);
     guest->show();
-    SoundManager::instance->PlaySfxSound(praise);
+    play(praise);
     co_await move(guest, place, 0.5f).ease(Ease::backOut);
     co_await seconds(1.3f);
     co_await move(guest, place - deep, 0.5f).ease(Ease::sineIn);

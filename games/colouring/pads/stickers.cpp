@@ -33,7 +33,7 @@ void MoveStickerNormal::released() {
     pad().dustbin->hide();
     if (!isThrownAway) return pad().putDown(*this);
     copyAt(objectTemplate("core/effects/puff"), middle());
-    SoundManager::instance->PlaySfxSound(AudioClip("pop"));
+    play(AudioClip("pop"));
     pad().throwAway(*this);
 }
 

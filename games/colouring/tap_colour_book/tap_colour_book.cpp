@@ -35,7 +35,7 @@ Ref<TapColorAndAnimationObject> TapColorAndAnimationObject::meant() {
 
 void TapColorAndAnimationObject::colour() {
     if (std::exchange(isTouched, true)) return;
-    SoundManager::instance->PlaySfxSound(book().correctTap);
+    play(book().correctTap);
     book().isTapped = true;
     soakIn(this, colorImage, touchingFinger().position());
     SetAttacedImage(true);
@@ -139,7 +139,7 @@ void SceneManagerTapColorAnimation::SetButtonToDefault() {
 
 /// The chosen pot says no; while none is chosen, all ask for it.
 void SceneManagerTapColorAnimation::refuse() {
-    SoundManager::instance->PlaySfxSound(wrongTap);
+    play(wrongTap);
     for (auto& pot : colorBtnList)
         if (buttonColorValue.empty())
             punchScale(pot->child(1), {0.2f, 0.2f}, 0.5f);
@@ -210,7 +210,7 @@ void SceneManagerTapColorAnimation::SetNextImage() {
     if (++currentItemIndex == 1) return buildPage();
     AnimationPlay();
     celebration = copyAt(particle, particle->position());
-    SoundManager::instance->PlaySfxSound(particleSound);
+    play(particleSound);
     ButtonMove(buttonMovePos->position());
     currentItemIndex = 0;
 }

@@ -21,7 +21,7 @@ void ColoringObject::started() { makeTouchable(object()); }
 void ColoringObject::pressed() {
     for (auto& next : nextImage) next->show();
     if (std::exchange(isTouched, true)) return;
-    SoundManager::instance->PlaySfxSound(game().audioSource, false, true, 0);
+    play(game().audioSource, {.overlaps = true});
     colorImage ? soakIn(this, colorImage, touchingFinger().position()) : hide();
     game().newColoringPage->get<ColoringPage>()->OnColorItemTouched();
 }
@@ -97,17 +97,14 @@ void SceneManagerTapTapColoring::hideBird() {
 }
 
 void SceneManagerTapTapColoring::finishPage() {
-    move(buttons, buttonsMovePos->position(), 0.5f)
-        .ease(Ease::linear)
-        .onStart([this] { SoundManager::instance->PlaySfxSound(sounds.at(1)); })
-        .then([this] {
-            SoundManager::instance->PlaySfxSound(sounds.at(0));
-            endParticle->show();
-            endParticle->play();
-            for (auto& thing : newColoringPage->allBelow<Alive>()) thing->celebrate();
-            disableButtonClick = false;
-            buttonAnimation = run(AnimateButtons());
-        });
+    move(buttons, buttonsMovePos->position(), 0.5f).ease(Ease::linear).onStart([this] { play(sounds.at(1)); }).then([this] {
+        play(sounds.at(0));
+        endParticle->show();
+        endParticle->play();
+        for (auto& thing : newColoringPage->allBelow<Alive>()) thing->celebrate();
+        disableButtonClick = false;
+        buttonAnimation = run(AnimateButtons());
+    });
 }
 
 void SceneManagerTapTapColoring::NextButtonClick() {

@@ -15,11 +15,6 @@ constexpr Vec2 bowPlace{-5, -3.2f};
 constexpr Colour white{1, 1, 1}, red{1, 0.25f, 0.25f};
 
 SceneManagerShootTheBhoot& game() { return *SceneManagerShootTheBhoot::instance; }
-void play(const AudioClip& sound, bool overlaps = false, float delay = 0) {
-    SoundManager::instance->PlaySfxSound(sound, false, overlaps, delay);
-}
-void playOn(const AudioClip& sound) { SoundManager::instance->PlaySfxSound(sound, true); }
-void stop(const AudioClip& sound) { SoundManager::instance->StopSfx(sound); }
 }  // namespace
 
 // ---- Ghosts and their house
@@ -47,9 +42,9 @@ Routine ShootTheBhootGhost::After_Heat() {
             break;
         case 1:
             ghostAnim->play("ghost_slap_and_hit_expression");
-            play(slap_sound, true);
+            play(slap_sound, {.overlaps = true});
             co_await seconds(0.5f);
-            play(hit_Sound, true);
+            play(hit_Sound, {.overlaps = true});
             co_await seconds(1);
             play(move_Down);
             turnBy(this, 60, 0.1f).ease(Ease::linear).loops(0, Loop::adding);
@@ -57,7 +52,7 @@ Routine ShootTheBhootGhost::After_Heat() {
             break;
         default:
             ghostAnim->play("ghost_angel_two");
-            play(slap_sound, true);
+            play(slap_sound, {.overlaps = true});
             play(fall_sound);
             co_await seconds(8);
     }
@@ -150,7 +145,7 @@ Routine ArrowProjectileMove::Coroutine_Movement() {
     Vec2 start = position();
     bow->rop1->show();
     bow->rop2->hide();
-    playOn(game().broom_move_Sound);
+    play(game().broom_move_Sound, {.loops = true});
     auto shot = createObject("Shot");
     shot->setPosition(start);
     moveToLayer(copyLooks(this, shot), Layer("layerondrag"));
@@ -171,7 +166,7 @@ Routine ArrowProjectileMove::Coroutine_Movement() {
     co_await seconds(0.2f);
 
     game()._Line->points.clear();
-    stop(game().broom_move_Sound);
+    hush(game().broom_move_Sound);
     land();
     camera->canMove = true;
     move(camera, {0, 0}, 0.5f);
@@ -227,9 +222,9 @@ Routine SceneManagerShootTheBhoot::Game_Intro_Task() {
     co_await seconds(1);
     play(dara_Scare_Sound);
     dara_anim->play("mimiscared3");
-    playOn(window_Shake_Sound);
+    play(window_Shake_Sound, {.loops = true});
     co_await seconds(2.2f);
-    play(dara_run_sound, true, 0.3f);
+    play(dara_run_sound, {.overlaps = true, .delay = 0.3f});
     dara_anim->play("run");
     dara->setLocalScale(dara->localScale() * Vec2{-1, 1});
     moveBy(dara, {-16, 0}, 2.5f).ease(Ease::sineIn);
@@ -250,7 +245,7 @@ void SceneManagerShootTheBhoot::Spawn_Bow() {
 }
 
 void SceneManagerShootTheBhoot::SpawnGhostAndMove() {
-    stop(window_Shake_Sound);
+    hush(window_Shake_Sound);
     play(window_break_Sound);
     house_anim->play("crack_window");
     house->tap = true;
@@ -280,7 +275,7 @@ void SceneManagerShootTheBhoot::bringGhost(int index, bool hasGift) {
     ghost->giftBox->setShown(hasGift);
     ghost->object().setLocalScale(0);
     scaleTo(ghost, Vec2{randomInt(0, 2) ? size : -size, size}, 2.5f);
-    play(ghost_Appear_Sound, true);
+    play(ghost_Appear_Sound, {.overlaps = true});
 
     Vec2 out = ghost->position();
     if (from == chimney) {
@@ -315,8 +310,8 @@ void SceneManagerShootTheBhoot::Collect_Gift_box(Ref<Object> trans) {
     scaleTo(trans, 3.5f, 1.5f);
     move(trans, {0, 0}, 1.5f).then([this, trans, goesOn] {
         bow_Obj->setPosition(trans->position() + Vec2{0, 1});
-        play(gift_blast_Sound, true);
-        play(confeti_sound, true);
+        play(gift_blast_Sound, {.overlaps = true});
+        play(confeti_sound, {.overlaps = true});
         Change_bow(goesOn);
         trans->destroy();
     });
@@ -351,11 +346,11 @@ Routine SceneManagerShootTheBhoot::Last_Scene() {
     bow_Obj->arrow_col->setOn(false);
     move(bow_Obj, bowPlace - Vec2{10, 0}, 1).after(0.5f).then([this] { bow_Obj->hide(); });
     dara->setLocalScale(dara->localScale() * Vec2{-1, 1});
-    playOn(dara_appear_Sound);
+    play(dara_appear_Sound, {.loops = true});
     co_await seconds(1);
     dara_anim->play("dara walk cycle 2 whistle");
     co_await moveBy(dara, {16, 0}, 3).ease(Ease::linear);
-    stop(dara_appear_Sound);
+    hush(dara_appear_Sound);
     dara_anim->play("deviremimi_dance");
     play(dara_last_sound);
     co_await seconds(1.2f);

@@ -244,7 +244,7 @@ void MummyHideAndSeekManager::RandomEnableMummies() {
 
 void MummyHideAndSeekManager::SandStorm() {
     sand->show();
-    SoundManager::instance->PlaySfxSound(sandStormSound);
+    play(sandStormSound);
 }
 
 void MummyHideAndSeekManager::CheckGameStatus() {
@@ -262,19 +262,19 @@ void MummyHideAndSeekManager::CheckGameStatus() {
     after(7, &MummyHideAndSeekManager::StartGame);
 }
 
-void MummyHideAndSeekManager::playMummyRunSound() { SoundManager::instance->PlaySfxSound(randomOf(mummyRunSounds)); }
+void MummyHideAndSeekManager::playMummyRunSound() { play(randomOf(mummyRunSounds)); }
 
 void MummyHideAndSeekManager::PlayMummyFoundSound() {
-    SoundManager::instance->PlaySfxSound(mummyFound, false, true);
+    play(mummyFound, {.overlaps = true});
     guard->play("happy");
 }
 
 void MummyHideAndSeekManager::PlayWrongSound() {
-    SoundManager::instance->PlaySfxSound(incorrectSound);
+    play(incorrectSound);
     guard->play("no");
 }
 
-void MummyHideAndSeekManager::PlayCoffinMoveSound() { SoundManager::instance->PlaySfxSound(coffinMoveSound); }
+void MummyHideAndSeekManager::PlayCoffinMoveSound() { play(coffinMoveSound); }
 
 void MummyHideAndSeekManager::PlayCoffinDoorSound(Ref<AudioSource> audioSource) { SoundManager::instance->PlaySFX(audioSource); }
 

@@ -13,7 +13,6 @@ constexpr int flavourStage = 6, mixingStage = 7;
 constexpr float toOven = 4.25f;  ///< from a flying bowl down to its oven
 
 CakeBakingSpookyManager& game() { return *CakeBakingSpookyManager::instance; }
-void play(const AudioClip& sound, bool overlaps = true) { SoundManager::instance->PlaySfxSound(sound, false, overlaps); }
 void setCollider(Ref<Object> thing, bool isOn) { thing->get<Collider>()->setOn(isOn); }
 }  // namespace
 
@@ -28,7 +27,7 @@ void CakeBakingSpookyDrop::AnimationPlay(Ref<Object> ingredient, float animation
 
 Routine CakeBakingSpookyDrop::AnimationPlayy(float animationTime) {
     int stage = game().destroyItemCount;
-    play(game().soundOfStage());
+    play(game().soundOfStage(), {.overlaps = true});
     if (stage == mixingStage) mix(animationTime);
     co_await seconds(animationTime);
     anims->child(stage)->hide();
@@ -87,7 +86,7 @@ Routine CakeBakingSpookyDrop::OvenAnimActive() {
 void CakeBakingSpookyDrop::bake() {
     canTapOnOven = false;
     get<Animator>()->play("Spooky_oven");
-    play(game().microwave);
+    play(game().microwave, {.overlaps = true});
     if (++game().ovenStopCount == sizes) run(ColliderOn());
 }
 
@@ -102,7 +101,7 @@ Routine CakeBakingSpookyDrop::giveCake() {
     cakeAppearStatus = false;
     setCollider(this, false);
     get<Animator>()->play("Pooky_oven_open");
-    play(game().gateClose);
+    play(game().gateClose, {.overlaps = true});
     cake0 = game().AppearCake(position(), scale);
     Vec2 size = cake0->localScale(), cakePos = cake0->position();
     cake0->setPosition(inside->position());
@@ -160,7 +159,7 @@ Routine CakeBakingSpookyDrag::BowlEnterAnimationPlay(Ref<CakeBakingSpookyDrop> o
     co_await move(this, oven->inside->position(), 1);
     object().setParent(oven->inside);
     object().child("Wings")->hide();
-    play(game().gateClose);
+    play(game().gateClose, {.overlaps = true});
     oven->canTapOnOven = true;
     oven->DropComplete();
     if (++game().bowlDropCount < static_cast<int>(sizes)) co_return;
@@ -169,7 +168,7 @@ Routine CakeBakingSpookyDrag::BowlEnterAnimationPlay(Ref<CakeBakingSpookyDrop> o
 
 Routine CakeBakingSpookyDrag::beEatenBy(Ref<CakeBakingSpookyDrop> guest) {
     guest->get<Animator>()->play("eating");
-    play(game().munch);
+    play(game().munch, {.overlaps = true});
     if (++game().cakeEatCount == static_cast<int>(sizes)) game().GameOverr();
     scaleTo(this, object().localScale() * 0.2f, 0.4f);
     co_await move(this, guest->inside->position(), 0.4f);
@@ -258,7 +257,7 @@ Routine CakeBakingSpookyManager::InstantiateItems() {
     }
     for (size_t i = 0; i < sizes; i++) {
         co_await seconds(0.5f);
-        play(ballonhit, false);
+        play(ballonhit);
         auto made = cakeMakingItemsInstantiated[i] = copyAt(item, cakeMakingItemsPos[i]);
         made->setLocalScale(scale[i]);
         if (!isTutorialComplete && bowls[i]->fits(scale[0])) {
@@ -295,7 +294,7 @@ void CakeBakingSpookyManager::ingredientMixed() {
 Routine CakeBakingSpookyManager::BowlRiseUp() {
     for (auto& one : bowls) setCollider(one, false);
     co_await seconds(0.5f);
-    play(appear, false);
+    play(appear);
     for (auto& one : bowls) {
         one->object().child("Shadow")->hide();
         one->object().child("Wings")->show();
@@ -312,7 +311,7 @@ Routine CakeBakingSpookyManager::BowlRiseUp() {
 }
 
 Routine CakeBakingSpookyManager::InstantiateOven() {
-    play(appear, false);
+    play(appear);
     for (size_t i = 0; i < sizes; i++) {
         auto above = bowl->child(i);
         Vec2 place = above->position() - Vec2{0, toOven};
@@ -370,7 +369,7 @@ void CakeBakingSpookyManager::AnimalEntry() {
 }
 
 Routine CakeBakingSpookyManager::welcomeGuests() {
-    play(appear, false);
+    play(appear);
     auto kind = randomOf(animals);
     for (size_t i = 0; i < sizes; i++) {
         auto cake = cakeInstantiated[i];
@@ -396,7 +395,7 @@ Routine CakeBakingSpookyManager::GameOver() {
         guest->get<Animator>()->play("walk");
         moveBy(guest, {50, 0}, 5);
     }
-    play(yea, false);
+    play(yea);
     closeCircle(1.5f, 2);
 }
 

@@ -13,7 +13,6 @@ const std::string tags[] = {"CORRECT", "CORRECT_1", "CORRECT_2"};
 enum Task { shape, size, orientation, shapeAndOrientation, split };
 
 SpookyConnectDotsSceneManager& game() { return *SpookyConnectDotsSceneManager::instance; }
-void play(const AudioClip& sound, bool overlaps = false) { SoundManager::instance->PlaySfxSound(sound, false, overlaps); }
 void tintAll(Ref<Object> thing, Colour colour) {
     for (auto& sprite : thing->allBelow<Sprite>(true)) sprite->colour = colour;
 }
@@ -301,7 +300,7 @@ Routine SpookyConnectDotsSceneManager::MoveKidMummyOutOfCoffin() {
     play(coffinOpenSound);
     co_await seconds(0.2f);
     play(sniffingSound);
-    play(thoughtSound, true);
+    play(thoughtSound, {.overlaps = true});
     co_await seconds(3);
     kidMummy = copyAt(kidMummyPrefab, coffinMummy->position());
     coffinMummy->hide();
@@ -349,7 +348,7 @@ Routine SpookyConnectDotsSceneManager::ActivateCheckPoint() {
         fade(piece->get<Sprite>(), 0, 0.6f).after(delay++);
     }
     co_await seconds(0.7f);
-    play(crySound, true);
+    play(crySound, {.overlaps = true});
     kidMummy->get<Animator>()->play("mummy sad");
     co_await moveLocal(here().lava, {here().lava->localPosition().x, 0}, 2);
     connectDotItem = copyAt(ConnectDotsItemList[checkPointIndex], here().position())->get<ConnectDots>();
@@ -366,7 +365,7 @@ void SpookyConnectDotsSceneManager::KidMummyCheer(bool next) {
 Routine SpookyConnectDotsSceneManager::RemoveCheckPointGame() {
     auto puzzle = connectDotItem;
     co_await seconds(1);
-    play(boingSound, true);
+    play(boingSound, {.overlaps = true});
     scaleTo(puzzle, 0.2f, 0.7f);
     co_await moveBy(puzzle, {8, 8}, 1.5f).ease(Ease::backInOut);
     puzzle->destroy();

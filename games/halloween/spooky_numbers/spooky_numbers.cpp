@@ -14,9 +14,6 @@ constexpr float onWeb = 1.05f;  ///< a treat's longer side
 constexpr float away = 20, groupsHang = 3, groupsWait = 12;
 
 SpookyNumberSortingManager& game() { return *SpookyNumberSortingManager::instance; }
-void play(const AudioClip& sound, float delay = 0, bool isLooping = false) {
-    SoundManager::instance->PlaySfxSound(sound, isLooping, false, delay);
-}
 }  // namespace
 
 // ---- Riders
@@ -85,7 +82,7 @@ Routine SpookyCollectableItem::CollectableItemActivate(Ref<PumpkinNumbers> train
     co_await seconds(0.2f);
     auto riders = train->riders();
     for (size_t i = 0; i < riders.size(); i++) run(ItemTypeWiseAction(static_cast<int>(i), riders[i]));
-    play(game().match, 0.5f);
+    play(game().match, {.delay = 0.5f});
     scaleTo(this, 0, 0.3f);
     co_await seconds(2.5f);
     setPosition(defaultPosition);
@@ -175,7 +172,7 @@ Routine SpookyNumberSortingManager::CurrentPumpkinTrain() {
     move(train, {0, train->position().y}, pumpkinCartSpeed).ease(Ease::linear);
     play(entry);
     co_await seconds(2);
-    SoundManager::instance->StopSfx(entry);
+    hush(entry);
     for (auto& rider : train->riders()) rider->StopWheelRotate();
     co_await seconds(0.2f);
     for (auto& group : collectableItemPosList) co_await group->comeDown(dropSound);
@@ -224,7 +221,7 @@ Routine SpookyNumberSortingManager::PreviousPumpkinTrain() {
     play(entry);
     move(train, {away, train->position().y}, pumpkinCartSpeed).ease(Ease::linear).then([this, train] {
         train->setPosition({-away, train->position().y});
-        SoundManager::instance->StopSfx(entry);
+        hush(entry);
     });
     DestroyAboveItems();
     co_await seconds(1);
@@ -247,18 +244,18 @@ Routine SpookyNumberSortingManager::LastPhaseOfGame() {
         last = copyAt(scaryGhost, train->position() + Vec2{10, 0}, train);
         last->getBelow<Animator>()->play("ghost_scaring");
     }
-    play(scaring, 1, true);
+    play(scaring, {.loops = true, .delay = 1});
     for (auto& train : numberSortingList) {
         move(train, {-30, train->position().y}, 3.5f).ease(Ease::linear);
         for (auto& rider : train->riders()) rider->characterAni->play("scream");
-        play(scared, 1);
+        play(scared, {.delay = 1});
         co_await seconds(2);
     }
     last->setParent(nullptr);
     move(last, {last->position().x, -1}, 0.2f).ease(Ease::linear);
     scaleTo(last, 1.5f, 0.2f);
     co_await seconds(0.5f);
-    SoundManager::instance->StopSfx(scaring);
+    hush(scaring);
     last->getBelow<Animator>()->play("ghost_laughing");
     play(ghost_laugh);
     co_await seconds(1);
@@ -267,7 +264,7 @@ Routine SpookyNumberSortingManager::LastPhaseOfGame() {
 
 void SpookyNumberSortingManager::StopSound() {
     collectableItemSpawn.stop();
-    SoundManager::instance->StopSfx(entry);
+    hush(entry);
 }
 
 }  // namespace spooky_numbers

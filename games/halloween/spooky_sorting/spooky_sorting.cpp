@@ -12,9 +12,6 @@ constexpr float foodSize = 0.7f, clothSize = 0.4f;
 constexpr float mummyServes = -8.3f, mummyAway = -18;
 
 SpookyObjectSortingSceneManager& game() { return *SpookyObjectSortingSceneManager::instance; }
-void play(const AudioClip& sound, float delay = 0, bool overlaps = false, bool isLooping = false) {
-    SoundManager::instance->PlaySfxSound(sound, isLooping, overlaps, delay);
-}
 Ref<Object> mouthFor(TYPE_KEY type) {
     for (auto& machine : findAll<SpookyObjectSortingMachine>())
         if (machine->TYPE == type) return machine->dropPoint;
@@ -100,7 +97,7 @@ Routine SpookyObjectSortingSceneManager::SkeleHide() {
     mummyAudioSource->play();
     co_await seconds(1);
     objAnimator->setOn(true);
-    play(skeleOutOfFridgeSound, 0, true);
+    play(skeleOutOfFridgeSound, {.overlaps = true});
     StartGame(3);
 }
 
@@ -134,7 +131,7 @@ void SpookyObjectSortingSceneManager::SetUpGame() {
     item->setLocalScale(0);
     item->get<Collider>()->setOn(false);
     scaleTo(item, next.type == TYPE_KEY::KEY_FOOD ? foodSize : clothSize, 0.5f).after(1);
-    moveLocal(item, {0, 0.6f}, 0.5f).after(1).onStart([this] { play(tweekSound, 0, true); }).then([this, item, drag] {
+    moveLocal(item, {0, 0.6f}, 0.5f).after(1).onStart([this] { play(tweekSound, {.overlaps = true}); }).then([this, item, drag] {
         item->get<Collider>()->setOn(true);
         drag->SetDefaultPos();
         showHint(item, mouthFor(drag->TYPE));
@@ -195,7 +192,7 @@ void SpookyObjectSortingSceneManager::walkSkeleton(float delay, std::function<vo
 Routine SpookyObjectSortingSceneManager::tearsFillTheRoom() {
     walkSkeleton(0, [this] {
         skeleAnimator->play("skeleton cry 0");
-        play(crySound, 1, true, true);
+        play(crySound, {.loops = true, .overlaps = true, .delay = 1});
         play(chewSound);
         objAnimator->play("fridge_chew");
         for (auto& item : instantiatedItemList)
@@ -206,7 +203,7 @@ Routine SpookyObjectSortingSceneManager::tearsFillTheRoom() {
     log("WATER MOVING UP!!");
     play(waterSound);
     co_await move(water, {water->position().x, 0}, 2);
-    SoundManager::instance->StopSfx(crySound);
+    hush(crySound);
     skeleAnimator->play("swim");
     OnGameEnd();
 }
@@ -214,11 +211,11 @@ Routine SpookyObjectSortingSceneManager::tearsFillTheRoom() {
 /// The washing machine bursts with clothes, and the skeleton finds a hat for itself.
 Routine SpookyObjectSortingSceneManager::washingIsTooMuch() {
     objAnimator->play("washing machine water out anim");
-    play(washingMachineSound, 0, true);
+    play(washingMachineSound, {.overlaps = true});
     co_await realSeconds(5);
     objAnimator->play("cloths throne out");
     play(washingMachineDoorSound);
-    play(splashSound, 1.7f, true);
+    play(splashSound, {.overlaps = true, .delay = 1.7f});
     walkSkeleton(1.2f, [this] {
         skeleAnimator->play("hat drop water");
         copyAt(objectTemplate("core/effects/splash"), skele->position() + Vec2{0, 3});
@@ -230,7 +227,7 @@ Routine SpookyObjectSortingSceneManager::washingIsTooMuch() {
 
 void SpookyObjectSortingSceneManager::StopAllSound() {
     if (!SoundManager::instance) return;
-    for (auto& sound : {washingMachineSound, skelePickhatSound, crySound}) SoundManager::instance->StopSfx(sound);
+    for (auto& sound : {washingMachineSound, skelePickhatSound, crySound}) hush(sound);
 }
 
 }  // namespace spooky_sorting

@@ -12,9 +12,6 @@ constexpr float places[guests] = {-4.4f, 0, 4.4f};
 constexpr Vec2 exits[guests] = {{-20, -5}, {0, -12}, {20, -5}};
 
 SpookySushiBarManager& game() { return *SpookySushiBarManager::instance; }
-void play(const AudioClip& sound, bool isLooping = false, bool overlaps = false) {
-    SoundManager::instance->PlaySfxSound(sound, isLooping, overlaps);
-}
 }  // namespace
 
 // ---- Guests
@@ -70,7 +67,7 @@ void SpookySushiDrag::released() {
 void SpookySushiDrag::serve(int guest, int thoughtItem) {
     accept();
     GameManager::instance->disableClickOnScreen = true;
-    play(game().eatSound, false, true);
+    play(game().eatSound, {.overlaps = true});
     game().animal[guest]->eat();
     game().OnComplete(guest, thoughtItem);
     run(beEaten(game().animal[guest]));
@@ -123,16 +120,16 @@ void SpookySushiBarManager::started() {
 
 void SpookySushiBarManager::disabled() {
     if (!SoundManager::instance) return;
-    for (auto& sound : {lightFlicker, enterSound}) SoundManager::instance->StopSfx(sound);
+    for (auto& sound : {lightFlicker, enterSound}) hush(sound);
 }
 
 Routine SpookySushiBarManager::open() {
     co_await seconds(0.1f);
     bglight->play("flicker");
-    play(lightFlicker, true);
+    play(lightFlicker, {.loops = true});
     co_await seconds(1.2f);
     bglight->play("bright");
-    SoundManager::instance->StopSfx(lightFlicker);
+    hush(lightFlicker);
     DoorMove();
     hangLanterns();
     run(AnimalEntry());
@@ -180,9 +177,9 @@ Routine SpookySushiBarManager::AnimalMoveToSpot(int guest) {
     Vec2 place{places[guest], counterHeight};
     if (guest == ordinaryGuest) {
         who->play("walk");
-        play(enterSound, true);
+        play(enterSound, {.loops = true});
         co_await move(who, place, 3);
-        SoundManager::instance->StopSfx(enterSound);
+        hush(enterSound);
         co_return;
     }
     bool isLeft = guest == 0;
@@ -247,7 +244,7 @@ void SpookySushiBarManager::think(int guest) {
         thoughtItems[guest].push_back(item);
     }
     thoughtBubbles[guest]->show();
-    play(clip1, false, true);
+    play(clip1, {.overlaps = true});
     if (guest == guests - 1) isThoughtFoodEnable = true;
 }
 

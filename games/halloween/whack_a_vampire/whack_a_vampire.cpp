@@ -169,9 +169,9 @@ void WakaVampireManager::OnGameEnd() {
     GameOver();
 }
 
-void WakaVampireManager::PlayHowlSound() { SoundManager::instance->PlaySfxSound(howlSound); }
-void WakaVampireManager::PlayShakeSound() { SoundManager::instance->PlaySfxSound(shakeSound); }
-void WakaVampireManager::PlayDracKOSound() { SoundManager::instance->PlaySfxSound(dracKoSound); }
-void WakaVampireManager::PlayDracUpSound() { SoundManager::instance->PlaySfxSound(dracUpSound, false, true); }
+void WakaVampireManager::PlayHowlSound() { play(howlSound); }
+void WakaVampireManager::PlayShakeSound() { play(shakeSound); }
+void WakaVampireManager::PlayDracKOSound() { play(dracKoSound); }
+void WakaVampireManager::PlayDracUpSound() { play(dracUpSound, {.overlaps = true}); }
 
 }  // namespace whack_a_vampire

@@ -22,7 +22,6 @@ constexpr float shelfTop = 0.28f, halfIngredient = 0.86f, tableY = -3.5f, tableE
 constexpr float offStage = 20, toppingsPage = 8;
 
 auto& game() { return *SceneManagerCakeBaking::instance; }
-void play(const AudioClip& clip, bool overlaps = false) { SoundManager::instance->PlaySfxSound(clip, false, overlaps); }
 
 std::vector<Size> shuffledSizes() {
     std::vector<Size> all(std::begin(sizes), std::end(sizes));
@@ -49,7 +48,7 @@ Routine CakeBakingDrop::AnimationPlayy(float animationTime) {
     const AudioClip sounds[] = {
         game().powderSound, game().eggcrackSound, game().sugerdropSound, game().milkpourSound, game().powderSound, {}, {},
         game().mixingSound};
-    if (sounds[step]) play(sounds[step], true);
+    if (sounds[step]) play(sounds[step], {.overlaps = true});
     co_await seconds(animationTime);
     pour->hide();
     layer->show();
@@ -77,7 +76,7 @@ Routine CakeBakingDrop::OvenAnimActive() {
     firstTapStatus = false;
     get<Box>()->setOn(false);
     get<Animator>()->play("bake");
-    play(game().microwaveSound, true);
+    play(game().microwaveSound, {.overlaps = true});
     co_await seconds(3);
     if (game().ovenTapCounter == 3) game().inviteToTap();
 }
@@ -97,7 +96,7 @@ void CakeBakingDrop::open() {
     cake0 = game().AppearCake(position(), size);
     auto openOven = copyAt(game().openedOven, position());
     openOven->setLocalScale(object().localScale());
-    play(game().gatecloseSound, true);
+    play(game().gatecloseSound, {.overlaps = true});
     cake0->setLocalScale(size / 3);
     Vec2 rest = cake0->position();
     Ref<Object> cake = cake0;
@@ -151,14 +150,14 @@ Routine BowlDrag::BowlEnterAnimationPlay(Ref<CakeBakingDrop> oven) {
     float size = oven->object().localScale().x;
     auto openOven = copyAt(game().openedOven, place);
     openOven->setLocalScale(size);
-    play(game().gatecloseSound, true);
+    play(game().gatecloseSound, {.overlaps = true});
     oven->hide();
     co_await move(this, place + Vec2{0, 3 * size}, 0.3f);
     scaleTo(this, object().localScale() / 3, 1);
     co_await move(this, place + Vec2{0, 0.7f * size}, 1);
     oven->show();
     openOven->destroy();
-    play(game().gatecloseSound, true);
+    play(game().gatecloseSound, {.overlaps = true});
     oven->canTapOnOven = true;
     oven->DropComplete();
     game().bowlIsIn();

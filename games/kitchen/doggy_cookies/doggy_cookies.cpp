@@ -15,7 +15,6 @@ constexpr float stroke = 0.3f, rollerWay = 3.04f, growth = 0.02f, doughAtFirst =
 constexpr float dogHidden = 5;
 
 auto& game() { return *SceneManagerDoggyCookie::instance; }
-void play(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip); }
 
 /// Two rows of three, on the dough, on the tray and on the table.
 Vec2 spot(int index, float wide = 2.3f, float high = 1.8f) {
@@ -48,7 +47,7 @@ void RollerDrag::dragged() {
 
 void RollerDrag::released() {
     candrag = false;
-    SoundManager::instance->StopSfx(game().rub);
+    hush(game().rub);
 }
 
 void RollerDrag::finish() {
@@ -259,7 +258,7 @@ Routine SceneManagerDoggyCookie::OvenClose() {
 
 Routine SceneManagerDoggyCookie::OvenOpen() {
     isComplete = false;
-    SoundManager::instance->StopSfx(microWaveAudio);
+    hush(microWaveAudio);
     oven->get<Animator>()->play("open");
     co_await seconds(0.7f);
     play(slowMove);

@@ -26,8 +26,6 @@ constexpr Answer answers[] = {{"eat", &HungryCrocodileManager::swallow, 1},
                               {"teeth", &HungryCrocodileManager::nut, 1},
                               {"soap", &HungryCrocodileManager::soap, 1}};
 
-void play(const AudioClip& clip, float delay = 0) { SoundManager::instance->PlaySfxSound(clip, false, false, delay); }
-
 }  // namespace
 
 // ---- Bats
@@ -88,7 +86,7 @@ void HungryCrocFoodItem::caught() {
     game.eatCount++;
     auto& [state, sound, delay] = answers[static_cast<int>(foodType)];
     eaten(state);
-    play(game.*sound, delay);
+    play(game.*sound, {.delay = delay});
     if (foodType != FoodItemsTypes::normal) {
         game.isEatingAniOn = true;
         game.crocodile->crocCollider->setOn(false);
@@ -142,7 +140,7 @@ Routine HungryCrocCrocodile::arrive() {
     co_await move(this, {position().x, swimDepth}, 0.5f);
     co_await seconds(2);
     crocAni->play("open");
-    play(game.crocoSound, 1);
+    play(game.crocoSound, {.delay = 1});
     co_await seconds(0.5f);
     game.crocodileIsReady();
     co_await CrocoMovement();
@@ -269,7 +267,7 @@ Routine HungryCrocodileManager::HungryCrocEndGame() {
     SoundManager::instance->StopBgMusic();
     play(crocoDance);
     co_await seconds(4);
-    SoundManager::instance->StopSfx(crocoDance);
+    hush(crocoDance);
     GameOver();
 }
 

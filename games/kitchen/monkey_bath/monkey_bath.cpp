@@ -19,8 +19,6 @@ constexpr Vec2 faceSize{1.65f, 1.2f};  ///< from its middle to its edge
 namespace {
 
 auto& game() { return *SceneManagerMonkeyBath::instance; }
-void play(const AudioClip& clip, bool isLoop = false) { SoundManager::instance->PlaySfxSound(clip, isLoop); }
-void hush(const AudioClip& clip) { SoundManager::instance->StopSfx(clip); }
 void stars(Vec2 place) { copyAt(GameManager::instance->particleEffect, place); }
 
 /// No soap in the eyes, and everybody sees how it laughs.
@@ -69,7 +67,7 @@ void DragFan::pressed() {
     if (!isDragged) return;
     blades->speed = 9;
     wind->show();
-    play(game().fanSound, true);
+    play(game().fanSound, {.loops = true});
 }
 
 void DragFan::work() {
@@ -158,7 +156,7 @@ void DragShawer::started() {
 void DragShawer::work() {
     game().hand3->hide();
     particleWater->show();
-    play(game().showerSound, true);
+    play(game().showerSound, {.loops = true});
     bool isOnAnimal = false;
     for (auto& hit : castBox(position(), {1.5f, 0.1f}, 0, {0, -1}, 10)) {
         if (auto foam = hit.collider->get<Foam>()) {
@@ -352,7 +350,7 @@ void SceneManagerMonkeyBath::DeactiveAllCleanObjects() {
 void SceneManagerMonkeyBath::rubbed(bool isOnAnimal, const std::string& state) {
     act(isOnAnimal ? state : "idle");
     if (isOnAnimal)
-        play(srubbingSound, true);
+        play(srubbingSound, {.loops = true});
     else
         hush(srubbingSound);
 }

@@ -11,7 +11,6 @@ constexpr Vec2 aboveBasket{-2, 2}, inBasket{-2, -2.5f};
 
 namespace {
 
-void play(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip, false, true); }
 SceneManagerMovingShelves& game() { return *SceneManagerMovingShelves::instance; }
 
 }  // namespace
@@ -51,7 +50,7 @@ void MovingShelvesDrag::dropIntoBasket() {
         scaleTo(this, 0.75f, 0.3f);
         float beside = 0.42f * static_cast<float>(game().foodCount % 3 - 1);
         move(this, inBasket + Vec2{beside, 0}, 0.3f).then([] {
-            play(game().yaySound);
+            play(game().yaySound, {.overlaps = true});
             game().monkeyAnimator->play("a_happy");
         });
     });
@@ -63,10 +62,10 @@ void MovingShelvesDrag::tumbleAway() {
     PassingFood::tumbleAway(1, 0.1f);
 }
 
-void MovingShelvesDrag::soundPlay() { play(game().noSound); }
+void MovingShelvesDrag::soundPlay() { play(game().noSound, {.overlaps = true}); }
 
 void MovingShelvesDrop::pressed() {
-    play(game().heheSound);
+    play(game().heheSound, {.overlaps = true});
     get<Character>()->animator->play("a_hello");
 }
 
@@ -138,7 +137,7 @@ Routine SceneManagerMovingShelves::sayGoodbye() {
     tick->hide();
     co_await seconds(1);
     monkeyAnimator->play("a_happy");
-    play(cheerSound);
+    play(cheerSound, {.overlaps = true});
     after(1.5f, [this] { monkeyAnimator->play("walk"); });
     co_await moveLocal(monkey, {-16, monkey->localPosition().y}, 4);
     GameOver();

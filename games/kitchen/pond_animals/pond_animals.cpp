@@ -24,12 +24,10 @@ void CoinParticleSoundPlay::enabled() {
 
 void CoinParticleSoundPlay::PlayAudio() {
     Pond::instance->bunny->animator->play("bunny money");
-    SoundManager::instance->PlaySfxSound(audioClip, true);
+    play(audioClip, {.loops = true});
 }
 
-void CoinParticleSoundPlay::OffAudio() {
-    if (SoundManager::instance) SoundManager::instance->StopSfx(audioClip);
-}
+void CoinParticleSoundPlay::OffAudio() { hush(audioClip); }
 
 void CoinParticleSoundPlay::PlayCoinSound() { Pond::instance->play(coins); }
 
@@ -55,7 +53,7 @@ void SetSortingorderPond::OnTapPrefab() {
 
 Routine SetSortingorderPond::PlayAudio() {
     co_await seconds(audioPlayDelay);
-    SoundManager::instance->PlaySfxSound(audioClip);
+    play(audioClip);
 }
 
 void SetSortingorderPond::PlayAnim() {
@@ -203,7 +201,7 @@ Routine BunnyTap::SoundPlay() {
     co_await seconds(0.3f);
     pond->play(bunnyLaughs);
     co_await seconds(1);
-    SoundManager::instance->StopSfx(pond->audioClips[bunnyLaughs]);
+    hush(pond->audioClips[bunnyLaughs]);
     pond->play(bunnyIsDone);
 }
 
@@ -223,7 +221,7 @@ void Pond::FishFillBar() {
     GameOver();
 }
 
-void Pond::play(int sound) const { SoundManager::instance->PlaySfxSound(audioClips[sound]); }
+void Pond::play(int sound) const { ::play(audioClips[sound]); }
 
 std::string Pond::mistakeInScene() const { return audioClips.size() == soundCount ? "" : "the pond needs nine sounds"; }
 

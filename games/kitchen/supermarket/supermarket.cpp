@@ -11,7 +11,6 @@ namespace {
 constexpr float area = 27, segmentWidth = 25.5f, wipeSize = 4;
 
 auto& game() { return *SceneManagerShoppingGame::instance; }
-void play(const AudioClip& clip, bool isLoop = false) { SoundManager::instance->PlaySfxSound(clip, isLoop); }
 bool isLocked() { return game().disableTap || GameManager::instance->disableClickOnScreen; }
 
 }  // namespace
@@ -217,9 +216,9 @@ Routine SceneManagerShoppingGame::BillingLevelEnterAnimation() {
 Routine SceneManagerShoppingGame::BillingCycle() {
     bagObjectsSprite->picture = shoppingObjectsSprite.at(billItemCount++);
     bag->show();
-    play(beltSound, true);
+    play(beltSound, {.loops = true});
     co_await move(bag, bagMovePoses[1]->position(), 1);
-    SoundManager::instance->StopSfx(beltSound);
+    hush(beltSound);
     bobAnimator->play("point");
     co_await seconds(0.2f);
     play(scanSound);
@@ -239,9 +238,9 @@ void SceneManagerShoppingGame::OnBagTap() {
 
 Routine SceneManagerShoppingGame::sendOn() {
     co_await seconds(0.5f);
-    play(beltSound, true);
+    play(beltSound, {.loops = true});
     co_await move(bag, bagMovePoses[2]->position(), 1);
-    SoundManager::instance->StopSfx(beltSound);
+    hush(beltSound);
     play(setDownSound);
     scaleTo(bag, 0.5f, 0.5f);
     co_await move(bag, bagMovePoses[3]->position() + Vec2{1.1f * static_cast<float>(billItemCount - 1), 0}, 0.5f);

@@ -11,8 +11,6 @@ constexpr float itemDistance = 1.08f, markerDistance = 0.86f;
 
 namespace {
 
-void play(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip, false, true); }
-
 /// Things in a row around a middle.
 Vec2 inRow(Vec2 middle, int index, int count, float apart) {
     return middle + Vec2{(static_cast<float>(index) - static_cast<float>(count - 1) / 2) * apart, 0};
@@ -86,7 +84,7 @@ Routine SceneManagerThoughtBubbleEating::AnimalEntry() {
     for (int place = 0; place < numberOfAnimalToEnter; place++) {
         animal[place] = copyAt(drawTo(place, animals), characterExitPos.at(place))->get<Character>();
         move(animal[place], characterInstantiatePos.at(place), 1);
-        play(boingSound);
+        play(boingSound, {.overlaps = true});
         co_await seconds(0.3f);
     }
     co_await seconds(2);
@@ -111,7 +109,7 @@ Routine SceneManagerThoughtBubbleEating::ThoughtBubbleActive() {
     for (int bubble = 0; bubble < numberOfAnimalToEnter; bubble++) {
         fillBubble(bubble);
         isThoughtFoodEnable = bubble == numberOfAnimalToEnter - 1;
-        play(balloonPopSound);
+        play(balloonPopSound, {.overlaps = true});
         co_await seconds(0.3f);
     }
 }
@@ -156,13 +154,13 @@ bool SceneManagerThoughtBubbleEating::taste(Drop& taster, ThoughtBubbleEatingDra
     auto& eater = *animal.at(place);
     if (next == noOfItemInABubble[place] || thoughtItems[place][next]->get<Sprite>()->picture != offered.get<Sprite>()->picture) {
         eater.animator->play("eating_wrongfood");
-        play(yuckSound);
+        play(yuckSound, {.overlaps = true});
         return false;
     }
     offered.flyInto(eater.mouth->position());
     taster.DropComplete();
     eater.animator->play("eating_rightfood");
-    play(eatSound);
+    play(eatSound, {.overlaps = true});
     OnComplete(place, next);
     return true;
 }
@@ -175,7 +173,7 @@ void SceneManagerThoughtBubbleEating::OnComplete(int bubbleNo, int thoughtItem) 
     auto& marker = imog[bubbleNo][roundcount];
     marker->get<Sprite>()->picture = imogActive.at(roundcount);
     punchScale(marker, {0.5f, 0.5f}, 0.6f);
-    play(babayAhh);
+    play(babayAhh, {.overlaps = true});
     after(1, [this, bubbleNo] { DisableThoughtBubble(bubbleNo); });
     if (roundcount + 1 == roundNo) run(RemoveAnimal(bubbleNo));
     if (++imogActivateCounter == numberOfAnimalToEnter) completeRound();
@@ -203,7 +201,7 @@ void SceneManagerThoughtBubbleEating::ResetGame() {
 
 Routine SceneManagerThoughtBubbleEating::RemoveAnimal(int index) {
     co_await seconds(2);
-    play(boingSound);
+    play(boingSound, {.overlaps = true});
     co_await move(animal[index], characterExitPos.at(index), 4);
     if (++animalExitCount == numberOfAnimalToEnter) GameOver();
 }

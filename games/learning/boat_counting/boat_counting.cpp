@@ -14,7 +14,6 @@ constexpr int betweenRows = 100;  ///< in the draw list, for a wave
 auto& sea() { return *SceneManagerBoatSortByNumberGame::instance; }
 /// Beside the sailor's head.
 void count(int number, const Ref<Object>& boat) { countAloud(number, boat->position() + Vec2{1.55f, 2.1f}); }
-void play(const AudioClip& sound) { SoundManager::instance->PlaySfxSound(sound, false, true); }
 
 }  // namespace
 
@@ -59,7 +58,7 @@ void SceneManagerBoatSortByNumberGame::BoatAnimalInstantiate(Ref<BoatSortByNumbe
     boat.push_back(made);
     animal.push_back(copy(kind, made));
     shiftOrder(made, place * betweenRows);
-    play(apearSound);
+    play(apearSound, {.overlaps = true});
     int number = static_cast<int>(boat.size());
     move(made, places[place], 2).then([made, number] { count(number, made); });
 }
@@ -101,13 +100,13 @@ Routine SceneManagerBoatSortByNumberGame::serve(Ref<BoatSortByNumberTab> cloud) 
     }
     co_await seconds(0.9f);
     act("a_happy");
-    play(randomOf(audioClips));
+    play(randomOf(audioClips), {.overlaps = true});
     co_await seconds(2);
     run(BoatReplace());
 }
 
 Routine SceneManagerBoatSortByNumberGame::BoatReplace() {
-    play(boingSound);
+    play(boingSound, {.overlaps = true});
     act("munch");
     for (auto& one : boat) move(one, {leavesTo, one->position().y}, 2);
     co_await seconds(2);

@@ -17,7 +17,6 @@ constexpr float leftExit = 5, rightExit = 30;
 constexpr int behindLeaves = -50, inFront = 300, inTheBus = 410, beforeBus = 500;
 
 auto& game() { return *BusNumberMatchManager::instance; }
-void play(const AudioClip& sound) { SoundManager::instance->PlaySfxSound(sound, false, true); }
 
 }  // namespace
 
@@ -39,13 +38,13 @@ void NumberController::lieAt(int to) {
     order = to;
 }
 
-void NumberController::say() { play(AudioClip("words/" + std::to_string(id))); }
+void NumberController::say() { play(AudioClip("words/" + std::to_string(id)), {.overlaps = true}); }
 
 Routine NumberController::Jump(Vec2 landing, Ref<BushController> bush, Ref<BushController> other) {
     object().setParent(nullptr);
     lieAt(beforeBus);
     get<Animator>()->play("Number");
-    play(numberJumpSound);
+    play(numberJumpSound, {.overlaps = true});
     say();
     scaleTo(this, 1, 1);
     co_await jump(this, landing, 2, 1, 1.5f);
@@ -58,13 +57,13 @@ Routine NumberController::Jump(Vec2 landing, Ref<BushController> bush, Ref<BushC
 }
 
 void NumberController::leaveTo(float x) {
-    play(numberJumpSound);
+    play(numberJumpSound, {.overlaps = true});
     get<Animator>()->play("Number");
     jump(this, {x, position().y}, 1.5f, 3, 4).then([this] { destroy(); });
 }
 
 void NumberController::ButterflyExit(float x, float angle) {
-    play(numberJumpSound);
+    play(numberJumpSound, {.overlaps = true});
     moveBy(this, {0, 1.5f}, 1).then([this, x, angle] {
         lieAt(inFront);
         turnTo(this, angle, 2);
@@ -94,7 +93,7 @@ void BushController::pressed() {
     else {
         number->lieAt(inFront);
         number->say();
-        play(jumpSound);
+        play(jumpSound, {.overlaps = true});
         jump(number, position() - Vec2{0, 0.5f}, 2, 1, 1);
     }
     game().MatchObject(this);
@@ -107,7 +106,7 @@ void BushController::takeBack() {
 }
 
 void BushController::disappear(float seconds) {
-    scaleTo(this, 0, seconds).after(1.3f).onStart([this] { play(bushDisapearSound); });
+    scaleTo(this, 0, seconds).after(1.3f).onStart([this] { play(bushDisapearSound, {.overlaps = true}); });
 }
 
 // ---- The bus
@@ -122,7 +121,7 @@ std::vector<Ref<NumberController>> BusController::SetBus(const std::vector<Ref<N
 }
 
 Tween BusController::MoveBus() {
-    play(busHorn);
+    play(busHorn, {.overlaps = true});
     return move(this, busEndPos, 3);
 }
 
@@ -148,7 +147,7 @@ Routine BusNumberMatchManager::hideAndSeek() {
     co_await move(camera, cameraMiddlePos, 2);
     co_await run(NumberJump());
     co_await seconds(4);
-    SoundManager::instance->PlaySfxSound(bushSound, true);
+    play(bushSound, {.loops = true});
     if (!wasTapped)
         for (auto& bush : bushes) bush->animator->play("rustle");
     co_await move(camera, cameraEndPos, 5);
@@ -178,7 +177,7 @@ void BusNumberMatchManager::CheckList() {
 void BusNumberMatchManager::BushClickComplete() {
     wasTapped = true;
     handTab->hide();
-    SoundManager::instance->StopSfx(bushSound);
+    hush(bushSound);
     for (auto& bush : bushes) bush->animator->play("Stop");
 }
 
@@ -207,7 +206,7 @@ void BusNumberMatchManager::compare() {
 }
 
 Routine BusNumberMatchManager::MatchComplete() {
-    play(rightSound);
+    play(rightSound, {.overlaps = true});
     for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
     co_await seconds(1);
     for (auto& bush : touchObj) {
@@ -220,7 +219,7 @@ Routine BusNumberMatchManager::MatchComplete() {
 }
 
 Routine BusNumberMatchManager::MatchFailed() {
-    play(wrongSound);
+    play(wrongSound, {.overlaps = true});
     co_await seconds(1);
     for (auto& bush : touchObj) bush->takeBack();
     co_await seconds(1);

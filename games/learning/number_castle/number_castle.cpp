@@ -19,7 +19,6 @@ constexpr float strikeLasts = 0.18f;
 constexpr float patience = 10;  ///< seconds until a hint comes back
 
 auto& game() { return *NumberCastleGameManager::instance; }
-void play(const AudioClip& sound) { SoundManager::instance->PlaySfxSound(sound, false, true); }
 
 }  // namespace
 
@@ -57,7 +56,7 @@ void NumberCastleDrop::CreateOnEffect(Ref<BrokenNumberCastleDrag> piece) {
 
 Routine NumberCastleDrop::HandleMatchComplete() {
     co_await seconds(0.5f);
-    play(word);
+    play(word, {.overlaps = true});
     co_await scaleTo(this, 2, 0.5f);
     co_await scaleTo(this, 1.5f, 0.5f);
     get<Collider>()->setOn(false);
@@ -74,7 +73,7 @@ void NumberCastleHammerNail::strike() {
 void TapOnHammer::pressed() {
     get<Animator>()->play("HammerHit");
     after(strikeLasts, [this] {
-        play(game().hammerSound);
+        play(game().hammerSound, {.overlaps = true});
         if (nail) nail->strike();
     });
     game().putOffHint();
@@ -121,7 +120,7 @@ void DragCastle::landOn(Ref<DropOnCastle> place) {
     object().setParent(place);
     object().setLocalPosition({});
     get<Animator>()->play(tapStateName);
-    play(game().fallSound);
+    play(game().fallSound, {.overlaps = true});
     isDragged = isDropped = false;  // it can be taken up again
     game().RequestOnButton();
 }
@@ -176,12 +175,12 @@ Routine NumberCastleGameManager::StartGame() {
     instantiateNumber = copy(numbers.at(index++), numberPosition);
     instantiateNumber->object().setLocalPosition({});
     co_await move(menuber, menuberUpPos, 1);
-    play(instantiateNumber->word);
+    play(instantiateNumber->word, {.overlaps = true});
     co_await seconds(1);
     dinoLeg->object().show();
     dinoLeg->play("Dino_action2");
     co_await seconds(0.2f);
-    play(stampSound);
+    play(stampSound, {.overlaps = true});
     cameraController->ShakeCamera();
     co_await run(GenerateNumber());
 }
@@ -223,7 +222,7 @@ Routine NumberCastleGameManager::hammerIn() {
     for (auto& place : instantiateNumber->nailPositions) {
         nails.push_back(copy(nail, place));
         nails.back()->object().setLocalPosition({});
-        play(fallSound);
+        play(fallSound, {.overlaps = true});
         co_await seconds(0.5f);
     }
     for (auto& next : nails) {
@@ -255,7 +254,7 @@ Routine NumberCastleGameManager::CreateCastlePiece() {
     auto piece = copyAt(castlePiece.at(index - 1), castlePieceCreatePos)->get<DragCastle>();
     storeCastlePiece.push_back(piece);
     co_await move(piece, castlePieceDownPos, 1);
-    play(fallSound);
+    play(fallSound, {.overlaps = true});
     piece->ColliderOnOff(true);
     hint();
 }
@@ -274,7 +273,7 @@ void NumberCastleGameManager::RequestOnButton() {
     ColliderEnableDisable(true);
     if (index == static_cast<int>(numbers.size())) {
         log("GameComplete");
-        play(cheerSound);
+        play(cheerSound, {.overlaps = true});
         for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
         after(4, &NumberCastleGameManager::GameOver);
         return;

@@ -17,7 +17,6 @@ constexpr size_t seats = 3;
 enum Course { plates, drink, napkins = 6 };
 
 auto& restaurant() { return *SceneManagerSortByNumberResturent::instance; }
-void play(const AudioClip& sound) { SoundManager::instance->PlaySfxSound(sound, false, true); }
 
 }  // namespace
 
@@ -48,11 +47,11 @@ void DragSortByNumber::wipe() {
     guest->wipeCrumbs();
     guest->act("eating_tissue-wipe");
     rubbing = restaurant().faceCleanSound;
-    SoundManager::instance->PlaySfxSound(rubbing, true);
+    play(rubbing, {.loops = true});
 }
 
 void DragSortByNumber::released() {
-    if (napkinDestroyStatus) SoundManager::instance->StopSfx(rubbing);
+    if (napkinDestroyStatus) hush(rubbing);
     if (isLetGo()) {
         if (napkinDestroyStatus) {
             accept();
@@ -71,7 +70,7 @@ void DragSortByNumber::feed(Ref<DropSortByNumber> guest) {
     scaleTo(this, 0.2f, 0.3f);
     move(this, guest->object().getBelow<Figure>()->point("mouth"), 0.3f).then([this] { destroy(); });
     guest->act("eating_eating");
-    play(isDrink ? restaurant().drinkingSound : restaurant().eatSound);
+    play(isDrink ? restaurant().drinkingSound : restaurant().eatSound, {.overlaps = true});
     if (name() == "dessert") guest->foodCramp->show();
     guest->DropComplete();
     restaurant().OnComplete();
@@ -94,7 +93,7 @@ void CoinMoveSortByNumber::pressed() {
     game.handTab->hide();
     copyAt(GameManager::instance->particleEffect, position());
     get<Collider>()->setOn(false);
-    play(game.coinSound);
+    play(game.coinSound, {.overlaps = true});
     motion::stopAll(this);
     scaleTo(this, object().localScale() / 2.4f, 1);
     move(this, game.jar->position() + Vec2{randomFloat(-0.3f, 0.3f), 2}, 1).then([this] { fallIntoJar(); });
@@ -110,7 +109,7 @@ void CoinMoveSortByNumber::fallIntoJar() {
 
 void SceneManagerSortByNumberResturent::started() {
     beginGame();
-    play(apearSound);
+    play(apearSound, {.overlaps = true});
     move(monkey, {cookPlace, monkey->position().y}, 1).then([this] {
         act("a_hello");
         run(EnterAnimal());
@@ -130,7 +129,7 @@ Routine SceneManagerSortByNumberResturent::EnterAnimal() {
         auto guest = copy(animals[i]);
         guest->serialN0 = seat;
         animalsCreated[seat] = guest;
-        play(apearSound);
+        play(apearSound, {.overlaps = true});
         move(guest, EnteredAnimalPos.at(seat), 2).then([guest, i] {
             guest->act("a_hello");
             countAloud(i + 1, guest->head()->position() + Vec2{0, 1.9f});
@@ -142,7 +141,7 @@ Routine SceneManagerSortByNumberResturent::EnterAnimal() {
 }
 
 Routine SceneManagerSortByNumberResturent::bringClouds() {
-    play(boingSound);
+    play(boingSound, {.overlaps = true});
     motion::stopAll(clouds);
     co_await move(clouds, {clouds->position().x, cloudsPlace}, 1);
     ThoughtItemsCreate();
@@ -185,7 +184,7 @@ Routine SceneManagerSortByNumberResturent::serve(Ref<TapCheakSortByNumber> cloud
     for (int i = 0; i < noOfAnimalEntered; i++) {
         if (i > 0) co_await seconds(0.3f);
         auto place = course->child(seatOf(i));
-        play(boingSound);
+        play(boingSound, {.overlaps = true});
         scaleTo(things[i], place->localScale(), 0.7f);
         co_await move(things[i], place->position(), 0.7f);
         things[i]->destroy();
@@ -196,7 +195,7 @@ Routine SceneManagerSortByNumberResturent::serve(Ref<TapCheakSortByNumber> cloud
     move(clouds, {clouds->position().x, cloudsGone}, 0.5f);
     if (thoughtItemsObjectIndex == drink) showHint(course->child(seatOf(0)), animalsCreated[seatOf(0)]->head());
     if (thoughtItemsObjectIndex != plates) co_return;
-    play(apearSound);
+    play(apearSound, {.overlaps = true});
     move(monkey, {cookGone, monkey->position().y}, 1);
     co_await seconds(1.5f);
     run(bringClouds());
@@ -210,7 +209,7 @@ void SceneManagerSortByNumberResturent::OnComplete() {
 
 Routine SceneManagerSortByNumberResturent::EnterCoin() {
     jar->show();
-    play(apearSound);
+    play(apearSound, {.overlaps = true});
     move(monkey, {cookPlace, monkey->position().y}, 1);
     after(2, &SceneManagerSortByNumberResturent::HandActive);
     for (auto& guest : animalsCreated) {
@@ -230,19 +229,19 @@ void SceneManagerSortByNumberResturent::HandActive() {
 
 void SceneManagerSortByNumberResturent::coinCollected() {
     act("chef_got-money");
-    play(collectSound);
+    play(collectSound, {.overlaps = true});
     countAloud(++coinCount, jar->position() + Vec2{0, 1});
     if (coinCount == noOfAnimalEntered) run(RemoveAllAnimal());
 }
 
 Routine SceneManagerSortByNumberResturent::RemoveAllAnimal() {
     co_await seconds(1);
-    play(apearSound);
+    play(apearSound, {.overlaps = true});
     int row = 0;
     for (auto& guest : animalsCreated)
         if (guest) guest->walkOff(-16 - 4.f * row++);
     co_await seconds(3);
-    play(apearSound);
+    play(apearSound, {.overlaps = true});
     co_await move(monkey, {cookGone, monkey->position().y}, 3);
     GameOver();
 }

@@ -14,7 +14,6 @@ constexpr Vec2 headOfVisitor{0, 5};
 constexpr float wellSeen = 2.1f;  ///< small forms are shown up to twice as large, others a little smaller than they are
 
 auto& workshop() { return *SceneManagerShapeBuilder::instance; }
-void play(const AudioClip& sound) { SoundManager::instance->PlaySfxSound(sound, false, true); }
 
 }  // namespace
 
@@ -37,7 +36,7 @@ void DragItemForShapeBuild::SetUpDragItems(const Picture& form, Colour to) {
     object().setLocalScale(shownLarger);
     get<Box>()->size = Vec2{std::max(size.x, 1.9f / shownLarger), std::max(size.y, 1.9f / shownLarger)};
     object().setLocalPosition({home.x, belowTheView});
-    play(workshop().apearPicesSound);
+    play(workshop().apearPicesSound, {.overlaps = true});
     moveLocal(this, home, 0.5f).ease(Ease::linear).then([this] {
         defaultPosition = position();
         setCollider(true);
@@ -63,7 +62,7 @@ void DragItemForShapeBuild::released() {
 Routine DropItemForShapeBuild::SetUpDropObjects() {
     GameManager::instance->disableClickOnScreen = true;
     colorDefiningObject->colour = color;
-    play(object().getAbove<ShapeObjects>()->arrival);
+    play(object().getAbove<ShapeObjects>()->arrival, {.overlaps = true});
     if (animationType == AnimationType::MoveLeft || animationType == AnimationType::MoveRight) {
         Vec2 place = object().localPosition();
         object().setLocalPosition({animationType == AnimationType::MoveLeft ? comesFrom : -comesFrom, place.y});
@@ -174,7 +173,7 @@ Routine SceneManagerShapeBuilder::RemoveObjects() {
 }
 
 Routine SceneManagerShapeBuilder::welcomeGuest() {
-    play(cheerSound);
+    play(cheerSound, {.overlaps = true});
     auto visitor = copyAt(randomOf(selectedShape->characters), {12, -7});
     moveLocal(visitor, {6, -7}, 1);
     co_await seconds(2);
@@ -190,14 +189,16 @@ Routine SceneManagerShapeBuilder::driveOff() {
     if (to > 0) std::ranges::reverse(things);
     for (auto& thing : things) {
         co_await seconds(1);
-        play(selectedShape->departure);
+        play(selectedShape->departure, {.overlaps = true});
         moveLocal(thing, {to, thing->object().localPosition().y}, 2).ease(Ease::quadIn);
     }
     co_await seconds(2);
     GameOver();
 }
 
-void SceneManagerShapeBuilder::say(Colour color) { play(colorNames.at(std::ranges::find(allColor, color) - allColor.begin())); }
+void SceneManagerShapeBuilder::say(Colour color) {
+    play(colorNames.at(std::ranges::find(allColor, color) - allColor.begin()), {.overlaps = true});
+}
 
 std::string SceneManagerShapeBuilder::mistakeInScene() const {
     if (allDragObject.size() != static_cast<size_t>(objectCount)) return "there is one piece for each thing";

@@ -1,8 +1,8 @@
 #include "games/learning/shape_sorting/shape_sorting.h"
 
+#include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
-#include "games/matching/draw.h"
 
 namespace shape_sorting {
 
@@ -13,8 +13,6 @@ constexpr float beltComesFrom = 24.75f;
 constexpr float armHolds = 1.5f, outOfView = 10;
 constexpr int intoTheBox = 100;  ///< down in the draw list, behind the front of a box
 constexpr float truckLeavesTo = -22;
-
-void play(const AudioClip& sound) { SoundManager::instance->PlaySfxSound(sound, false, true); }
 
 }  // namespace
 
@@ -34,7 +32,7 @@ void ShapeSortingDropItems::showInside(Ref<Sprite> shape) {
 }
 
 void ToyTickle::answer() {
-    play(laugh);
+    play(laugh, {.overlaps = true});
     object().getAbove<Animator>()->play("giggle");
 }
 
@@ -84,10 +82,10 @@ Routine SceneManagerShapeSorting::ResetGame() {
     run(bringBoxes());
 
     co_await seconds(1.6f);
-    SoundManager::instance->PlaySfxSound(conveyerSound, true, true);
+    play(conveyerSound, {.loops = true, .overlaps = true});
     for (auto& toy : allSelectedToys) toy->show();
     co_await moveLocal(movingBelt, {0, movingBelt->localPosition().y}, 4).ease(Ease::linear);
-    SoundManager::instance->StopSfx(conveyerSound);
+    hush(conveyerSound);
     for (auto& box : allBoxes) box->dropCollider->setOn(true);
     for (auto& toy : allSelectedToys) toy->SetDefaultPos();
     for (auto& box : allBoxes)
@@ -120,14 +118,15 @@ void SceneManagerShapeSorting::labelBoxes() {
 
 Routine SceneManagerShapeSorting::bringBoxes() {
     for (auto& box : allBoxes) {
-        play(balloonPopSound);
+        play(balloonPopSound, {.overlaps = true});
         moveLocal(box, {box->object().localPosition().x, 0}, 0.3f).ease(Ease::linear);
         co_await seconds(0.5f);
     }
 }
 
 void SceneManagerShapeSorting::DropComplete(Ref<ShapeSortingDragItems> toy) {
-    play(allShapeNames.at(selectedShapesIndex[std::ranges::find(allSelectedToys, toy) - allSelectedToys.begin()]));
+    play(allShapeNames.at(selectedShapesIndex[std::ranges::find(allSelectedToys, toy) - allSelectedToys.begin()]),
+         {.overlaps = true});
     if (!countDrop(toysPerRound)) return;
     for (auto& one : allBoxes) one->dropCollider->setOn(false);
     number(fillImage->fill, roundCount * 0.33f, 0.5f, [this](float share) { fillImage->fill = share; });
@@ -143,7 +142,7 @@ Routine SceneManagerShapeSorting::RobArm() {
 }
 
 void SceneManagerShapeSorting::liftAway(Ref<ShapeSortingDropItems> box) {
-    SoundManager::instance->PlaySfxSound(projectorSound);
+    play(projectorSound);
     moveLocal(box->robArm, {0, armHolds}, 1).then([this, box] {
         moveLocal(box, {box->object().localPosition().x, outOfView}, 1).then([box] {
             box->robArm->setLocalPosition({0, outOfView});
@@ -152,7 +151,7 @@ void SceneManagerShapeSorting::liftAway(Ref<ShapeSortingDropItems> box) {
 }
 
 Routine SceneManagerShapeSorting::driveOff() {
-    play(carSound);
+    play(carSound, {.overlaps = true});
     truck->show();
     co_await move(truck, {truckLeavesTo, truck->position().y}, 5).ease(Ease::linear);
     GameOver();

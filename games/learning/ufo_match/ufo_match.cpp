@@ -1,5 +1,6 @@
 #include "games/learning/ufo_match/ufo_match.h"
 
+#include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace ufo_match {
@@ -35,7 +36,7 @@ void UFO_Color_Pattern_Match_Drop_Items::DropComplete() {
 void UFO_Color_Pattern_Match_Drop_Items::leave() {
     get<Box>()->setOn(false);
     scaleTo(lightBeam, {1, 2}, 0.5f).then([this] {
-        SoundManager::instance->PlaySfxSound(SceneManagerUFO_Color_Pattern_Match::instance->spaceshipOpenSound, false, true);
+        play(SceneManagerUFO_Color_Pattern_Match::instance->spaceshipOpenSound, {.overlaps = true});
         moveLocal(this, {object().localPosition().x, 20}, 2).ease(Ease::quadIn);
     });
 }
@@ -75,8 +76,8 @@ void UFO_Color_Pattern_Match_Drag_Items::released() {
 
 void UFO_Color_Pattern_Match_Drag_Items::giveTo(Ref<UFO_Color_Pattern_Match_Drop_Items> ufo) {
     accept();
-    SoundManager::instance->PlaySfxSound(colourWord, false, true, 0.2f);
-    SoundManager::instance->PlaySfxSound(usedSound, false, true);
+    play(colourWord, {.overlaps = true, .delay = 0.2f});
+    play(usedSound, {.overlaps = true});
     ufo->dragItemRef = this;
     ufo->DropComplete();
     after(0.5f, &UFO_Color_Pattern_Match_Drag_Items::OnCompleteDrag);
@@ -123,9 +124,7 @@ void SceneManagerUFO_Color_Pattern_Match::started() {
 }
 
 int SceneManagerUFO_Color_Pattern_Match::UniqueRandomNo(std::vector<int>& taken, size_t length) {
-    int drawn;
-    do drawn = randomInt(0, static_cast<int>(length));
-    while (std::ranges::find(taken, drawn) != taken.end());
+    int drawn = drawOther(static_cast<int>(length), taken);
     taken.push_back(drawn);
     return drawn;
 }

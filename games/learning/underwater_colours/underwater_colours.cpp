@@ -11,10 +11,6 @@ constexpr float farShare = 0.3f;                                                
 constexpr float friendsPlace = -4.35f;
 constexpr int inFrontOfGlass = 500;
 
-void play(const AudioClip& sound) { SoundManager::instance->PlaySfxSound(sound); }
-void playOn(const AudioClip& sound) { SoundManager::instance->PlaySfxSound(sound, true, true); }
-void stop(const AudioClip& sound) { SoundManager::instance->StopSfx(sound); }
-
 }  // namespace
 
 // ---- Fish
@@ -33,7 +29,7 @@ void UnderWaterColorMatchingDrag::released() {
 /// In through the hatch, then down under the glass.
 void UnderWaterColorMatchingDrag::goOnBoard(Ref<UnderWaterColorMatchingDrop> boat) {
     accept();
-    SoundManager::instance->PlaySfxSound(colourWord, false, true, 0.2f);
+    play(colourWord, {.overlaps = true, .delay = 0.2f});
     object().setParent(boat->object().child(0));  // which the movements turn about
     SetLayerOrder(inFrontOfGlass);
     Vec2 place = boat->nextPlace();
@@ -61,17 +57,17 @@ Routine SceneManagerUnderWaterColorMatching::arrive() {
     auto bubbles = run(letBubblesRise());
     co_await seconds(1.5f);
     character2->show();
-    playOn(submarineSound);
+    play(submarineSound, {.loops = true, .overlaps = true});
     co_await move(submarine, {0, submarine->position().y}, 2);
     co_await move(submarine, {3, -1}, 1.5f);
     co_await move(submarine, {-15, 3}, 2);
-    stop(submarineSound);
+    hush(submarineSound);
     submarine->setLocalScale({-1, 1});
-    playOn(bubbleSound);
+    play(bubbleSound, {.loops = true, .overlaps = true});
     move(character1, {friendsPlace, character1->position().y}, 2).then([this] { sayColour(0); });
     co_await move(character2, {friendsPlace, character2->position().y}, 4);
     sayColour(1);
-    stop(bubbleSound);
+    hush(bubbleSound);
     bubbles.stop();
     run(travel(firstShoal));
 }
@@ -154,15 +150,15 @@ Routine SceneManagerUnderWaterColorMatching::leave() {
     swimOff(fishContainer3);
     co_await seconds(2);
     move(character1, {-16, character1->position().y}, 2);
-    playOn(bubbleSound);
+    play(bubbleSound, {.loops = true, .overlaps = true});
     co_await move(character2, {-18, character2->position().y}, 4);
-    stop(bubbleSound);
-    playOn(submarineSound);
+    hush(bubbleSound);
+    play(submarineSound, {.loops = true, .overlaps = true});
     particale->show();
     co_await move(submarine, {0, submarine->position().y}, 2.5f);
     co_await seconds(0.4f);
     co_await move(submarine, {18, submarine->position().y}, 3);
-    stop(submarineSound);
+    hush(submarineSound);
     GameOver();
 }
 

@@ -12,7 +12,6 @@ constexpr int heldInFront = 1200;
 constexpr float aboveView = 12, floating = 3, parked = -2, belowView = -10;
 constexpr float sky = 24, beforePlanets = 26, farAway = 35, planetsFrom = 16, planetsAt = 21;
 
-void playSound(const AudioClip& clip, bool canOverlap = true) { SoundManager::instance->PlaySfxSound(clip, false, canOverlap); }
 }  // namespace
 
 void UfoMovement::started() {
@@ -54,7 +53,7 @@ void AlienMovement::pressed() {
 void AlienMovement::leaveBubble() {
     bubble->hide();
     copyAt(objectTemplate("core/effects/pop"), position());
-    playSound(SceneManagerAlienSizeSorting::instance->popSound);
+    play(SceneManagerAlienSizeSorting::instance->popSound, {.overlaps = true});
 }
 
 void AlienMovement::dragged() {
@@ -66,7 +65,7 @@ void AlienMovement::released() {
     auto landing = isTouchLost() ? nullptr : landingBelow();
     if (landing && landing->id == id) return land(landing);
     if (landing) {
-        playSound(SceneManagerAlienSizeSorting::instance->dragWrong);
+        play(SceneManagerAlienSizeSorting::instance->dragWrong, {.overlaps = true});
         act("no");
     } else
         act("giggle");
@@ -81,14 +80,14 @@ Ref<Landing> AlienMovement::landingBelow() const {
 
 void AlienMovement::land(Ref<Landing> landing) {
     auto& game = *SceneManagerAlienSizeSorting::instance;
-    playSound(game.dragRight, false);
+    play(game.dragRight);
     shiftOrder(this, -heldInFront);
     object().setParent(landing);
     object().setLocalPosition(landing->seat);
     landing->get<Collider>()->setOn(false);
     isMatch = true;
     act("happy");
-    playSound(game.alienSound);
+    play(game.alienSound, {.overlaps = true});
     if (std::exchange(before_first_match, true))
         game.SecondMatch();
     else
@@ -159,7 +158,7 @@ Routine SceneManagerAlienSizeSorting::dropIn() {
     AlienColliderOff();
     for (auto& alien : aliens) {
         co_await seconds(0.5f);
-        playSound(alienSound);
+        play(alienSound, {.overlaps = true});
         alien->starPos = {alien->position().x, floating};
         move(alien, alien->starPos, 0.6f).ease(Ease::linear).then([alien] { alien->UpDownAnimation(); });
     }
@@ -169,7 +168,7 @@ Routine SceneManagerAlienSizeSorting::raiseUfos() {
     co_await seconds(2);
     for (auto& one : ufos) {
         co_await seconds(0.5f);
-        playSound(ufoSound);
+        play(ufoSound, {.overlaps = true});
         move(one, {one->position().x, parked}, 0.6f).ease(Ease::linear);
     }
     co_await seconds(0.8f);
@@ -187,7 +186,7 @@ void SceneManagerAlienSizeSorting::FirstMatch() {
     if (++matchCount < static_cast<int>(aliens.size())) return;
     matchCount = 0;
     can_move = false;
-    playSound(completeSound);
+    play(completeSound, {.overlaps = true});
     after(1, &SceneManagerAlienSizeSorting::CameraAndUfoMove);
 }
 
@@ -197,17 +196,17 @@ void SceneManagerAlienSizeSorting::flyUfos(float toY, float seconds) {
 
 void SceneManagerAlienSizeSorting::CameraAndUfoMove() {
     move(cam, {0, sky}, 2);
-    SoundManager::instance->PlaySfxSound(ufoMovesound, true, true);
+    play(ufoMovesound, {.loops = true, .overlaps = true});
     flyUfos(beforePlanets, 2);
     run(showPlanets());
 }
 
 Routine SceneManagerAlienSizeSorting::showPlanets() {
     co_await seconds(2);
-    SoundManager::instance->StopSfx(ufoMovesound);
+    hush(ufoMovesound);
     for (auto& one : planets) {
         co_await seconds(0.5f);
-        playSound(planetSound);
+        play(planetSound, {.overlaps = true});
         one->show();
         move(one, {one->position().x, planetsAt}, 0.6f);
     }
@@ -225,12 +224,12 @@ Routine SceneManagerAlienSizeSorting::showPlanets() {
 void SceneManagerAlienSizeSorting::SecondMatch() {
     if (++matchCount < static_cast<int>(aliens.size())) return;
     matchCount = 0;
-    playSound(completeSound);
+    play(completeSound, {.overlaps = true});
     after(0.8f, &SceneManagerAlienSizeSorting::UfoExit);
 }
 
 void SceneManagerAlienSizeSorting::UfoExit() {
-    playSound(ufoMovesound);
+    play(ufoMovesound, {.overlaps = true});
     flyUfos(farAway, 1.2f);
     bool isLast = ++roundCount == gameRound;
     for (auto& alien : aliens) alien->act(isLast ? "dance" : "wave");
@@ -241,7 +240,7 @@ void SceneManagerAlienSizeSorting::UfoExit() {
 }
 
 void SceneManagerAlienSizeSorting::comeDown() {
-    playSound(camMoveSound);
+    play(camMoveSound, {.overlaps = true});
     move(cam, {0, 0}, 1.5f).then([this] {
         for (auto& one : ufos) one->destroy();
         for (auto& one : planets) one->destroy();  // with the aliens on them

@@ -1,7 +1,7 @@
 #include "games/matching/aquarium/aquarium.h"
 
+#include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
-#include "games/matching/draw.h"
 
 namespace aquarium {
 
@@ -42,9 +42,7 @@ void AquariumDrag::enabled() {
     });
 }
 
-void AquariumDrag::PlayAppearSound() {
-    SoundManager::instance->PlaySfxSound(SceneManagerAquariumPuzzle::instance->balloonPopSound);
-}
+void AquariumDrag::PlayAppearSound() { play(SceneManagerAquariumPuzzle::instance->balloonPopSound); }
 
 void AquariumDrag::released() {
     if (isLetGo())
@@ -100,7 +98,7 @@ void SceneManagerAquariumPuzzle::ResetGame() {
         .then([this] { after(2, &SceneManagerAquariumPuzzle::ActivateHand); });
 }
 
-void SceneManagerAquariumPuzzle::PlayAppearSound() { SoundManager::instance->PlaySfxSound(boingSmallSound); }
+void SceneManagerAquariumPuzzle::PlayAppearSound() { play(boingSmallSound); }
 
 void SceneManagerAquariumPuzzle::ActivateHand() { showHint(allDragItem[0], allDropItem[0]); }
 

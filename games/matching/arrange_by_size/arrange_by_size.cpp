@@ -1,6 +1,7 @@
 #include "games/matching/arrange_by_size/arrange_by_size.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 
@@ -57,10 +58,10 @@ void ArrangeBySizeDragItem::OnCompleteDrag() { SceneManagerArrangeBySize::instan
 
 // ---- The stand
 
-void SceneManagerArrangeBySize::started() { run(play()); }
+void SceneManagerArrangeBySize::started() { run(story()); }
 
 /// Shows what belongs on the shelves and takes it away, shelf after shelf.
-Routine SceneManagerArrangeBySize::play() {
+Routine SceneManagerArrangeBySize::story() {
     beginGame();
     for (auto& fruit : allDragItems) fruit->hide();
     auto rows = {firstDropLine, secondDropLine, thirdDropLine};
@@ -78,9 +79,7 @@ Routine SceneManagerArrangeBySize::play() {
 }
 
 int SceneManagerArrangeBySize::FruitIndexSelect() {
-    int fruit;
-    do fruit = randomInt(0, static_cast<int>(allFruitSprite.size()));
-    while (std::count(selectedFruitIndex.begin(), selectedFruitIndex.end(), fruit));
+    int fruit = drawOther(static_cast<int>(allFruitSprite.size()), selectedFruitIndex);
     selectedFruitIndex.push_back(fruit);
     return fruit;
 }
@@ -141,13 +140,13 @@ void SceneManagerArrangeBySize::DropComplete() {
 Routine SceneManagerArrangeBySize::sing(Row row) {
     for (size_t i = 0; i < scale.size(); i++) {
         punch(row.at(row.size() - 1 - i), {0, 0.3f}, 0.5f);
-        SoundManager::instance->PlaySfxSound(scale[i], false, true);
+        play(scale[i], {.overlaps = true});
         co_await seconds(0.15f);
     }
 }
 
 void SceneManagerArrangeBySize::welcomeGuest() {
-    SoundManager::instance->PlaySfxSound(cheerKidSound);
+    play(cheerKidSound);
     auto guest = copyAt(randomOf(characters), {12, -7});
     moveLocal(guest, {5, -7}, 1).then([this, guest] {
         guest->getBelow<Animator>()->play("happy");

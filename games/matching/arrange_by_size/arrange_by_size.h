@@ -59,7 +59,7 @@ public:
     void DropComplete();
 
 private:
-    Routine play();
+    Routine story();
     void ResetGame();
     Routine ActiveDragItem(int chosen);
     void chooseRow(const Picture& fruit);

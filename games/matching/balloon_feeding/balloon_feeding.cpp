@@ -1,9 +1,9 @@
 #include "games/matching/balloon_feeding/balloon_feeding.h"
 
+#include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/log.h"
-#include "games/matching/draw.h"
 
 namespace balloon_feeding {
 
@@ -14,12 +14,6 @@ constexpr float foodFoot = -0.5f;                           ///< foods stand on 
 constexpr float shown = 1, hidden = 0.1f;                   ///< scales of a star
 constexpr float skyStep = 20;
 constexpr int mostStars = 4;
-
-namespace {
-
-void play(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip); }
-
-}  // namespace
 
 // ---- Balloons and food
 

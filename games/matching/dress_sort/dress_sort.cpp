@@ -8,10 +8,6 @@ constexpr Colour white{1, 1, 1};
 
 namespace {
 
-void play(const AudioClip& clip, bool isLoop = false, bool overlaps = false) {
-    SoundManager::instance->PlaySfxSound(clip, isLoop, overlaps);
-}
-
 void hideAll(const SceneManagerDressSortByColor::Items& stage) { stage.at(0)->object().parent()->hide(); }
 
 }  // namespace
@@ -45,7 +41,7 @@ void DressSortByColorDropItems::DropComplete() {
         case 0:
             item->hide();
             dressCuttingAnimator->play("dress_cutting");
-            play(game.scissorSound, true, true);
+            play(game.scissorSound, {.loops = true, .overlaps = true});
             after(7.3f, &DressSortByColorDropItems::DisableDressCuttingObject);
             break;
         case 1:
@@ -61,7 +57,7 @@ void DressSortByColorDropItems::DropComplete() {
             item->hide();
             ironAnimator->play("IronForSortDress");
             for (auto& crease : steamingShapes) fade(crease, 0, 3);
-            play(game.cleanlastSound, false, true);
+            play(game.cleanlastSound, {.overlaps = true});
             break;
         case 5:
             item->hide();
@@ -81,7 +77,7 @@ void DressSortByColorDropItems::PlayAnimation(Ref<DressSortByColorDragItems> ite
 }
 
 void DressSortByColorDropItems::DisableDressCuttingObject() {
-    SoundManager::instance->StopSfx(SceneManagerDressSortByColor::instance->scissorSound);
+    hush(SceneManagerDressSortByColor::instance->scissorSound);
     dressCuttingObject->hide();
     for (auto& crease : steamingShapes) {
         crease->colour = color.faded(0);

@@ -50,9 +50,9 @@ void FishAndAlienNormalDropItem::pressed() { SceneManagerFishAndAlienNormal::ins
 
 // ---- The game
 
-void SceneManagerFishAndAlienNormal::started() { run(play()); }
+void SceneManagerFishAndAlienNormal::started() { run(story()); }
 
-Routine SceneManagerFishAndAlienNormal::play() {
+Routine SceneManagerFishAndAlienNormal::story() {
     beginGame();
     deal();
     co_await ResetGame(0);
@@ -84,9 +84,7 @@ Routine SceneManagerFishAndAlienNormal::ResetGame(int round) {
         one->setPosition({0, 10 + 2 * static_cast<float>(i)});
         one->object().setParent(mainTube);
     }
-    moveBy(mainTube, {0, -tubeStep}, 3).onStart([this] {
-        SoundManager::instance->PlaySfxSound(shutterOpenSound, false, false, 0);
-    });
+    moveBy(mainTube, {0, -tubeStep}, 3).onStart([this] { play(shutterOpenSound); });
     co_await seconds(4);
     for (auto& one : creatures) {
         one->SetDefaultPos();
@@ -130,7 +128,7 @@ void SceneManagerFishAndAlienNormal::tapped(FishAndAlienNormalDropItem& place) {
     bool isFish = place.kind == TYPE::Fish;
     Vec2 at = place.object().localPosition();
     moveLocal(&place, isFish ? Vec2{at.x, 15} : Vec2{-15, at.y}, 2);
-    SoundManager::instance->PlaySfxSound(randomOf(isFish ? audioClipsFish : audioClipsAlien), false, true, 0);
+    play(randomOf(isFish ? audioClipsFish : audioClipsAlien), {.overlaps = true});
     if (++tapCount == tapsToTheEnd) after(2, &SceneManagerFishAndAlienNormal::GameOver);
 }
 

@@ -56,7 +56,7 @@ public:
     std::string mistakeInScene() const override;
 
 private:
-    Routine play();
+    Routine story();
     void deal();
     std::vector<Ref<FishAndAlienNormalDragItem>> ofRound(int round) const;
     Routine ResetGame(int round);

@@ -10,7 +10,6 @@ constexpr float farRight = 20;
 constexpr int fishAtRandom = 20;
 constexpr int intoStream = 180, intoBoat = -250, fromHand = -500;  // steps in the draw list
 
-void play(const AudioClip& sound) { SoundManager::instance->PlaySfxSound(sound, false, false, 0); }
 }  // namespace
 
 // ---- Boats
@@ -113,9 +112,9 @@ void SceneManagerSceneToBoatByColor::started() {
     SoundManager::instance->PlayBackgroundMusic(bgSound, true);
     enterGame();
     play(boingSound);
-    SoundManager::instance->PlaySfxSound(bubblesSound, true, false, 0);
+    play(bubblesSound, {.loops = true});
     move(boat1, {-2.42f, boat1->position().y}, 2).then([this] {
-        SoundManager::instance->StopSfx(bubblesSound);
+        hush(bubblesSound);
         boat1->get<Box>()->setOn(true);
         swingUp(boat1->character, stick1);
     });
@@ -136,7 +135,7 @@ void SceneManagerSceneToBoatByColor::swingUp(Ref<Object> sailor, Ref<Object> mas
         turnTo(sailor, 180, 1);
         moveLocal(sailor, {0, 0}, 1);
         turnTo(mast, 180, 1.3f);
-        SoundManager::instance->PlaySfxSound(apearSound, false, true, 0);
+        play(apearSound, {.overlaps = true});
     });
 }
 

@@ -40,7 +40,7 @@ void ShapeMatch::released() {
         hide();
         return MagicHatManager::instance->matched();
     }
-    MagicHatManager::instance->play(MagicHatManager::instance->notmatch);
+    play(MagicHatManager::instance->notmatch, {.overlaps = true});
     move(this, defaultPos, 1).then([this] {
         shape->order -= heldInFront;
         shapeCollider->setOn(true);
@@ -56,7 +56,7 @@ void BoxTapMagicHat::BoxAnimation() {
     turnBy(this, static_cast<float>(randomInt(-360, 360)), 1);
     move(this, {static_cast<float>(randomInt(-20, 20)), 15}, 1)
         .ease(Ease::linear)
-        .onStart([&show] { show.play(show.boxflySound); })
+        .onStart([&show] { play(show.boxflySound, {.overlaps = true}); })
         .then([this] { hide(); });
 }
 
@@ -69,8 +69,6 @@ void BoxTapMagicHat::comeBack() {
 
 // ---- The show begins
 
-void MagicHatManager::play(const AudioClip& sound) const { SoundManager::instance->PlaySfxSound(sound, false, true); }
-
 Tween MagicHatManager::moveTo(Ref<Object> what, float height, float seconds) {
     return move(what, {what->position().x, height}, seconds);
 }
@@ -79,7 +77,7 @@ void MagicHatManager::started() {
     beginGame();
     introPanel->show();
     zazIntroAni->play("intro");
-    play(introSound);
+    play(introSound, {.overlaps = true});
     after(6.19f, &MagicHatManager::GamePanel);
 }
 
@@ -90,7 +88,7 @@ void MagicHatManager::GamePanel() {
         gamePanel->show();
         scaleTo(loader, 35, 1).then([this] {
             loader->hide();
-            moveTo(curtain, 20, 4).onStart([this] { play(curtainOpenSound); }).then([this] {
+            moveTo(curtain, 20, 4).onStart([this] { play(curtainOpenSound, {.overlaps = true}); }).then([this] {
                 introPanel->hide();
                 zazAni->play("leohat_peek");
                 ZazPeekAnimation();
@@ -102,7 +100,7 @@ void MagicHatManager::GamePanel() {
 }
 
 void MagicHatManager::ZazPeekAnimation() {
-    auto sound = [this] { play(zazPeekSound); };
+    auto sound = [this] { play(zazPeekSound, {.overlaps = true}); };
     peek = moveTo(zaz, -5.4f, 1).ease(Ease::linear).after(0.5f).onStart(sound).then([this, sound] {
         peek = moveTo(zaz, -4.2f, 1).ease(Ease::linear).after(0.5f).onStart(sound).then([this] { ZazPeekAnimation(); });
     });
@@ -118,7 +116,7 @@ void MagicHatManager::frame() {
 }
 
 void MagicHatManager::ButtonTap() {
-    play(btnSound);
+    play(btnSound, {.overlaps = true});
     handTap->hide();
     peek.stop();
     btnOff->show();
@@ -127,7 +125,7 @@ void MagicHatManager::ButtonTap() {
 }
 
 void MagicHatManager::ZazMove() {
-    moveTo(zaz, -2.5f, 1).after(0.5f).onStart([this] { play(zazAppearSound); }).then([this] {
+    moveTo(zaz, -2.5f, 1).after(0.5f).onStart([this] { play(zazAppearSound, {.overlaps = true}); }).then([this] {
         table->order = 20;
         cloth->order = 25;
         run(ZazHatOpenAni());
@@ -147,11 +145,11 @@ void MagicHatManager::ShapeObjectSuffle() {
 
 Routine MagicHatManager::ZazHatOpenAni() {
     zazAni->play("devire_welcome2");
-    play(zazHi);
+    play(zazHi, {.overlaps = true});
     co_await seconds(1.1f);
     zazAni->play("leohat_open");
     co_await seconds(0.3f);
-    play(glitterSound);
+    play(glitterSound, {.overlaps = true});
     co_await seconds(1);
     zazAni->play("hatoff_idle");
     hat->show();
@@ -166,13 +164,13 @@ void MagicHatManager::HatObjCreate() {
     shape->shapeCollider->setOn(false);
     shape->shape->order = 20;
     shape->object().setLocalScale({-0.8f, 0.8f});
-    play(particleEffect);
+    play(particleEffect, {.overlaps = true});
     scaleTo(shape, {-1.2f, 1.2f}, 1);
     moveTo(shape, hat->position().y + 2.5f, 1).then([this, shape] {
         shape->shape->order = 180;
         isGamePanelOn = true;
         if (!std::exchange(isboxTap, true)) boxHandTap->show();
-        play(shapeAppear);
+        play(shapeAppear, {.overlaps = true});
     });
 }
 
@@ -187,13 +185,13 @@ void MagicHatManager::boxOpened() {
 }
 
 void MagicHatManager::matched() {
-    play(matchSound);
+    play(matchSound, {.overlaps = true});
     matchCount++;
     copyAt(GameManager::instance->particleEffect, shapeInHat()->position());
     shapeInHat()->shape->order = 35;
     shapeInHat()->shapeAnimator->play("touch");
     zazAni->play("zaz happy");
-    play(randomOf(monsterSound));
+    play(randomOf(monsterSound), {.overlaps = true});
     ResetGame();
 }
 
@@ -225,9 +223,9 @@ void MagicHatManager::zazSinks() {
 
 Routine MagicHatManager::SoundDelay() {
     co_await seconds(1);
-    play(glitterSound);
+    play(glitterSound, {.overlaps = true});
     co_await seconds(0.8f);
-    play(matchSound);
+    play(matchSound, {.overlaps = true});
 }
 
 void MagicHatManager::RestartGame() {

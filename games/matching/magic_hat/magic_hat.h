@@ -73,7 +73,6 @@ public:
     void boxOpened();
     void shapeTaken() { hideHint(); }
     void matched();
-    void play(const AudioClip& sound) const;
 
 private:
     void GamePanel();

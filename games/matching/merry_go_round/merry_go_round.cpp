@@ -58,7 +58,7 @@ void MarryGoRoundDrag::released() {
 
 void MarryGoRoundDrag::mount(Ref<MarryGoRoundDrop> horse) {
     auto& game = *SceneManagerMarryGoRound::instance;
-    SoundManager::instance->PlaySfxSound(randomOf(game.audioClips), false, true);
+    play(randomOf(game.audioClips), {.overlaps = true});
     accept();
     game.BringNextAnimal();
     get<Box>()->remove();
@@ -98,10 +98,10 @@ void SceneManagerMarryGoRound::started() {
 void SceneManagerMarryGoRound::turnRide(bool isTurning) {
     merryGoRound->speed = isTurning ? 1.f : 0.f;
     if (isTurning) {
-        SoundManager::instance->PlaySfxSound(musicBoxSound, true);
+        play(musicBoxSound, {.loops = true});
         notes->play();
     } else {
-        SoundManager::instance->StopSfx(musicBoxSound);
+        hush(musicBoxSound);
         notes->stop();
     }
 }
@@ -115,7 +115,7 @@ void SceneManagerMarryGoRound::BringNextAnimal() {
 }
 
 void SceneManagerMarryGoRound::GameOver() {
-    SoundManager::instance->StopSfx(musicBoxSound);
+    hush(musicBoxSound);
     MiniGameManager::GameOver();
 }
 

@@ -27,11 +27,11 @@ void DrawlineWithMouse::dragged() {
         game.lineRend->points.push_back(other->position());
         if (other->id != id) {
             finish = true;
-            return game.play(game.wrong_sound);
+            return play(game.wrong_sound);
         }
         match_Obj = other;
         shiftOrder(this, 100);
-        return game.play(game.right_sound);
+        return play(game.right_sound);
     }
     game.lineRend->growTo(place);
 }
@@ -46,8 +46,6 @@ void DrawlineWithMouse::released() {
 }
 
 // ---- Levels
-
-void ObjectMatchingGameManager::play(const AudioClip& sound) const { SoundManager::instance->PlaySfxSound(sound); }
 
 void ObjectMatchingGameManager::started() {
     shuffle(CombinationType);
@@ -120,7 +118,7 @@ void ObjectMatchingGameManager::beginLine(DrawlineWithMouse& from) {
     hand->hide();
     if (erasing.isRunning()) {  // the new line takes its place
         erasing.stop();
-        SoundManager::instance->StopSfx(colorRemoveSound);
+        hush(colorRemoveSound);
         if (erased) erased->touchable(true);
     }
     Colour colour = randomOf(colorList);
@@ -131,14 +129,14 @@ void ObjectMatchingGameManager::beginLine(DrawlineWithMouse& from) {
 
 Routine ObjectMatchingGameManager::erase(Ref<DrawlineWithMouse> from) {
     erased = from;
-    SoundManager::instance->PlaySfxSound(colorRemoveSound, true);
+    play(colorRemoveSound, {.loops = true});
     auto& points = lineRend->points;
     while (!points.empty()) {
         points.resize(points.size() - (points.size() >= 6 ? 5 : 1));
         co_await nextFrame();
     }
     from->touchable(true);
-    SoundManager::instance->StopSfx(colorRemoveSound);
+    hush(colorRemoveSound);
 }
 
 // ---- Two have found each other
@@ -162,7 +160,7 @@ Routine ObjectMatchingGameManager::hop(Ref<DrawlineWithMouse> one, Ref<DrawlineW
     sparkParticle->setPosition(one->position());
     sparkParticle->show();
     for (size_t i = 0; i < hops; i++) {
-        SoundManager::instance->PlaySfxSound(piano_Sound.at(piano_sound_count), false, true);
+        play(piano_Sound.at(piano_sound_count), {.overlaps = true});
         piano_sound_count = (piano_sound_count + 1) % static_cast<int>(piano_Sound.size());
         jump(sparkParticle, one->position(), 0.5f, 1, length);
         co_await jump(one, stops[i], 1, 1, length);
@@ -232,8 +230,8 @@ void ObjectMatchingGameManager::PlayConfeti() {
     if (!isLastPair()) return;
     copyAt(confeti, {0, 6});
     for (auto& watching : findAll<Onlooker>()) watching->cheer();
-    SoundManager::instance->PlaySfxSound(randomOf(win_sound), false, true);
-    SoundManager::instance->PlaySfxSound(cheer_Sound, false, true);
+    play(randomOf(win_sound), {.overlaps = true});
+    play(cheer_Sound, {.overlaps = true});
 }
 
 }  // namespace pair_lines

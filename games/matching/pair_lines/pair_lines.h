@@ -57,7 +57,6 @@ public:
 
     void started() override;
     void beginLine(DrawlineWithMouse& from);
-    void play(const AudioClip& sound) const;
     void join(Ref<DrawlineWithMouse> one, Ref<DrawlineWithMouse> partner) { run(hop(one, partner)); }
     void removeLine(Ref<DrawlineWithMouse> from) { erasing = run(erase(from)); }
 

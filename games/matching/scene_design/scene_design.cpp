@@ -38,7 +38,7 @@ void SceeneDesignLevelController::fill(Ref<Object> place) {
 
 void SceeneDesignLevelController::After_match(Vec2 pos) {
     if (++count == totalnumberobj) {
-        game().play(game().complete_sound);
+        play(game().complete_sound, {.overlaps = true});
         run(BtnActive());
     }
     if (all_menu_obj_prefab.empty()) return;
@@ -49,7 +49,7 @@ void SceeneDesignLevelController::After_match(Vec2 pos) {
 
 Routine SceeneDesignLevelController::BtnActive() {
     co_await seconds(0.6f);
-    game().play(game().apear_sound);
+    play(game().apear_sound, {.overlaps = true});
     menubar->hide();
     replay_Button->show();
     next_Button->show();
@@ -87,7 +87,7 @@ void MenuBar_drag_Obj::released() {
     }
     if (found) {
         found->Shadow_On();
-        game().play(game().match_sound);
+        play(game().match_sound, {.overlaps = true});
         game().level().After_match(defaualtPos);
         destroy();
     } else
@@ -154,8 +154,8 @@ void Scene_Match_obj::pressed() {
         return;
     else
         anim()->play("tap");
-    SoundManager::instance->StopSfx(tap_sound);
-    game().play(tap_sound);
+    hush(tap_sound);
+    play(tap_sound, {.overlaps = true});
 }
 
 // ---- Buttons
@@ -184,8 +184,6 @@ void LoadLeavel::pressed() {
 }
 
 // ---- The game
-
-void SceneManagerSceneDesign::play(const AudioClip& sound) const { SoundManager::instance->PlaySfxSound(sound, false, true); }
 
 void SceneManagerSceneDesign::started() {
     beginGame();

@@ -94,7 +94,6 @@ public:
 
     void started() override;
     SceeneDesignLevelController& level() const { return *level_obj->get<SceeneDesignLevelController>(); }
-    void play(const AudioClip& sound) const;
     void NextButtonPrass();
     void Reset_Button_Press();
     void Tutorial_HandPosSet(Ref<Object> thing, Ref<Object> place) { showHint(thing, place); }

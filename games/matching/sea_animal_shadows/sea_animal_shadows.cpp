@@ -1,8 +1,8 @@
 #include "games/matching/sea_animal_shadows/sea_animal_shadows.h"
 
+#include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
-#include "games/matching/draw.h"
 
 namespace sea_animal_shadows {
 
@@ -27,7 +27,7 @@ void SeaAnimalShadowDragItem::released() {
 }
 
 void SeaAnimalShadowDragItem::MoveOut() {
-    SoundManager::instance->PlaySfxSound(SceneManagerSeaAnimalShadow::instance->moveSound, false, true);
+    play(SceneManagerSeaAnimalShadow::instance->moveSound, {.overlaps = true});
     shiftOrder(this, 100);
     bool isMirrored = object().localScale().x < 0;
     Vec2 place = object().localPosition();
@@ -48,7 +48,7 @@ void SceneManagerSeaAnimalShadow::StartGame() {
     dropCount = 0;
     deal();
     shuffleShadows();
-    SoundManager::instance->PlaySfxSound(bubbleSound, true);
+    play(bubbleSound, {.loops = true});
     after(1, &SceneManagerSeaAnimalShadow::StartFoodDistributrAnim);
     moveLocal(monkey, {0, monkey->object().localPosition().y}, 3.5f).then([this] { swimIn(); });
 }
@@ -89,7 +89,7 @@ void SceneManagerSeaAnimalShadow::swimIn() {
         animal->setPosition({looksRight ? -outOfSight : outOfSight, rowHeight});
         float x = dragItemPos.at(looksRight ? leftCount-- : startingR++);
         moveLocal(animal, {x, animal->object().localPosition().y}, 1).after(static_cast<float>(i) * 0.5f).onStart([this] {
-            SoundManager::instance->PlaySfxSound(balloonPopSound);
+            play(balloonPopSound);
         });
     }
     leaveFood();
@@ -101,14 +101,14 @@ void SceneManagerSeaAnimalShadow::leaveFood() {
         .ease(Ease::linear)
         .onStart([this] { fishFoodBag->getBelow<Animator>()->play("Default"); })
         .then([this] {
-            SoundManager::instance->StopSfx(bubbleSound);
+            hush(bubbleSound);
             showShadows();
         });
 }
 
 void SceneManagerSeaAnimalShadow::showShadows() {
     for (size_t i = 0; i < allDropItems.size(); i++) {
-        SoundManager::instance->PlaySfxSound(balloonPopSound);
+        play(balloonPopSound);
         allDropItems[i]->show();
         allDragItems[i]->get<Collider>()->setOn(true);
         allDragItems[i]->defaultPosition = allDragItems[i]->position();

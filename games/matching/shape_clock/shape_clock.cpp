@@ -39,9 +39,9 @@ void ShapeMatchClockDragItem::OnCompleteDrag() { SceneManagerShapeMAtchClock::in
 
 // ---- The clock
 
-void SceneManagerShapeMAtchClock::started() { run(play()); }
+void SceneManagerShapeMAtchClock::started() { run(story()); }
 
-Routine SceneManagerShapeMAtchClock::play() {
+Routine SceneManagerShapeMAtchClock::story() {
     beginGame();
     run(PlaySnoringSound());
     for (auto& set : {allDropItemsSet_1, allDropItemsSet_2, allDropItemsSet_3}) swapPlaces(set, gameElementCountPerRound);
@@ -59,7 +59,7 @@ void SceneManagerShapeMAtchClock::DropComplete() {
     if (!countDrop(gameElementCountPerRound)) return;
     wake();
     if (roundCount == gameRound) {
-        SoundManager::instance->PlaySfxSound(santaHOHOSound, false, true);
+        play(santaHOHOSound, {.overlaps = true});
         after(2, &SceneManagerShapeMAtchClock::sayGoodbye);
     } else if (roundCount == 1)
         run(reveal(allDropItemsSet_2, allDragItemsSet_2));
@@ -70,7 +70,7 @@ void SceneManagerShapeMAtchClock::DropComplete() {
 void SceneManagerShapeMAtchClock::wake() {
     run(SoundOnOff());
     animator->play("monster_clock_happy");
-    SoundManager::instance->PlaySfxSound(tickTockSound);
+    play(tickTockSound);
 }
 
 /// Still awake, so that the circle closes on a happy face.
@@ -81,7 +81,7 @@ void SceneManagerShapeMAtchClock::sayGoodbye() {
 
 Routine SceneManagerShapeMAtchClock::SoundOnOff() {
     isSoundOff = true;
-    SoundManager::instance->StopSfx(sleepSnoringSound);
+    hush(sleepSnoringSound);
     co_await seconds(2);
     if (roundCount == gameRound) co_return;
     isSoundOff = false;
@@ -91,7 +91,7 @@ Routine SceneManagerShapeMAtchClock::SoundOnOff() {
 Routine SceneManagerShapeMAtchClock::PlaySnoringSound() {
     while (!isSoundOff) {
         co_await seconds(5);
-        if (!isSoundOff) SoundManager::instance->PlaySfxSound(sleepSnoringSound);
+        if (!isSoundOff) play(sleepSnoringSound);
     }
 }
 

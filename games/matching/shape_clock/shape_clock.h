@@ -45,7 +45,7 @@ public:
 private:
     using Hollows = std::vector<Ref<ShapeMatchClockDropItem>>;
     using Shapes = std::vector<Ref<ShapeMatchClockDragItem>>;
-    Routine play();
+    Routine story();
     Routine reveal(Hollows hollows, Shapes shapes);
     Routine SoundOnOff();
     Routine PlaySnoringSound();

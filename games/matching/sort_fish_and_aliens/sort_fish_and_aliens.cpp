@@ -11,7 +11,6 @@ using Place = SortFishAndAlienSpaceType;
 
 namespace {
 SceneManagerSortFishAndAlien& game() { return *SceneManagerSortFishAndAlien::instance; }
-void play(const AudioClip& sound, bool canOverlap) { SoundManager::instance->PlaySfxSound(sound, false, canOverlap, 0); }
 
 std::string spelled(int score) { return score == 0 ? std::string(1, '0') : GameManager::instance->GetLocalisedNmber(score); }
 
@@ -98,13 +97,13 @@ void SceneManagerSortFishAndAlien::started() {
 }
 
 Routine SceneManagerSortFishAndAlien::introduce() {
-    play(boingSound, false);
+    play(boingSound);
     move(monkey, monkeyPos->position(), 1.5f);
     co_await seconds(1);
-    play(boingSound, false);
+    play(boingSound);
     co_await move(bunny, bunnyPos->position(), 1);
     for (auto& board : {top, bottom}) {
-        play(apearSound, true);
+        play(apearSound, {.overlaps = true});
         co_await moveLocal(board, {0, 0}, 0.5f);
     }
     for (auto& score : {monkeyScoreTxt, bunnyScoreTxt}) {
@@ -137,7 +136,7 @@ bool SceneManagerSortFishAndAlien::isAlienNext() const {
 
 void SceneManagerSortFishAndAlien::count(const SortFishAndAlienDrag& creature) {
     hideHint();
-    play(yaySound, true);
+    play(yaySound, {.overlaps = true});
     bool isAlien = creature._spaceType == Place::space;
     (isAlien ? monkeyScore : bunnyScore)++;
     (isAlien ? monkey : bunny)->getBelow<Figure>()->get<Animator>()->play(isAlien ? "Baby_gets_candy" : "a_happy");
@@ -159,7 +158,7 @@ Routine SceneManagerSortFishAndAlien::DelayOnWinPop(Ref<Object> winner) {
     co_await seconds(3);
     scorePanel->hide();
     winPanel->show();
-    play(cheerKidSound, false);
+    play(cheerKidSound);
     winner->show();
     co_await seconds(3);
     log("load mini game here");

@@ -9,9 +9,6 @@ namespace {
 constexpr int heldInFront = 500, rocksAtStop = 4, stops = 6;
 constexpr float betweenStops = 20;
 
-void playSound(const AudioClip& clip, bool canOverlap = false, float delay = 0) {
-    SoundManager::instance->PlaySfxSound(clip, false, canOverlap, delay);
-}
 }  // namespace
 
 // ---- Rocks
@@ -40,19 +37,19 @@ void DragSpaceRocks::released() {
     if (below.empty()) return DropFalse();
     auto hollow = below[0]->get<DropSpaceRocks>();
     if (hollow && hollow->dragItemRef == this) {
-        playSound(SpaceRocksManager::instance->dragright);
+        play(SpaceRocksManager::instance->dragright);
         SpaceRocksManager::instance->PlayHappySound();
         return hollow->DropComplete();
     }
     shake(this, {0.15f, 0.15f}, 0.2f);
-    playSound(SpaceRocksManager::instance->dragWrong);
+    play(SpaceRocksManager::instance->dragWrong);
     SpaceRocksManager::instance->pilotActs("no");
     DropFalse();
 }
 
 void DragSpaceRocks::DropFalse() {
     shapeAnim->play("negative");
-    playSound(SpaceRocksManager::instance->wrongMoveSound);
+    play(SpaceRocksManager::instance->wrongMoveSound);
     move(this, defaultPosition, 1).after(0.2f).then([this] {
         shiftOrder(this, -heldInFront);
         col->setOn(true);
@@ -136,7 +133,7 @@ void SpaceRocksManager::started() {
 Routine SpaceRocksManager::SpaceShipSound() {
     SetScaleZero(formation1);
     co_await seconds(1);
-    playSound(ufosound);
+    play(ufosound);
     move(spaceship, {-4.5f, spaceship->position().y}, 3);
     co_await seconds(3);
     run(RestoreScale(0));
@@ -153,14 +150,14 @@ void SpaceRocksManager::SetScaleZero(const Pieces& pieces) {
 Routine SpaceRocksManager::RestoreScale(int stop) {
     auto& pieces = formation(stop);
     for (int i = 0; i < rocksAtStop; i++) {
-        playSound(appearSound, true);
+        play(appearSound, {.overlaps = true});
         scaleTo(pieces[i], startScale[i], 0.5f);
         co_await seconds(0.5f);
     }
     showHint(pieces[0], pieces[rocksAtStop]);
 }
 
-void SpaceRocksManager::PlayHappySound() { playSound(randomOf(happySound), true, 0.5f); }
+void SpaceRocksManager::PlayHappySound() { play(randomOf(happySound), {.overlaps = true, .delay = 0.5f}); }
 
 void SpaceRocksManager::pilotActs(const std::string& state) { pilot->get<Animator>()->play(state); }
 
@@ -179,7 +176,7 @@ void SpaceRocksManager::CheckWinStepByStep() {
 
 void SpaceRocksManager::ObjectExitMovement(int stop) {
     FillProgress();
-    playSound(moveSound, true);
+    play(moveSound, {.overlaps = true});
     auto& leaving = planets(stop);
     for (size_t i = 0; i < leaving.size(); i++) {
         moveLocal(leaving[i], planetTargets(stop).at(i)->localPosition(), planetMoveDuration);
@@ -193,7 +190,7 @@ void SpaceRocksManager::FillProgress() {
 }
 
 Tween SpaceRocksManager::travelTo(float x) {
-    return move(mainCamera(), {x, 0}, 3).after(1).onStart([this] { playSound(ufosound); });
+    return move(mainCamera(), {x, 0}, 3).after(1).onStart([this] { play(ufosound); });
 }
 
 Routine SpaceRocksManager::PlanetMove(int stop) {
@@ -212,7 +209,7 @@ Routine SpaceRocksManager::DelayOnWin() {
     fillBar->object().parent()->show();
     co_await seconds(4);
     winPartical->show();
-    playSound(winSound);
+    play(winSound);
     pilotActs("dance");
     for (auto& friendly : allhomemonster)
         if (friendly->isShown()) friendly->get<Animator>()->play("dance");

@@ -1,6 +1,7 @@
 #include "games/matching/spaceship_building/spaceship_building.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 
@@ -52,9 +53,7 @@ void SpaceFunData::started() {
 void SpaceFunData::CreateMultiOrSameColor() {
     auto colours = game().spaceShipColors;
     shuffle(colours);
-    std::vector<int> kinds(game().allShape.size());
-    for (size_t i = 0; i < kinds.size(); i++) kinds[i] = static_cast<int>(i);
-    shuffle(kinds);
+    auto kinds = draw(static_cast<int>(game().allShape.size()), shapesOnShip);
     bool isSame = std::exchange(game().isSameColor, !game().isSameColor);
     for (size_t i = 0; i < objectsPartsToAssignColor.size(); i++)
         objectsPartsToAssignColor[i]->colour = colours.at(isSame ? 0 : i);
@@ -71,11 +70,11 @@ void SpaceFunData::react(bool isRight) {
     auto character = monkey->child(0);
     if (character->name.find("Baby") != std::string::npos) return;
     character->get<Animator>()->play(isRight ? "correct" : "wrong");
-    game().play(isRight ? game().yaySound : game().noSound);
+    play(isRight ? game().yaySound : game().noSound);
 }
 
 void SpaceFunData::PartsMovementsAfterShake() {
-    game().play(game().woodcrackSound, true);
+    play(game().woodcrackSound, {.overlaps = true});
     for (size_t i = 0; i < parts.size(); i++) {
         turnBy(parts[i], i % 2 ? 360.f : -360.f, 2.5f);
         move(parts[i], {24, parts[i]->position().y}, 2.5f).then([this, i] {
@@ -87,7 +86,7 @@ void SpaceFunData::PartsMovementsAfterShake() {
 void SpaceFunData::flyIn(Ref<Drag> item, int slot, float delay, std::function<void()> arrived) {
     Vec2 place = game().allPos.at(slot);
     item->defaultPosition = place;
-    move(item, place, 0.5f).after(delay).onStart([] { game().play(game().apearSound, true); }).then(std::move(arrived));
+    move(item, place, 0.5f).after(delay).onStart([] { play(game().apearSound, {.overlaps = true}); }).then(std::move(arrived));
 }
 
 void SpaceFunData::StartGame() {
@@ -119,7 +118,7 @@ void SpaceFunData::GetStar() {
         Vec2 size = place->localScale();
         place->setLocalScale(0);
         scaleTo(place, size, 1).after(static_cast<float>(i) + 1).ease(Ease::backOut).onStart([] {
-            game().play(game().boingSound, true);
+            play(game().boingSound, {.overlaps = true});
         });
         flyIn(shapes[i]->get<SpaceFunDrag>(), i, static_cast<float>(i) + 4, [this, i] {
             if (i + 1 < shapesOnShip) return;
@@ -136,19 +135,20 @@ void PlayerMovements::Movements(int stepsNo) {
         moveBy(bg, isSideways ? Vec2{-70, 0} : Vec2{0, -24}, 5)
             .ease(Ease::quadInOut)
             .onStart([stepsNo] {
-                if (stepsNo == 0) game().play(game().helloSound);
+                if (stepsNo == 0) play(game().helloSound);
             })
             .then([this, stepsNo] { arrived(stepsNo); });
     });
 }
 
 void PlayerMovements::arrived(int stepsNo) {
-    game().play(game().waitingSound, true);
+    play(game().waitingSound, {.overlaps = true});
     ShakeObject(stepsNo);
     playingObjects.at(stepsNo)->show();
-    scaleTo(player->child(1), 1, 1).after(2).onStart([] { game().play(game().balloonflySound, true); }).then([this, stepsNo] {
-        stapes.at(stepsNo)->StartGame();
-    });
+    scaleTo(player->child(1), 1, 1)
+        .after(2)
+        .onStart([] { play(game().balloonflySound, {.overlaps = true}); })
+        .then([this, stepsNo] { stapes.at(stepsNo)->StartGame(); });
 }
 
 void PlayerMovements::ShakeObject(int stepNo) {
@@ -156,7 +156,7 @@ void PlayerMovements::ShakeObject(int stepNo) {
     moveBy(stage, {1, 0}, 0.1f).ease(Ease::linear).then([this, stage, stepNo] {
         moveBy(stage, {-1, 0}, 0.1f).ease(Ease::linear).then([this, stage, stepNo] {
             if (++shakeCounter < 6) return ShakeObject(stepNo);
-            SoundManager::instance->StopSfx(game().waitingSound);
+            hush(game().waitingSound);
             stage->PartsMovementsAfterShake();
             shakeCounter = 0;
         });
@@ -169,10 +169,6 @@ void PlayerMovements::leave() {
 }
 
 // ---- The game
-
-void SceneManagerSpaceFun::play(const AudioClip& sound, bool overlaps) const {
-    SoundManager::instance->PlaySfxSound(sound, false, overlaps, 0);
-}
 
 void SceneManagerSpaceFun::started() {
     beginGame();
@@ -202,13 +198,13 @@ void SceneManagerSpaceFun::CheckFirstStepWin() {
 void SceneManagerSpaceFun::CheckSecondStepWin() {
     if (counter != shapesOnShip) return;
     bool hasEngine = spaceFunData->name().find("sky game 1") == std::string::npos;
-    if (hasEngine) SoundManager::instance->PlaySfxSound(carRunningSound, true, false, 0);
+    if (hasEngine) play(carRunningSound, {.loops = true});
     spaceFunData->anim->setOn(true);
     move(spaceFunData->rocket, spaceFunData->rocketEndPos, 2)
         .after(3)
         .ease(Ease::quadIn)
         .onStart([this] {
-            SoundManager::instance->StopSfx(carRunningSound);
+            hush(carRunningSound);
             play(spaceshipOpenSound);
         })
         .then([this] { nextStage(); });

@@ -109,7 +109,6 @@ public:
         woodcrackSound, yaySound, noSound, carRunningSound;
 
     void started() override;
-    void play(const AudioClip& sound, bool overlaps = false) const;
     void rightMove(SpaceFunDrag::Type kind);
     using MiniGameManager::showHint;
 

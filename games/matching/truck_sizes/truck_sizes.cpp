@@ -109,7 +109,7 @@ void ShovelDrag::released() {
                 game.hand_1->hide();
                 animator->play("shovel");
                 SoundManager::instance->PlayButtonSound(0);
-                SoundManager::instance->PlaySfxSound(game.diggingSound, true, true);
+                play(game.diggingSound, {.loops = true, .overlaps = true});
                 if (mound->isCleared()) game.uncover(mound->buried());
                 after(2, &ShovelDrag::OnCompleteDrag);
                 break;
@@ -120,7 +120,7 @@ void ShovelDrag::released() {
 void ShovelDrag::OnCompleteDrag() {
     auto& game = *SceneManagerSortBySize::instance;
     animator->play("Idle");
-    SoundManager::instance->StopSfx(game.diggingSound);
+    hush(game.diggingSound);
     glideHome();
     if (game.digCount < 3) return;
     game.GameStart();
@@ -169,7 +169,7 @@ void SceneManagerSortBySize::layOut() {
 void SceneManagerSortBySize::uncover(Ref<Object> thing) {
     after(1.7f, [this, thing] {
         punchScale(thing, {0.3f, 0.3f}, 0.5f);
-        SoundManager::instance->PlaySfxSound(foundSound);
+        play(foundSound);
     });
     if (thing->get<SortBySizeDragItem>())
         digCount++;
@@ -179,7 +179,7 @@ void SceneManagerSortBySize::uncover(Ref<Object> thing) {
 
 Tween SceneManagerSortBySize::drive(const std::string& state, float toX, float seconds) {
     truck->child(0)->get<Animator>()->play(state);
-    SoundManager::instance->PlaySfxSound(carSound);
+    play(carSound);
     return moveLocal(truck, {toX, truck->localPosition().y}, seconds);
 }
 
@@ -192,8 +192,8 @@ void SceneManagerSortBySize::GameStart() {
 }
 
 void SceneManagerSortBySize::arrive() {
-    SoundManager::instance->PlaySfxSound(helloSound);
-    SoundManager::instance->StopSfx(carSound);
+    play(helloSound);
+    hush(carSound);
     for (auto& crop : allDragItems) punch(crop, {0, 0.4f}, 0.7f);
     showHint(allDragItems.at(0), allDropItems.at(0));
 }
@@ -210,9 +210,9 @@ void SceneManagerSortBySize::leave() {
         after(1, &SceneManagerSortBySize::EnableSmoke);
         growPlants(0);
     }
-    SoundManager::instance->PlaySfxSound(byebyeSound);
+    play(byebyeSound);
     drive("truck bye", -farAway, 3).then([this, isLast] {
-        SoundManager::instance->StopSfx(carSound);
+        hush(carSound);
         isLast ? GameOver() : nextRound();
     });
 }

@@ -108,11 +108,11 @@ void MazeDragBall::meet(Collider& other) {
     const std::string& kind = other.object().tag;
     if (kind == "Player") {
         stopLine();
-        SoundManager::instance->PlaySfxSound(maze.dragWrong);
+        play(maze.dragWrong);
     } else if (kind == "Respawn") {
         stopLine();
         fade(other.get<Sprite>(), 1, 0.5f);
-        SoundManager::instance->PlaySfxSound(maze.collide);
+        play(maze.collide);
     } else if (kind == "Finish") {
         colliderBall->setOn(false);
         finishbool = true;
@@ -137,7 +137,7 @@ void MazeDragBall::frame() {
     setPosition(towards(before, currentPosition, speed));
     roll(position() - before);
     distance = ::distance(position(), currentPosition);
-    SoundManager::instance->PlaySfxSound(MazeManager::instance->dotMove);
+    play(MazeManager::instance->dotMove);
     if (distance <= 0.1f) moveIndex++;
     if (moveIndex + 1 >= positions.size()) arrive();
 }
@@ -151,7 +151,7 @@ void MazeDragBall::roll(Vec2 by) {
 void MazeDragBall::arrive() {
     startMovment = false;
     line->hide();
-    SoundManager::instance->StopSfx(MazeManager::instance->dotMove);
+    hush(MazeManager::instance->dotMove);
     turnTo(look, 0, 0.3f);
     if (finishbool) {
         jump(this, MazeManager::instance->handPosEnd - Vec2{0, 0.4f}, 0.8f, 1, 0.4f);
@@ -179,9 +179,9 @@ Routine MazeControlar::begin() {
         fade(balloon->get<Sprite>(), 0, 0.2f);
         co_await seconds(0.2f);
         balloon->hide();
-        SoundManager::instance->PlaySfxSound(maze.popSound, false, true);
+        play(maze.popSound, {.overlaps = true});
     }
-    SoundManager::instance->PlaySfxSound(maze.carMove);
+    play(maze.carMove);
     move(startCar, runCar->position(), 0.5f);
     scaleTo(startCar, 0.3f, 0.5f).then([this] {
         runCar->show();
@@ -232,7 +232,7 @@ void MazeManager::OnlevelComplete() {
     }
     handStart->hide();
     handOut->hide();
-    SoundManager::instance->PlaySfxSound(winYaa);
+    play(winYaa);
 }
 
 void MazeManager::SavePlayerPrefsData() {

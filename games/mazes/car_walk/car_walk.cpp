@@ -19,11 +19,11 @@ void SceneManagerCarWalk::AnimateTuvo(Movement movement) {
 }
 
 void SceneManagerCarWalk::setOut(float delay) {
-    SoundManager::instance->PlaySfxSound(carStart, false, false, delay);
-    SoundManager::instance->PlaySfxSound(carrunning, true, false, delay + 1);
+    play(carStart, {.delay = delay});
+    play(carrunning, {.loops = true, .delay = delay + 1});
 }
 
-void SceneManagerCarWalk::halt() { SoundManager::instance->StopSfx(carrunning); }
+void SceneManagerCarWalk::halt() { hush(carrunning); }
 
 void SceneManagerCarWalk::flowDown(Ref<Object> waterfall, Vec2 target) {
     auto water = waterfall->child(1);

@@ -2,7 +2,6 @@
 
 #include "core/analytics/firebase_manager.h"
 #include "core/game_manager/game_manager.h"
-#include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
 namespace maze_path {
@@ -90,7 +89,7 @@ void MazesPlayerOnTap::released() {
 
 // ---- The game
 
-void MazesPathDrow::play(Sound sound, bool isLoop) const { SoundManager::instance->PlaySfxSound(audioClips.at(sound), isLoop); }
+void MazesPathDrow::play(Sound sound, PlayOptions options) const { ::play(audioClips.at(sound), options); }
 
 int& MazesPathDrow::savedLevel() { return GameManager::instance->gameData.currentLevelId; }
 int& MazesPathDrow::levelsPlayed() { return GameManager::instance->mazesPlayCount; }
@@ -130,7 +129,7 @@ void MazesPathDrow::StartGame() {
 
 void MazesPathDrow::MovePlayer() {
     if (!lineRenderer) return player->playerCollider->setOn(true);
-    play(walking, true);
+    play(walking, {.loops = true});
     player->body->play("walk");
     positions = lineRenderer->points;
     look(player->position(), positions.front());
@@ -154,7 +153,7 @@ void MazesPathDrow::EraseLinerenderer() {
 }
 
 void MazesPathDrow::endWalk() {
-    SoundManager::instance->StopSfx(audioClips.at(walking));
+    hush(audioClips.at(walking));
     player->body->play("idle");
     if (isGameEnd) {
         copyAt(particle, friendly->position());

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/sprite.h"
@@ -74,7 +75,7 @@ protected:
     void EraseLine(int index) override;
 
 private:
-    void play(Sound sound, bool isLoop = false) const;
+    void play(Sound sound, PlayOptions options = {}) const;
     void ActivePlayButton() { playButton->show(); }
     void look(Vec2 from, Vec2 to);
     void EraseLinerenderer();

@@ -7,7 +7,7 @@ namespace sleep_walk {
 void SleepWalkSceneManager::started() {
     enterGame();
     InstantiateCharacter();
-    SoundManager::instance->PlaySfxSound(snoringSound, true, true);
+    play(snoringSound, {.loops = true, .overlaps = true});
     run(StartCameraFollow());
     SoundManager::instance->PlayBackgroundMusic(bgSound, true);
 }
@@ -20,12 +20,12 @@ void SleepWalkSceneManager::AnimateTuvo(Movement movement) {
 void SleepWalkSceneManager::setOut(float delay) {
     bool isFirstStep = !levelChanged && !isOnTheWay;
     isOnTheWay = true;
-    if (isFirstStep) SoundManager::instance->PlaySfxSound(walkEffectSound, false, false, delay);
+    if (isFirstStep) play(walkEffectSound, {.delay = delay});
 }
 
 void SleepWalkSceneManager::OnGameEnd() {
     WalkGameManager::OnGameEnd();
-    after(1.5f, [this] { SoundManager::instance->StopSfx(snoringSound); });
+    after(1.5f, [this] { hush(snoringSound); });
 }
 
 void SleepWalk_ParallaxWave::started() {

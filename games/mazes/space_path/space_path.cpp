@@ -2,7 +2,6 @@
 
 #include "core/analytics/firebase_manager.h"
 #include "core/game_manager/game_manager.h"
-#include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
 
@@ -106,7 +105,7 @@ void PlayerOnTap::bumpInto(const Collider& obstacle) {
 
 // ---- The flight
 
-void PathDrow::play(Sound sound, bool isLoop) const { SoundManager::instance->PlaySfxSound(audioClips.at(sound), isLoop); }
+void PathDrow::play(Sound sound, PlayOptions options) const { ::play(audioClips.at(sound), options); }
 
 int& PathDrow::savedLevel() { return GameManager::instance->gameData.currentLevelIndex; }
 int& PathDrow::levelsPlayed() { return GameManager::instance->mazesSpacePlayCount; }
@@ -128,7 +127,7 @@ void PathDrow::MovePlayer() {
     motion::stopAll(player);
     player->spin();
     player->pilot->play("fly");
-    play(flying, true);
+    play(flying, {.loops = true});
     walk(player).then([this] {
         endFlight();
         canTapOnPlayer = true;
@@ -137,7 +136,7 @@ void PathDrow::MovePlayer() {
 
 void PathDrow::endFlight() {
     player->pilot->play("idle");
-    SoundManager::instance->StopSfx(audioClips.at(flying));
+    hush(audioClips.at(flying));
     removeLine();
 }
 

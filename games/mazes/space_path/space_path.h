@@ -1,4 +1,5 @@
 #pragma once
+#include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/text.h"
@@ -69,7 +70,7 @@ public:
     /// The flight is over, wherever it has led.
     void endFlight();
     void OnCompleteARound();
-    void play(Sound sound, bool isLoop = false) const;
+    void play(Sound sound, PlayOptions options = {}) const;
 
 protected:
     int& savedLevel() override;

@@ -25,7 +25,7 @@ void DanceMusicalBubbalObject::pressed() {
     motion::stopAll(objectPointer());
     hide();
     scene.countSound %= static_cast<int>(scene.exprectionSound.size());
-    SoundManager::instance->PlaySfxSound(scene.exprectionSound[scene.countSound++], false, true);
+    play(scene.exprectionSound[scene.countSound++], {.overlaps = true});
     after(2, [this] { destroy(); });
 }
 

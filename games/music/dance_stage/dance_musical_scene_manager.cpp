@@ -11,7 +11,7 @@ void DanceMusicalSceneManager::created() {
 Routine DanceMusicalSceneManager::DiskLite() {
     co_await seconds(1.5f);
     for (auto& disk : {diskLit1, diskLit2}) move(disk, {disk->position().x, 3}, 1).ease(Ease::linear);
-    SoundManager::instance->PlaySfxSound(podiem);
+    play(podiem);
     foxAnimation->play("run");
     co_await move(fox, {0, 0}, 1.3f);
     foxAnimation->play("groove");
@@ -115,7 +115,7 @@ void DanceMusicalSceneManager::callFrog(Routine visit) {
 Routine DanceMusicalSceneManager::FrogEnters(float from, float to) {
     constexpr float floor = -1.7f;
     frog->setPosition({from, floor});
-    jump(frog, {to, floor}, 5, 1, 1.5f).then([this] { SoundManager::instance->PlaySfxSound(randomOf(frogClip)); });
+    jump(frog, {to, floor}, 5, 1, 1.5f).then([this] { play(randomOf(frogClip)); });
     co_await seconds(3);
     jump(frog, {from, floor}, 5, 1, 1.5f);
 }

@@ -18,7 +18,7 @@ Routine CharacterPlay_MusicGame::tap() {
     tapCount = (tapCount + 1) % static_cast<int>(characterChangeSprit.size());
     dress(bodyParts, characterChangeSprit[tapCount].ChangeSprit);
     exprections.at(tapCount)->show();
-    SoundManager::instance->PlaySfxSound(SceneManager_MusicGame::instance->tap);
+    play(SceneManager_MusicGame::instance->tap);
     co_await seconds(timing);
     col->setOn(true);
 }

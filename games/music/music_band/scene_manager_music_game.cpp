@@ -25,7 +25,7 @@ Routine SceneManager_MusicGame::GamePlayStart() {
 }
 
 void SceneManager_MusicGame::InstumentChangeValuePass(Instument assined) {
-    SoundManager::instance->PlaySfxSound(tap2);
+    play(tap2);
     CharacterInstumentChange(static_cast<int>(assined));
 }
 
@@ -47,7 +47,7 @@ void TapIt_MusicGame::started() {
 Routine TapIt_MusicGame::tap() {
     count = (count + 1) % static_cast<int>(cloths.size());
     dress(spr, cloths[count].ChangeSprit);
-    SoundManager::instance->PlaySfxSound(SceneManager_MusicGame::instance->tap);
+    play(SceneManager_MusicGame::instance->tap);
     col->setOn(false);
     co_await seconds(0.3f);
     col->setOn(true);

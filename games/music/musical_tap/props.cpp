@@ -23,7 +23,7 @@ void BeeTapVuv::play() {
 }
 
 Routine HoneyTap::PlayAnim() {
-    SoundManager::instance->PlaySfxSound(SceneManagerVuvMusical::instance->honeyBeeAudios.at(connectedObj->state));
+    ::play(SceneManagerVuvMusical::instance->honeyBeeAudios.at(connectedObj->state));
     thisCollider->setOn(false);
     animator->play(std::to_string(connectedObj->state));
     co_await seconds(animDuration);
@@ -38,13 +38,13 @@ Routine HoneyTap::PlayAnim() {
 Routine CommonObjectTap::PlayAnim() {
     thisCollider->setOn(false);
     animator->play("tap");
-    if (audioClip) SoundManager::instance->PlaySfxSound(audioClip, false, true);
+    if (audioClip) ::play(audioClip, {.overlaps = true});
     co_await seconds(animDuration);
     thisCollider->setOn(true);
 }
 
 void GladeTap::play() {
-    SoundManager::instance->PlaySfxSound(audioClip, false, true);
+    ::play(audioClip, {.overlaps = true});
     copyAt(glitter, touchingFinger().position());
 }
 

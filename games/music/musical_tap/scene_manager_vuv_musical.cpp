@@ -22,7 +22,7 @@ Routine SceneManagerVuvMusical::DoRockAnim() {
     for (size_t i = 0; i < allRocks.size(); i++) {
         allRocks[i]->glow();
         run(ResetRock(allRocks[i]));
-        if (rockTapSound) SoundManager::instance->PlaySfxSound(rockTapSound, false, true);
+        if (rockTapSound) play(rockTapSound, {.overlaps = true});
         co_await seconds(randomFloat(0.1f, 0.3f));
     }
     canTapOnRock = true;

@@ -8,8 +8,8 @@ namespace musical_tap {
 void Vuv::started() { playLoop(tapAudioClips.at(1)); }
 
 void Vuv::playLoop(const AudioClip& clip) {
-    SoundManager::instance->StopSfx(selectedAudioClip);
-    SoundManager::instance->PlaySfxSound(clip, true);
+    hush(selectedAudioClip);
+    ::play(clip, {.loops = true});
     selectedAudioClip = clip;
 }
 

@@ -98,7 +98,7 @@ Routine SceneManagerSong::FinishingSong() {
     co_await seconds(0.5f);
     copy(celebrateParticle);
     for (auto& puppet : fingerPuppetFingers) puppet->OnTap();
-    SoundManager::instance->PlaySfxSound(celebrateSound);
+    play(celebrateSound);
     co_await seconds(2);
     ShowSongMenu();
 }

@@ -50,7 +50,7 @@ void Songs::Piano_onclick(int clickedIndex) {
 }
 
 void Songs::accompany(const Entry& songNote) {
-    if (!songNote.chord.empty()) SoundManager::instance->PlaySfxSound(AudioClip("strum-" + songNote.chord), false, true);
+    if (!songNote.chord.empty()) play(AudioClip("strum-" + songNote.chord), {.overlaps = true});
 }
 
 void Songs::PlayNextNote() {

@@ -194,8 +194,8 @@ void FindDifferenceManager::SpecificPurpose() {
 }
 
 void FindDifferenceManager::PlaySound(int index) {
-    SoundManager::instance->StopSfx(clips.at(index));
-    SoundManager::instance->PlaySfxSound(clips[index]);
+    hush(clips.at(index));
+    play(clips[index]);
 }
 
 }  // namespace find_the_difference

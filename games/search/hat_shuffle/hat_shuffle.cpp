@@ -14,7 +14,7 @@ void CurumbaFruit::All_part_On() {
     for (auto& part : {f_part2, f_part3, f_part4}) part->show();
 }
 
-void CurumbaFruit::bite() { Show::play(Show::instance->bite_sound, true); }
+void CurumbaFruit::bite() { play(Show::instance->bite_sound, {.overlaps = true}); }
 
 Routine CurumbaFruit::eat() {
     std::vector<Ref<Object>> eaten{f_part1, f_part2, f_part3};
@@ -36,7 +36,7 @@ void Hat::created() {
     colliDer->setOn(false);
 }
 
-void Hat::Hat_sound() { Show::play(Show::instance->effect_sound, true); }
+void Hat::Hat_sound() { play(Show::instance->effect_sound, {.overlaps = true}); }
 
 bool Hat::hidesFruit() const {
     auto& fruit = Show::instance->temp_obj;
@@ -62,9 +62,9 @@ Routine Hat::showFruit() {
     co_await lift();
     shiftOrder(show->temp_obj, 13);
     show->char_anim->play("excitement");
-    Show::play(show->expression_sound);
+    play(show->expression_sound);
     co_await tilt();
-    Show::play(show->right_sound);
+    play(show->right_sound);
     show->After_find_task();
     co_await seconds(5);
     co_await straighten();
@@ -77,7 +77,7 @@ Routine Hat::showNothing() {
     copyAt(show->nothing, position());
     co_await tilt();
     show->char_anim->play("sad");
-    Show::play(show->no_sound);
+    play(show->no_sound);
     co_await seconds(1);
     co_await straighten();
     co_await sink();
@@ -86,8 +86,6 @@ Routine Hat::showNothing() {
 }
 
 // ---- The show
-
-void Show::play(const AudioClip& sound, bool canOverlap) { SoundManager::instance->PlaySfxSound(sound, false, canOverlap); }
 
 void Show::started() {
     dealFruits();
@@ -144,7 +142,7 @@ void Show::hat_position_set() {
 
 void Show::letHatsFall(const std::string& state) {
     hat_Anim->play(state);
-    for (float delay : {0.3f, 0.8f, 1.3f}) SoundManager::instance->PlaySfxSound(fall_sound, false, true, delay);
+    for (float delay : {0.3f, 0.8f, 1.3f}) play(fall_sound, {.overlaps = true, .delay = delay});
 }
 
 Routine Show::Cocomut_move() {

@@ -84,7 +84,6 @@ public:
     void After_find_task();
     void Hat_Collider_On() { setTouchable(true); }
     void Hat_Collider_Off() { setTouchable(false); }
-    static void play(const AudioClip& sound, bool canOverlap = false);
 
 private:
     void dealFruits();

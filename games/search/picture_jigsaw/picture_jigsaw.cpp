@@ -197,7 +197,7 @@ void PieceMover::pressed() {
     diffPos = touchingFinger().position() - position();
     pieceShadow->show();
     object().setIndex(static_cast<int>(object().parent()->children().size()) - 1);
-    SoundManager::instance->PlaySfxSound(game().tap);
+    play(game().tap);
 }
 
 void PieceMover::dragged() {
@@ -220,7 +220,7 @@ void PieceMover::snapIn() {
     isFixed = true;
     game().StepCount--;
     game().CheckMissionComplete();
-    SoundManager::instance->PlaySfxSound(game().drop);
+    play(game().drop);
 }
 
 // ---- The gallery
@@ -277,7 +277,7 @@ void JigsawSceneManager::CreatePuzzel(const Picture& picture, int index) {
     motion::stopAll(referanceImg);
     referanceImg->colour.a = 0.2f;
     referanceImg->object().setShown(hintOn);
-    SoundManager::instance->PlaySfxSound(breakClip, false, false, 1);
+    play(breakClip, {.delay = 1});
     easyOrHearrdButtonImg->show();
 }
 
@@ -295,7 +295,7 @@ void JigsawSceneManager::CheckMissionComplete() {
 
 void JigsawSceneManager::MissionComplete() {
     missionCompleted();
-    SoundManager::instance->PlaySfxSound(gameCompleteClip);
+    play(gameCompleteClip);
     after(2, &JigsawSceneManager::ChangeNextImageSprit);
     referanceImg->show();
     fade(referanceImg, 1, 0.5f);

@@ -4,7 +4,7 @@
 
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
-#include "core/sound_manager/sound_manager.h"
+#include "core/helpers/draw.h"
 #include "engine/touch.h"
 
 namespace pop_it {
@@ -95,7 +95,7 @@ void PuzzleDrag::released() {
         copyAt(GameManager::instance->particleEffect, position());
         return game().PlacePiece();
     }
-    game().play(SceneManagerPopPopGame::refused, true);
+    game().play(SceneManagerPopPopGame::refused, {.overlaps = true});
     glideBack(0.5f);
 }
 
@@ -119,9 +119,7 @@ void PopPop_PuzzlePieceCreator::ResetObject() {
 
 // ---- Choosing a toy
 
-void SceneManagerPopPopGame::play(Sound sound, bool canOverlap) const {
-    SoundManager::instance->PlaySfxSound(audioClips.at(sound), false, canOverlap);
-}
+void SceneManagerPopPopGame::play(Sound sound, PlayOptions options) const { ::play(audioClips.at(sound), options); }
 
 void SceneManagerPopPopGame::AppearMenuPopup() {
     hideHint();
@@ -165,7 +163,7 @@ void SceneManagerPopPopGame::hintAtPiece() {
 
 void SceneManagerPopPopGame::PlacePiece() {
     hideHint();
-    play(placed, true);
+    play(placed, {.overlaps = true});
     if (++dropCounter < numberOfCell) return;
     dropCounter = 0;
     run(AfterMatchComplete());
@@ -188,7 +186,7 @@ Routine SceneManagerPopPopGame::AfterMatchComplete() {
 
 void SceneManagerPopPopGame::OnPop(Ref<Sprite> renderer, int index) {
     hideHint();
-    play(popCounter % 2 == 0 ? pops : popsHigher, true);
+    play(popCounter % 2 == 0 ? pops : popsHigher, {.overlaps = true});
     popCounter++;
     renderer->picture = popedBubbleSprite.at(index);
     if (popCounter != static_cast<int>(popPopCharacter->children().size())) return;
@@ -224,8 +222,7 @@ Routine SceneManagerPopPopGame::changeToy() {
     co_await moveBy(popPopCharacter, {-6, 0}, 0.4f);
     co_await move(popPopCharacter, {20, popPopCharacter->position().y}, 0.5f).ease(Ease::linear);
     popPopCharacter->destroy();
-    int id = selectedCharacterId;
-    while (id == selectedCharacterId) id = randomInt(0, static_cast<int>(poppopPrefabs.size()));
+    int id = drawOther(static_cast<int>(poppopPrefabs.size()), {selectedCharacterId});
     selectedCharacterId = id;
     Vec2 place = poppopPrefabs[id]->position();
     popPopCharacter = copyAt(poppopPrefabs[id], {-20, place.y});

@@ -2,6 +2,7 @@
 #include <map>
 
 #include "core/game_frame/mini_game_manager.h"
+#include "core/sound_manager/sound_manager.h"
 #include "games/search/photo_puzzle.h"
 
 namespace pop_it {
@@ -80,7 +81,7 @@ public:
     bool popupCloseButtonClickFirstTime = true, ifFirstStart = true, playMenuObjectClickSound = true;
 
     enum Sound { unused, cuts, placed, pops, popsHigher, refused, leaves, turnsOver };
-    void play(Sound sound, bool canOverlap = false) const;
+    void play(Sound sound, PlayOptions options = {}) const;
 
     void started() override { beginGame(); }
     void StartGame(int id);

@@ -8,10 +8,6 @@ namespace pyramid_memory {
 
 using Pyramid = SceneManagerPyramidMemoryMatch;
 
-namespace {
-void play(const AudioClip& clip, bool canOverlap = false) { SoundManager::instance->PlaySfxSound(clip, false, canOverlap); }
-}  // namespace
-
 // ---- The doors
 
 void PyramidDoorTap::created() { Pyramid::playaninmation.listen(this, &PyramidDoorTap::PlaydanceAnimation); }
@@ -102,10 +98,10 @@ void PyramidDoorTap::WrongMatch2() {
 
 void PyramidDoorTap::DoorMoveUp() {
     Pyramid::instance->Is_door_move = true;
-    play(Pyramid::instance->door_Sound, true);
+    play(Pyramid::instance->door_Sound, {.overlaps = true});
     moveLocal(door_base, door_base->localPosition() + Vec2{0, 3.6f}, 0.5f).then([this] {
         eyeObject->show();
-        SoundManager::instance->StopSfx(Pyramid::instance->door_Sound);
+        hush(Pyramid::instance->door_Sound);
         Pyramid::instance->Is_door_move = false;
     });
 }
@@ -113,15 +109,15 @@ void PyramidDoorTap::DoorMoveUp() {
 void PyramidDoorTap::DoorMoveDown() {
     eyeObject->hide();
     Pyramid::instance->Is_door_move = true;
-    play(Pyramid::instance->door_Sound, true);
+    play(Pyramid::instance->door_Sound, {.overlaps = true});
     moveLocal(door_base, door_base->localPosition() - Vec2{0, 3.6f}, 0.5f).then([] {
-        SoundManager::instance->StopSfx(Pyramid::instance->door_Sound);
+        hush(Pyramid::instance->door_Sound);
         Pyramid::instance->Is_door_move = false;
     });
 }
 
 void PyramidDoorTap::MaskInteractionOn() {
-    play(randomOf(Pyramid::instance->character_Sound), true);
+    play(randomOf(Pyramid::instance->character_Sound), {.overlaps = true});
     pyramid_door_depth->show();
     charObj->show();
 }
@@ -242,7 +238,7 @@ void Pyramid::CompleteGAme() {
         play(last_dance_Sound);
         playaninmation();
     });
-    play(comple_sound, true);
+    play(comple_sound, {.overlaps = true});
     if (is_Phase3)
         after(2.5f, &Pyramid::GameOver);
     else if (std::exchange(is_Phase2, true)) {

@@ -2,7 +2,6 @@
 
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
-#include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 #include "engine/touch.h"
 
@@ -47,7 +46,7 @@ void DragJigsawPuzzle::released() {
 void DragJigsawPuzzle::wiggleHome() {
     game().disableClickOnScreen = true;
     get<Box>()->setOn(false);
-    game().play(SceneManagerJigsawPuzzle::refused, true);
+    game().play(SceneManagerJigsawPuzzle::refused, {.overlaps = true});
     punch(this, {0.5f, 0}, 0.5f).then([this] { glideBack(0.45f, [] { game().disableClickOnScreen = false; }); });
 }
 
@@ -88,9 +87,7 @@ void JigsawPuzzleCreator::ResetPuzzle() {
 
 // ---- The train
 
-void SceneManagerJigsawPuzzle::play(Sound sound, bool canOverlap) const {
-    SoundManager::instance->PlaySfxSound(audioClips.at(sound), sound == walks, canOverlap);
-}
+void SceneManagerJigsawPuzzle::play(Sound sound, PlayOptions options) const { ::play(audioClips.at(sound), options); }
 
 void SceneManagerJigsawPuzzle::started() {
     beginGame();
@@ -106,9 +103,9 @@ void SceneManagerJigsawPuzzle::InstantiateScenes() {
 }
 
 void SceneManagerJigsawPuzzle::walkBy() {
-    play(walks);
+    play(walks, {.loops = true});
     pigAnimator()->play("pig walk cycle");
-    moveBy(pig, {20, 0}, 4).ease(Ease::linear).then([this] { SoundManager::instance->StopSfx(audioClips.at(walks)); });
+    moveBy(pig, {20, 0}, 4).ease(Ease::linear).then([this] { hush(audioClips.at(walks)); });
 }
 
 void SceneManagerJigsawPuzzle::MoveBgCreatePuzzle() {
@@ -142,7 +139,7 @@ Routine SceneManagerJigsawPuzzle::CreatePuzzle() {
     if (selectedSceneAudio) SoundManager::instance->PlaySFX(audioSource, selectedSceneAudio);
     co_await seconds(2.8f);
     if (selectedSceneAudio) audioSource->stop();
-    SoundManager::instance->PlaySfxSound(randomOf(vuvExpressionSound));
+    ::play(randomOf(vuvExpressionSound));
     co_await seconds(1.2f);
     flash();
     co_await nextFrame();
@@ -169,7 +166,7 @@ void SceneManagerJigsawPuzzle::showHint() {
 
 void SceneManagerJigsawPuzzle::PlacePiece() {
     hideHint();
-    play(placed, true);
+    play(placed, {.overlaps = true});
     if (++dropCounter < JigsawPuzzleCreator::instance->numberOfCell) return;
     dropCounter = 0;
     run(AfterMatchComplete());

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/audio_source.h"
 #include "games/search/photo_puzzle.h"
@@ -65,7 +66,7 @@ public:
     AudioClip selectedSceneAudio;
 
     enum Sound { scatters, placed, refused, completed, flashes, walks };
-    void play(Sound sound, bool canOverlap = false) const;
+    void play(Sound sound, PlayOptions options = {}) const;
 
     void started() override;
     void MoveBgCreatePuzzle();

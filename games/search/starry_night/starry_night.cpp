@@ -33,7 +33,7 @@ void StarryNightTapOnStar::pressed() {
 void StarryNightItem::started() { SceneManagerStarryNight::instance->shapeItems.push_back(item); }
 
 void StarryNightItem::ActiveNextStar(int id) {
-    SoundManager::instance->PlaySfxSound(SceneManagerStarryNight::instance->ufoSound);
+    play(SceneManagerStarryNight::instance->ufoSound);
     Vec2 star = allStar.at(id - 1)->object().localPosition();
     Vec2 way = star - spaceShip->localPosition();
     turnTo(spaceShip, way.angle() - 90, 0.25f);
@@ -53,9 +53,7 @@ void StarryNightItem::OnCompleteSpaceShipMovement(int id) {
 }
 
 void StarryNightItem::lightUp() {
-    fade(item, 1, 2).onStart([] {
-        SoundManager::instance->PlaySfxSound(SceneManagerStarryNight::instance->growSound, false, true);
-    });
+    fade(item, 1, 2).onStart([] { play(SceneManagerStarryNight::instance->growSound, {.overlaps = true}); });
     for (auto& star : allStar) fade(star, 0, 1);
     for (auto& line : allNornalLine) fade(line, 0, 1);
     turnTo(spaceShip, 0, 0.25f);
@@ -64,7 +62,7 @@ void StarryNightItem::lightUp() {
 
 void StarryNightItem::sendAway() {
     move(item, SceneManagerStarryNight::instance->p3->position(), 1).after(2).onStart([] {
-        SoundManager::instance->PlaySfxSound(SceneManagerStarryNight::instance->balloonFlySound, false, true);
+        play(SceneManagerStarryNight::instance->balloonFlySound, {.overlaps = true});
     });
     scaleTo(item, 0, 1).after(2).then([] { SceneManagerStarryNight::instance->MoveMonkeyToNextPosition(); });
 }
@@ -114,9 +112,7 @@ Tween SceneManagerStarryNight::letMonkeyWait(float delay) {
 }
 
 Tween SceneManagerStarryNight::resizeMonkey(float scale, float delay) {
-    return scaleTo(spaceMonkey, scale, 2).after(delay).onStart([this] {
-        SoundManager::instance->PlaySfxSound(shrinkSound, false, true);
-    });
+    return scaleTo(spaceMonkey, scale, 2).after(delay).onStart([this] { play(shrinkSound, {.overlaps = true}); });
 }
 
 void SceneManagerStarryNight::MoveMonkeyToNextPosition() {

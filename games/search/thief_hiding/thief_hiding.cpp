@@ -14,7 +14,6 @@ enum Window { withThief = 1, empty = 2 };
 enum Crying { lockedIn, found };
 constexpr float doorX = 2.8f;
 
-void play(const AudioClip& clip, bool isLoop = false) { SoundManager::instance->PlaySfxSound(clip, isLoop); }
 }  // namespace
 
 // ---- The thieves
@@ -153,7 +152,7 @@ void WindowTapping::rattle() {
 void PoliceStation::created() { gateDefaultPos = position(); }
 
 void PoliceStation::JailGateOpen() {
-    play(Hideout::instance->sirenClip, true);
+    play(Hideout::instance->sirenClip, {.loops = true});
     sirenAni->play("play");
     moveGate(gateDefaultPos.x + 3.5f);
 }
@@ -161,7 +160,7 @@ void PoliceStation::JailGateOpen() {
 void PoliceStation::JailGateClose() {
     moveGate(gateDefaultPos.x);
     sirenAni->play("stop");
-    SoundManager::instance->StopSfx(Hideout::instance->sirenClip);
+    hush(Hideout::instance->sirenClip);
 }
 
 void PoliceStation::moveGate(float x) {
@@ -194,17 +193,17 @@ Routine Hideout::play() {
 }
 
 Routine Hideout::intro() {
-    thief_hiding::play(bgClip, true);
+    ::play(bgClip, {.loops = true});
     co_await move(introParent, {0, introParent->position().y}, 2).ease(Ease::linear);
     co_await move(bgParent, {-50, bgParent->position().y}, 4).ease(Ease::linear);
     co_await move(introParent, {20, introParent->position().y}, 2).ease(Ease::linear);
-    SoundManager::instance->StopSfx(bgClip);
+    hush(bgClip);
     loader->show();
     co_await scaleTo(loader, 0, 1);
     introPart->hide();
     gamePart->show();
     co_await scaleTo(loader, 35, 1);
-    thief_hiding::play(thiefEnterHouse);
+    ::play(thiefEnterHouse);
     co_await move(thief_Police, {0, thief_Police->position().y}, 2).ease(Ease::linear);
     thief_Police->get<Animator>()->play("enter");
     co_await seconds(2);
@@ -236,7 +235,7 @@ Routine Hideout::SuffleWindowList() {
         thief->object().setParent(window);
         thief->show();
         thief->thiefAni->play("happy");
-        thief_hiding::play(happyClip);
+        ::play(happyClip);
         thief->thiefCollider->setOn(true);
     }
     co_await seconds(2);
@@ -266,7 +265,7 @@ Routine Hideout::breakOut() {
     co_await seconds(0.5f);
     run(UfoBombing());
     co_await seconds(4);
-    thief_hiding::play(blastClip);
+    ::play(blastClip);
     shake(mainCamera(), {0.1f, 0.1f}, 1.5f);
     co_await seconds(1);
     bombAni->reset();
@@ -274,7 +273,7 @@ Routine Hideout::breakOut() {
     policeStationScript->JailGateOpen();
     for (auto& thief : thiefList) {
         thief->thiefAni->play("happy");
-        thief_hiding::play(happyClip);
+        ::play(happyClip);
         thief->TheifMaskOff();
         thief->GotoDefaultLayer();
         jump(thief, {doorX, thief_Police->position().y}, 1, 2, 1).then([thief] { thief->hide(); });
@@ -289,15 +288,15 @@ Routine Hideout::breakOut() {
 
 Routine Hideout::UfoBombing() {
     float above = policeStationScript->position().x;
-    thief_hiding::play(ufoClip);
+    ::play(ufoClip);
     co_await move(ufo, {above, ufo->position().y}, 1);
-    SoundManager::instance->PlaySfxSound(laughClip, false, true);
+    ::play(laughClip, {.overlaps = true});
     bomb->setPosition(ufo->position());
     bomb->setLocalScale(0);
     bomb->show();
     scaleTo(bomb, 1, 1);
     co_await move(bomb, {above, -3.1f}, 1);
-    thief_hiding::play(ufoClip);
+    ::play(ufoClip);
     move(ufo, {ufoDefaultPos.x, ufo->position().y}, 1);
     bombAni->play("bomb_blast");
 }

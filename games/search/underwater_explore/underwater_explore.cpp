@@ -15,7 +15,6 @@ constexpr int fishToFind = 5;
 constexpr float cruisingHeight = 2.4f;
 constexpr int insideSubmarine = 12;  ///< between its back and its hull
 
-void play(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip); }
 }  // namespace
 
 // ---- The fish

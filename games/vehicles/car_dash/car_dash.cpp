@@ -42,8 +42,8 @@ Routine SceneManagerCarDash::rollOut() {
     scaleTo(currentCar, carSize, 0.5f);
     co_await move(currentCar, {0, road}, 0.5f).ease(Ease::bounceOut);
     copyAt(objectTemplate("core/effects/puff"), currentCar->child("Pipe")->position());
-    SoundManager::instance->PlaySfxSound(carStartSound);
-    SoundManager::instance->PlaySfxSound(randomOf(carHornSounds), false, true, 0.6f);
+    play(carStartSound);
+    play(randomOf(carHornSounds), {.overlaps = true, .delay = 0.6f});
     levelCanvas->show();
 }
 
@@ -72,9 +72,9 @@ void HillClimbingController::CarInput() {
     bool left = _leftArrowButton->IsPressed, right = _rightArrowButton->IsPressed;
     carController->direction = carController->isBoostedRecent ? 0 : right ? 1 : left ? -1 : 0;
     if (left || right)
-        SoundManager::instance->PlaySfxSound(_carAccelerating, true);
+        play(_carAccelerating, {.loops = true});
     else
-        SoundManager::instance->StopSfx(_carAccelerating);
+        hush(_carAccelerating);
     if (left || right || carController->IsCarDragging) {
         noInputTimer = 0;
         hint->hide();
@@ -96,16 +96,14 @@ void HillClimbingController::follow() {
 void HillClimbingController::finish() {
     canPlay = false;
     hint->hide();
-    SoundManager::instance->StopSfx(_carAccelerating);
+    hush(_carAccelerating);
     auto& game = *SceneManagerCarDash::instance;
     game.confleette->show();
-    SoundManager::instance->PlaySfxSound(game.cheerSound);
+    play(game.cheerSound);
     after(3, [] { SceneManagerCarDash::instance->OnGameEnd(); });
 }
 
-void HillClimbingController::disabled() {
-    if (SoundManager::instance) SoundManager::instance->StopSfx(_carAccelerating);
-}
+void HillClimbingController::disabled() { hush(_carAccelerating); }
 
 void PressButton::hold(bool isHeld) {
     constexpr float sunk = 0.92f;

@@ -6,23 +6,19 @@
 
 namespace car_dash {
 
-namespace {
-void sound(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip, false, true); }
-}  // namespace
-
 void RoadSide::contactBegan(Collider& other) {
     if (auto car = other.object().getAbove<CarControllerHillClimbing>(); car && car->body) meet(*car);
 }
 
 void SkyStars::meet(CarControllerHillClimbing&) {
-    sound(audio);
+    play(audio, {.overlaps = true});
     copyAt(objectTemplate("core/effects/pop"), position());
     hide();
 }
 
 void GiftBoxCarDash::meet(CarControllerHillClimbing& car) {
     get<Collider>()->setOn(false);
-    sound(SceneManagerCarDash::instance->giftSound);
+    play(SceneManagerCarDash::instance->giftSound, {.overlaps = true});
     copyAt(objectTemplate("core/effects/success"), position() + Vec2{0, 0.6f});
     car.PlayExpression(EExpressions::LAUGHING);
     scaleTo(this, 0, 0.4f).ease(Ease::backIn).then([this] { destroy(); });
@@ -32,13 +28,13 @@ void FloatObjects::meet(CarControllerHillClimbing& car) {
     constexpr float lift = 5, ahead = 3;
     get<Body>()->speed = {car.body->speed.x + ahead, lift};
     get<Body>()->spin = -400;
-    sound(randomOf(SceneManagerCarDash::instance->soundsObstacles));
+    play(randomOf(SceneManagerCarDash::instance->soundsObstacles), {.overlaps = true});
 }
 
 void WaterSplashCarDash::meet(CarControllerHillClimbing& car) {
     constexpr float fast = 2;
     if (std::abs(car.body->speed.x) < fast) return;
-    sound(SceneManagerCarDash::instance->splashSound);
+    play(SceneManagerCarDash::instance->splashSound, {.overlaps = true});
     copyAt(objectTemplate("core/effects/splash"), position());
 }
 
@@ -50,7 +46,7 @@ void FriendCarDash::pressed() {
     auto friendly = object().getBelow<Animator>();
     if (friendly->state() == "happy") return;
     friendly->play("happy");
-    sound(cheer);
+    play(cheer, {.overlaps = true});
 }
 
 void EndPointCarDash::meet(CarControllerHillClimbing& car) {

@@ -35,28 +35,28 @@ Routine SceneManagerCarDecoration::driveToWorkshop() {
     auto car = finalSelectedCar;
     co_await moveBy(car, {0, -0.2f}, 0.3f).ease(Ease::linear);
     copyAt(objectTemplate("core/effects/puff"), car->object().child("Pipe")->position());
-    SoundManager::instance->PlaySfxSound(carStartSound);
+    play(carStartSound);
     car->object().child("Driver")->get<Animator>()->play("drive_happy");
     co_await seconds(1);
 
     followCam = true;
-    SoundManager::instance->PlaySfxSound(carSound, true);
+    play(carSound, {.loops = true});
     after(1, &SceneManagerCarDecoration::honk);
     float time = distance(car->position(), crain->position()) / carMoveSpeed;
     scaleTo(car, carSize, time / 2).after(time / 2);
     co_await move(car, crain->position(), time).ease(Ease::sineInOut);
-    SoundManager::instance->StopSfx(carSound);
+    hush(carSound);
     for (auto& wheel : car->object().allBelow<Rolling>()) wheel->setOn(false);
     car->object().setParent(crain);
     co_await carry(colour, 1);
     arrive();
 }
 
-void SceneManagerCarDecoration::honk() { SoundManager::instance->PlaySfxSound(randomOf(carHornSounds), false, true); }
+void SceneManagerCarDecoration::honk() { play(randomOf(carHornSounds), {.overlaps = true}); }
 
 void DriverTap::pressed() {
     auto& game = *SceneManagerCarDecoration::instance;
-    SoundManager::instance->PlaySfxSound(randomOf(game.carHornSounds), false, true);
+    play(randomOf(game.carHornSounds), {.overlaps = true});
     if (auto driver = get<Animator>(); driver->state() == "drive") driver->play("drive_giggle");
 }
 
@@ -72,12 +72,12 @@ void SceneManagerCarDecoration::frame() {
 Routine SceneManagerCarDecoration::carry(int to, float speed) {
     constexpr float crainMoveSpeed = 10, lift = 0.4f;
     float high = crain->position().y;
-    SoundManager::instance->PlaySfxSound(carLiftSounds, true);
+    play(carLiftSounds, {.loops = true});
     co_await moveBy(crain, {0, lift}, 0.3f);
     Vec2 goal{allCrainStayPoses.at(to)->position().x, high + lift};
     co_await move(crain, goal, distance(crain->position(), goal) / (crainMoveSpeed * speed)).ease(Ease::sineInOut);
     co_await moveBy(crain, {0, -lift}, 0.3f).ease(Ease::bounceOut);
-    SoundManager::instance->StopSfx(carLiftSounds);
+    hush(carLiftSounds);
     currentLevelIndex = to;
 }
 

@@ -11,8 +11,6 @@ namespace car_decoration {
 
 namespace {
 CarWashActivityController& wash() { return *CarWashActivityController::instance; }
-void loop(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip, true); }
-void stop(const AudioClip& clip) { SoundManager::instance->StopSfx(clip); }
 }  // namespace
 
 // ---- Any tool
@@ -22,7 +20,7 @@ void DragCarDecoration::pressed() {
     offset = position() - touchingFinger().position();
     motion::stopAll(this);
     if (effect) effect->show();
-    loop(sound);
+    play(sound, {.loops = true});
     wash().dragHint->hide();
 }
 
@@ -38,7 +36,7 @@ void DragCarDecoration::dragged() {
 void DragCarDecoration::released() {
     if (!std::exchange(isMouseDown, false)) return;
     if (effect) effect->hide();
-    stop(sound);
+    hush(sound);
     letGo();
 }
 
@@ -53,7 +51,7 @@ void DragCarDecoration::frame() {
 void DragCarDecoration::disabled() {
     isMouseDown = false;
     if (effect) effect->hide();
-    if (SoundManager::instance) stop(sound);
+    hush(sound);
     setPosition(defaultPos);
 }
 
@@ -101,7 +99,7 @@ void SoapSpungDrag::work() {
 void ShowerDrag::AppearSwawer() {
     constexpr float above = 5;
     show();
-    SoundManager::instance->PlaySfxSound(wash().appearSound);
+    play(wash().appearSound);
     Vec2 home = defaultPos;
     setPosition(home + Vec2{0, above});
     fill = 0;
@@ -125,8 +123,8 @@ void ShowerDrag::frame() {
     constexpr float filling = 0.4f, draining = 0.5f, height = 4.3f, floating = 0.55f, lift = 0.7f, rocking = 5, beat = 2.2f;
     DragCarDecoration::frame();
     fill = std::clamp(fill + (isMouseDown ? filling : -draining) * frameLength, 0.f, 1.f);
-    if (fill > 0 && !water->isShown()) loop(waterSound);
-    if (fill == 0 && water->isShown()) stop(waterSound);
+    if (fill > 0 && !water->isShown()) play(waterSound, {.loops = true});
+    if (fill == 0 && water->isShown()) hush(waterSound);
     water->setShown(fill > 0);
     water->setLocalPosition({0, height * fill});
     time += frameLength;
@@ -140,7 +138,7 @@ void ShowerDrag::disabled() {
     constexpr float quick = 0.3f;
     DragCarDecoration::disabled();
     if (std::exchange(fill, 0) == 0 || !CarWashActivityController::instance) return;
-    stop(waterSound);
+    hush(waterSound);
     wash().moveLocal(water, {}, quick).then([surface = water] { surface->hide(); });
     wash().move(wash().car, wash().carPlace, quick);
     wash().turnTo(wash().car, 0, quick);
@@ -268,7 +266,7 @@ void CarWashActivityController::OnFanDragDone() {
 
 void CarWashActivityController::OnClothDragDone() {
     isComplete = true;
-    SoundManager::instance->PlaySfxSound(shineSound);
+    play(shineSound);
     copyAt(objectTemplate("core/effects/success"), car->position() + Vec2{0, 1.5f});
     copyAt(objectTemplate("core/effects/confetti"), car->position() + Vec2{0, 8});
     enjoy();

@@ -101,7 +101,7 @@ void CarLineCarController::followSpeed() {
     bool raisesDust = isLow && way > 2;
     if (raisesDust != std::exchange(isDusty, raisesDust)) isDusty ? dust->play() : dust->stop();
     if (isLow && framesInAir > 18) {
-        SoundManager::instance->PlaySfxSound(landSound);
+        play(landSound);
         driver->play("drive_giggle");
     }
     framesInAir = isLow ? 0 : framesInAir + 1;

@@ -11,7 +11,6 @@ namespace {
 constexpr char savedLevel[] = "save_level_NO";
 constexpr float stretch = 21;  ///< from one view to the next
 
-void sound(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip, false, true); }
 void stars(Vec2 place, float size) { copyAt(GameManager::instance->particleEffect, place)->setLocalScale(size); }
 Ref<CarLineCarController> carOf(Collider& collider) { return collider.object().getAbove<CarLineCarController>(); }
 }  // namespace
@@ -29,7 +28,7 @@ void WaterCollision::contactBegan(Collider& other) {
     auto car = carOf(other);
     if (!car || !get<Collider>()->isOn()) return;
     get<Collider>()->setOn(false);
-    SoundManager::instance->PlaySfxSound(water_sound);
+    play(water_sound);
     copyAt(p, {car->position().x, get<Collider>()->bounds().max.y});
     car->sink();
 }
@@ -66,7 +65,7 @@ void CarlineDropObj::MatchComplete() {
     thought_Bubble->hide();
     present->show();
     get<Animator>()->play(randomOf(anim_name));
-    SoundManager::instance->PlaySfxSound(objsound, false, true, sound_Delay);
+    play(objsound, {.overlaps = true, .delay = sound_Delay});
 }
 
 // ---- The game
@@ -141,7 +140,7 @@ void SceneMangerCarLineGame::Reset_Game() {
     if (isAtFlag) return;
     attempt.stop();
     line_draw_parent->EndDraw();
-    sound(game_Reset_Sound);
+    ::play(game_Reset_Sound, {.overlaps = true});
     for (auto& thing : collecteable_obj) thing->show();
     for (auto& water : findAll<WaterCollision>()) water->get<Collider>()->setOn(true);
     Obj_Count = 0;
@@ -155,7 +154,7 @@ void SceneMangerCarLineGame::removeRoads() {
 }
 
 void SceneMangerCarLineGame::collect(Ref<Object> thing) {
-    sound(collectable_sound);
+    ::play(collectable_sound, {.overlaps = true});
     stars(thing->position(), 0.5f);
     thing->hide();
     Obj_Count++;
@@ -165,7 +164,7 @@ void SceneMangerCarLineGame::reachFlag(Ref<Object> reached) {
     isAtFlag = true;
     attempt.stop();
     reset_btn->hide();
-    sound(flag_sound);
+    ::play(flag_sound, {.overlaps = true});
     stars(reached->position() + Vec2{0, 3}, 1);
     carController->Stop();
     carController->driver->play("drive_happy");
@@ -193,7 +192,7 @@ Routine SceneMangerCarLineGame::CollectObjSpwan() {
     Vec2 place = carController->position() + Vec2{0, 1};
     auto thing = copyAt(carController->collect_Obj, place)->get<CarlineDragObj>();
     thing->object().setLocalScale(0);
-    sound(move_sound);
+    ::play(move_sound, {.overlaps = true});
     scaleTo(thing, 1.2f, 0.4f);
     co_await move(thing, place + Vec2{0, 2.5f}, 0.4f);
     thing->defaultPosition = thing->position();
@@ -205,7 +204,7 @@ Routine SceneMangerCarLineGame::CollectObjSpwan() {
 }
 
 Routine SceneMangerCarLineGame::moveCamera() {
-    sound(camera_Move_Sound);
+    ::play(camera_Move_Sound, {.overlaps = true});
     co_await moveBy(mainCamera(), {stretch, 0}, 2).ease(Ease::sineInOut);
 }
 

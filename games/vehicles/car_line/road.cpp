@@ -120,13 +120,13 @@ void LinesDrawer::frame() {
 }
 
 void LinesDrawer::BeginDraw() {
-    SoundManager::instance->PlaySfxSound(linedraw_Sound, true);
+    play(linedraw_Sound, {.loops = true});
     SceneMangerCarLineGame::instance->roadBegun();
     currentLine = copy(line, this);
 }
 
 void LinesDrawer::EndDraw() {
-    SoundManager::instance->StopSfx(linedraw_Sound);
+    hush(linedraw_Sound);
     auto road = std::exchange(currentLine, nullptr);
     if (!road) return;
     if (road->points.size() < 2) return road->destroy();

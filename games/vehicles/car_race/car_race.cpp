@@ -13,7 +13,6 @@ namespace {
 constexpr float ahead = 3;  ///< the view leads the car by so much
 constexpr float finish = 705;
 
-void sound(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip, false, true); }
 }  // namespace
 
 // ---- The garages
@@ -35,11 +34,11 @@ Routine SceneManagerCarRace::rollOut() {
     mycar->driver->play("drive_happy");
     co_await seconds(1.7f);
     followCam = true;
-    SoundManager::instance->PlaySfxSound(carSound, true);
-    after(1, [this] { sound(randomOf(carHornSounds)); });
+    play(carSound, {.loops = true});
+    after(1, [this] { play(randomOf(carHornSounds), {.overlaps = true}); });
     scaleTo(mycar, mycar->object().localScale() * raceSize, 1).after(1.8f);
     co_await move(mycar, carTargetPos->position(), 5).ease(Ease::linear);
-    SoundManager::instance->StopSfx(carSound);
+    hush(carSound);
     followCam = false;
     levelCanvas->show();
 }
@@ -128,7 +127,7 @@ Routine CarWashCarRaceController::DisplayGamestartTimer() {
         gameStartTxt->text = count;
         countdown->setLocalScale(0.4f);
         scaleTo(countdown, 1, 0.4f).ease(Ease::backOut);
-        sound(countAudio);
+        play(countAudio, {.overlaps = true});
         co_await seconds(1);
     }
     countdown->hide();
@@ -159,9 +158,9 @@ void CarWashCarRaceController::followPedal() {
     else if (speed < topSpeed)
         speed += 0.1f;
     if (speed > loud && !car()->isAiCarCompleted)
-        SoundManager::instance->PlaySfxSound(carRace, true);
+        play(carRace, {.loops = true});
     else
-        SoundManager::instance->StopSfx(carRace);
+        hush(carRace);
 }
 
 void CarWashCarRaceController::PointerDownOnSpeedButton() {
@@ -174,7 +173,7 @@ void CarWashCarRaceController::LaneChaneBtnClick() {
     if (isLaneChanging || isWin) return;
     isLaneChanging = true;
     auto ready = [this] { isLaneChanging = false; };
-    if (randomInt(0, 3) == 1) sound(randomOf(SceneManagerCarRace::instance->carHornSounds));
+    if (randomInt(0, 3) == 1) play(randomOf(SceneManagerCarRace::instance->carHornSounds), {.overlaps = true});
     if (!car()->canChangeLane()) return car()->bump(ready);
     car()->changeLane(ready);
     laneArrowUp->setShown(car()->laneNo == 2);
@@ -225,13 +224,13 @@ void CarWashCarRaceController::FuelMeter() {
 void CarWashCarRaceController::runOutOfFuel() {
     isWin = isOutOfFuel = true;
     speed = 0;
-    SoundManager::instance->StopSfx(carRace);
-    sound(carReset);
+    hush(carRace);
+    play(carReset, {.overlaps = true});
     fuelendPop->show();
 }
 
 void CarWashCarRaceController::BuyFuelWithCoin() {
-    sound(dailyBonus);
+    play(dailyBonus, {.overlaps = true});
     run(BuyFuelWithCoinCoroutin());
 }
 
@@ -252,7 +251,7 @@ void CarWashCarRaceController::CheckWinResult() {
         if (one->isAiCarCompleted || one->position().x <= finish) continue;
         one->isAiCarCompleted = true;
         winResult.push_back(one);
-        sound(carBrake);
+        play(carBrake, {.overlaps = true});
         one->driver->play("drive_happy");
         if (one->isAiCar) continue;
         fuel.stop();
@@ -263,7 +262,7 @@ void CarWashCarRaceController::CheckWinResult() {
     if (winResult.size() < winPos.size() || std::exchange(gameComplete, true)) return;
     fuel.stop();
     winPop->show();
-    sound(winPopSound);
+    play(winPopSound, {.overlaps = true});
     for (size_t i = 0; i < winPos.size(); i++) exhibit(winResult[i], winPos[i], 0.75f);
     run(WinPopCoinAnimation());
 }

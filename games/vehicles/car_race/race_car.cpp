@@ -20,7 +20,7 @@ void CarWashCar::created() {
 }
 
 void CarWashCar::pressed() {
-    SoundManager::instance->PlaySfxSound(randomOf(SceneManagerCarRace::instance->carHornSounds), false, true);
+    play(randomOf(SceneManagerCarRace::instance->carHornSounds), {.overlaps = true});
     driver->play("drive_giggle");
 }
 

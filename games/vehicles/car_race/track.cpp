@@ -18,7 +18,7 @@ void CarRaceCoin::hit(CarWashCar& car) {
     if (car.isAiCar) return;
     leaveRoad();
     auto& race = *CarWashCarRaceController::instance;
-    SoundManager::instance->PlaySfxSound(race.coinCollect, false, true);
+    play(race.coinCollect, {.overlaps = true});
     isOil ? race.FuelMeter() : race.UpdateCoin();
     auto goal = isOil ? race.uiFuelPos : race.uiCoinPos;
     object().setParent(goal);
@@ -30,7 +30,7 @@ void CarRaceBox::hit(CarWashCar& car) {
     if (car.isAiCar) return;
     leaveRoad();
     car.driver->play("drive_giggle");
-    SoundManager::instance->PlaySfxSound(CarWashCarRaceController::instance->boxAudio, false, true);
+    play(CarWashCarRaceController::instance->boxAudio, {.overlaps = true});
     turnBy(this, -720, 2);
     jump(this, {position().x + randomFloat(20, 25), -6}, 3, randomInt(2, 5), 2).ease(Ease::linear).then([this] { destroy(); });
 }
@@ -47,7 +47,7 @@ void HoleOnRoad::hit(CarWashCar& car) {
     auto& race = *CarWashCarRaceController::instance;
     race.speed = 0;
     shake(mainCamera(), {0.05f, 0.05f}, 0.2f);
-    SoundManager::instance->PlaySfxSound(race.carStop, false, true);
+    play(race.carStop, {.overlaps = true});
 }
 
 }  // namespace car_race

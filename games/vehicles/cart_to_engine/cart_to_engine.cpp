@@ -10,7 +10,6 @@ namespace {
 constexpr Vec2 farRight{18.48f, 1.5f};
 constexpr float atStation = 0.5f, farLeft = -18, cartsOutside = 20, betweenCarts = 4.4f;
 
-void play(const AudioClip& sound) { SoundManager::instance->PlaySfxSound(sound); }
 void act(Ref<Object> thing, const std::string& state) { thing->child(0)->get<Animator>()->play(state); }
 }  // namespace
 
@@ -63,10 +62,10 @@ void DragCartToEngine::couple(Ref<DropCartToEngine> place) {
 void SceneManagerCartToEngine::started() {
     SoundManager::instance->PlayBackgroundMusic(bgSound, true);
     enterGame();
-    run(play());
+    run(story());
 }
 
-Routine SceneManagerCartToEngine::play() {
+Routine SceneManagerCartToEngine::story() {
     while (roundCount < gameRound) {
         co_await StartGame();
         co_await until([this] { return dropCount == 1; });
@@ -85,11 +84,11 @@ Routine SceneManagerCartToEngine::StartGame() {
     EngineSet();
     CartSet1();
     playersSet();
-    cart_to_engine::play(trainSound);
+    play(trainSound);
     co_await move(engineInstantiated, {atStation, farRight.y}, 4);
     act(engineInstantiated, "engineIdle");
-    cart_to_engine::play(helloSound);
-    cart_to_engine::play(boingSound);
+    play(helloSound);
+    play(boingSound);
     co_await bringCarts();
     showHint(cartInstantiated.at(eColorIndexNo), engineInstantiated->eCarts.at(0));
 }
@@ -102,10 +101,10 @@ Routine SceneManagerCartToEngine::CallNextCarts() {
 }
 
 Routine SceneManagerCartToEngine::ResetGame() {
-    cart_to_engine::play(boingSound);
+    play(boingSound);
     co_await takeCartsAway();
     ByeBye();
-    cart_to_engine::play(trainSound);
+    play(trainSound);
     act(engineInstantiated, "engine");
     co_await move(engineInstantiated, {farLeft, farRight.y}, 4).ease(Ease::quadIn);
     engineInstantiated->destroy();
@@ -127,7 +126,7 @@ void SceneManagerCartToEngine::coupled(Ref<DropCartToEngine> place) {
     GameManager::instance->disableClickOnScreen = true;
     hideHint();
     act(place->player, "a_happy");
-    cart_to_engine::play(yaySound);
+    play(yaySound);
     dropCount++;
 }
 
@@ -137,7 +136,7 @@ void SceneManagerCartToEngine::ColliderActiveDeactive(bool status) {
 }
 
 void SceneManagerCartToEngine::ByeBye() {
-    cart_to_engine::play(byebyeSound);
+    play(byebyeSound);
     everyPlayer("a_hello");
 }
 

@@ -59,7 +59,7 @@ public:
     std::string mistakeInScene() const override;
 
 private:
-    Routine play();
+    Routine story();
     Routine StartGame();
     Routine CallNextCarts();
     Routine ResetGame();

@@ -6,11 +6,6 @@
 
 namespace messy_car {
 
-namespace {
-void loop(const AudioClip& clip, float delay = 0) { SoundManager::instance->PlaySfxSound(clip, true, false, delay); }
-void stop(const AudioClip& clip) { SoundManager::instance->StopSfx(clip); }
-}  // namespace
-
 Routine CarWash::AutomaticCarWash() {
     every(1, 0.8f, &CarWash::letBubbleRise);
     co_await brush();
@@ -25,13 +20,13 @@ Routine CarWash::AutomaticCarWash() {
 Routine CarWash::brush() {
     pompom->show();
     applySoap = true;
-    loop(soapAudio);
+    play(soapAudio, {.loops = true});
     feel("drive_giggle");
     co_await moveBy(pompom, {20, 0}, 10).ease(Ease::linear);
 
     applySoap = false;
     waterDroplet->show();
-    moveBy(pompom, {-25, 0}, 10).ease(Ease::linear).then([this] { stop(soapAudio); });
+    moveBy(pompom, {-25, 0}, 10).ease(Ease::linear).then([this] { hush(soapAudio); });
     co_await seconds(8);
     removeMess();
 }
@@ -44,13 +39,13 @@ Routine CarWash::rinse() {
     waterBellow->show();
     scaleTo(waterBellow, 1, 5).ease(Ease::linear);
     fade(waterBellow->get<Sprite>(), 1, 5).ease(Ease::linear);
-    loop(waterHoseAudio);
+    play(waterHoseAudio, {.loops = true});
     feel("drive_shiver");
     co_await seconds(2);
     removeFoam();
     co_await seconds(4);
 
-    stop(waterHoseAudio);
+    hush(waterHoseAudio);
     for (auto& jet : waterHose->allBelow<Particles>()) jet->stop();
     moveBy(waterHose, {0, 4}, 2).after(1).ease(Ease::linear);
     scaleTo(waterBellow, 0, 5).after(5).ease(Ease::linear);
@@ -64,11 +59,11 @@ Routine CarWash::dry() {
 
     autoDryer->getBelow<Animator>()->play("blow");
     dryairPartical->play();
-    loop(dryerAudio, 1);
+    play(dryerAudio, {.loops = true, .delay = 1});
     feel("drive_happy");
     co_await seconds(10);
 
-    stop(dryerAudio);
+    hush(dryerAudio);
     waterDroplet->hide();
     dryairPartical->stop();
     autoDryer->getBelow<Animator>()->play("still");
@@ -77,16 +72,16 @@ Routine CarWash::dry() {
 
 Routine CarWash::driveOff() {
     auto car = MessyCar_Manager::instance->selectedCar;
-    SoundManager::instance->PlaySfxSound(shineAudio);
+    play(shineAudio);
     copyAt(objectTemplate("core/effects/success"), car->position() + Vec2{0, 1.5f});
     feel("drive_happy");
     co_await seconds(3);
 
     car->followCam = false;
     AudioClip motor = MessyCar_Manager::instance->carMoveAudio;
-    loop(motor);
+    play(motor, {.loops = true});
     co_await moveBy(car, {30, 0}, 2).ease(Ease::linear);
-    stop(motor);
+    hush(motor);
 }
 
 void CarWash::frame() {

@@ -6,10 +6,6 @@
 
 namespace messy_car {
 
-namespace {
-void sound(const AudioClip& clip, float delay = 0) { SoundManager::instance->PlaySfxSound(clip, false, true, delay); }
-}  // namespace
-
 // ---- What all have in common
 
 void MessMaker::makeMess(Vec2 place, Ref<Object> part) {
@@ -36,7 +32,7 @@ void MessMaker::enter() {
 
 void MessMaker::perform() {
     if (animator) animator->play(animName);
-    sound(actionAudio, soundDelay);
+    ::play(actionAudio, {.overlaps = true, .delay = soundDelay});
 }
 
 void MessMaker::splash(Vec2 place, float turn) {
@@ -51,7 +47,7 @@ void MessMaker::splash(Vec2 place, float turn) {
     scaleTo(spot, size, 0.25f).ease(Ease::backOut);
 
     if (blastPrefab) copyAt(blastPrefab, place);
-    sound(splatAudio);
+    ::play(splatAudio, {.overlaps = true});
     game.selectedCar->driver->play(driverFeels);
     if (splashParent == game.selectedCar->face) game.selectedCar->after(1, &MessyCar_SelectedCar::wipeFace);
     if (floorSplashPrefab)
@@ -169,7 +165,7 @@ void Smasher::drop() {
     fallingObject->setPosition({place, 8});
     fallingObject->show();
     move(fallingObject, {place, position().y + radius}, 0.25f).then([this] {
-        sound(fallAudio);
+        ::play(fallAudio, {.overlaps = true});
         punchScale(fallingObject, {0.2f, -0.25f}, 0.4f);
     });
 }

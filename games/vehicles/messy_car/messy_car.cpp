@@ -8,10 +8,6 @@
 
 namespace messy_car {
 
-namespace {
-void sound(const AudioClip& clip) { SoundManager::instance->PlaySfxSound(clip, false, true); }
-}  // namespace
-
 // ---- The car
 
 void MessyCar_SelectedCar::created() {
@@ -58,12 +54,12 @@ Routine MessyCar_Manager::firstDrive() {
     auto car = selectedCar;
     co_await moveBy(car, {0, -0.5f}, 0.5f).ease(Ease::linear);
     copyAt(objectTemplate("core/effects/puff"), car->position());
-    sound(hornAudio);
+    play(hornAudio, {.overlaps = true});
     car->driver->play("drive_happy");
     co_await seconds(1.7f);
     car->followCam = true;
     lookAhead(2.4f);
-    SoundManager::instance->PlaySfxSound(carMoveAudio, true);
+    play(carMoveAudio, {.loops = true});
     co_await move(car, carTarget.at(0)->position(), 5).ease(Ease::linear);
     arrive();
 }
@@ -80,14 +76,14 @@ void MessyCar_Manager::driveOn(int by) {
 Routine MessyCar_Manager::drive(int to) {
     leaveStage();
     selectedCar->driver->play("drive_happy");
-    SoundManager::instance->PlaySfxSound(carMoveAudio, true);
+    play(carMoveAudio, {.loops = true});
     co_await move(selectedCar, carTarget.at(to)->position(), 4).ease(Ease::linear);
     currentMode = static_cast<MessyCarMode>(to);
     arrive();
 }
 
 void MessyCar_Manager::arrive() {
-    SoundManager::instance->StopSfx(carMoveAudio);
+    hush(carMoveAudio);
     currItemIndex = -1;
     tray->show();
     itemsPanels.at(place())->show();
@@ -143,7 +139,7 @@ void MessyCar_Manager::CarTouchPosition(Vec2 place, Ref<Object> part) {
         removeHand();
         currItem->makeMess(place, part);
     } else if (selectedCar->driver->state() == "drive") {
-        sound(hornAudio);
+        play(hornAudio, {.overlaps = true});
         selectedCar->driver->play("drive_giggle");
     }
 }

@@ -16,7 +16,7 @@ void BugSmasherInsect::squash() {
     auto flat = copyAt(deadBug, position());
     flat->setTurn(object().turn());
     auto& game = *BugSmasherSplitScreneManager::instance;
-    partySound(randomOf(game.bugSmash));
+    play(randomOf(game.bugSmash), {.overlaps = true});
     destroy();
     game.ProgressBarFill(bugId);
 }
@@ -32,7 +32,7 @@ void BugSmasherSandel::hit(Vec2 place) {
     object().setLocalScale(1.3f);
     scaleTo(this, 1, 0.1f);
     get<Collider>()->setOn(true);
-    partySound(slap);
+    play(slap, {.overlaps = true});
     after(0.25f, &BugSmasherSandel::ResetPlayerPos);
 }
 

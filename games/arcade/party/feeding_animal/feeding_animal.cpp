@@ -1,5 +1,7 @@
 #include "games/arcade/party/feeding_animal/feeding_animal.h"
 
+#include "core/sound_manager/sound_manager.h"
+
 namespace feeding_animal {
 
 void FeedingAnimalPlayerControl::pressed() {
@@ -58,7 +60,7 @@ void FeedingAnimalSceneManager::endPlay() {
 Routine FeedingAnimalSceneManager::PlayYay(Ref<FeedingAnimalPlayerControl> winner) {
     co_await seconds(0.1f);
     winner->thisAnimator->play("happy");
-    partySound(cheerSound);
+    play(cheerSound, {.overlaps = true});
 }
 
 }  // namespace feeding_animal

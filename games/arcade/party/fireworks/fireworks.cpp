@@ -1,5 +1,6 @@
 #include "games/arcade/party/fireworks/fireworks.h"
 
+#include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 
 namespace fireworks {
@@ -15,7 +16,7 @@ void RocketController::pressed() {
 
 void RocketController::FireWorkBlast() {
     auto& game = *FireworksGameManager::instance;
-    partySound(randomOf(game.rocketBlast));
+    play(randomOf(game.rocketBlast), {.overlaps = true});
     auto blast = copyAt(blastPrefab, position(), game.fireworksHolder);
     if (!isSpecial)
         for (auto& sparks : blast->allBelow<Particles>()) sparks->tints = {blastColor};
@@ -57,7 +58,7 @@ void FireworksGameManager::GenerateRockets() {
 }
 
 void FireworksGameManager::RocketSpawn(int sideIndex) {
-    partySound(randomOf(rocketLaunch));
+    play(randomOf(rocketLaunch), {.overlaps = true});
     float outwards = sideIndex == 0 ? -1 : 1, width = partyField(sideIndex).size().x;
     Vec2 start{outwards * randomFloat(1.1f, width - 1.2f), yPoint}, end{outwards * randomFloat(1.5f, width - 1.4f), 6.5f};
 

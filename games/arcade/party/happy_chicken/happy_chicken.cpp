@@ -26,11 +26,11 @@ Routine HappyChickenEgg::EggHatchDelay() {
     auto& game = *SceneManagerHappyChicken::instance;
     co_await seconds(1);
     eggSmoke->show();
-    partySound(game.particleSound);
+    play(game.particleSound, {.overlaps = true});
     get<Sprite>()->setOn(false);
     co_await seconds(0.5f);
     chics->show();
-    SoundManager::instance->PlaySfxSound(game.chicSound, false, true, 0.2f);
+    play(game.chicSound, {.overlaps = true, .delay = 0.2f});
     float outwards = eggId == 0 ? -1 : 1;
     chics->setLocalScale(chics->localScale() * Vec2{outwards, 1});
     Rect field = partyField(eggId);
@@ -46,7 +46,7 @@ void PlayerChickenControl::pressed() {
     auto& game = *SceneManagerHappyChicken::instance;
     if (isComputer) return game.refuse();
     if (!game.isTapOn) return;
-    partySound(game.henSound);
+    play(game.henSound, {.overlaps = true});
     ChickenControl(currentPos + Vec2{randomFloat(0.8f, 1.6f) * (randomInt(0, 2) ? 1.f : -1.f), randomFloat(-1, 1)});
 }
 
@@ -69,7 +69,7 @@ void ChickenTouchManager::pressed() {
     auto& hen = *playerChickenControl;
     if (hen.isComputer) return game.refuse();
     if (!game.isTapOn || std::exchange(hen.istouched, true)) return;
-    partySound(game.henSound);
+    play(game.henSound, {.overlaps = true});
     constexpr Vec2 feet{0, -1};  // so that the finger is on the hen
     hen.ChickenControl(touchingFinger().position() + feet);
 }
@@ -77,7 +77,7 @@ void ChickenTouchManager::pressed() {
 Routine AiHappyChicken::TapDelay() {
     co_await seconds(1);
     while (true) {
-        partySound(SceneManagerHappyChicken::instance->henSound);
+        play(SceneManagerHappyChicken::instance->henSound, {.overlaps = true});
         co_await seconds(randomFloat(1, 5));
         co_await seconds(0.5f);
         Rect field = partyField(1);
@@ -108,7 +108,7 @@ void SceneManagerHappyChicken::EggCreate(Vec2 place, int chickenId) {
     laid->get<Sprite>()->picture = eggImgList.at(chickenId * kinds + randomInt(0, kinds));
     laid->get<HappyChickenEgg>()->eggId = chickenId;
     placeByDepth(laid);
-    partySound(eggDrop);
+    play(eggDrop, {.overlaps = true});
     ProgressBarFill(chickenId);
 }
 

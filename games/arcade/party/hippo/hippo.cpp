@@ -1,5 +1,7 @@
 #include "games/arcade/party/hippo/hippo.h"
 
+#include "core/sound_manager/sound_manager.h"
+
 namespace hippo {
 
 // ---- A hippo
@@ -34,7 +36,7 @@ void HippoGamePlayerControl::OnHippoTouch() {
     if (auto item = itemAbove()) {
         run(AnimationDelay(item));
     } else {
-        partySound(HippoGameMangerTwoPlayer::instance->uhosound);
+        ::play(HippoGameMangerTwoPlayer::instance->uhosound, {.overlaps = true});
         play("hippo_disgusted");
     }
 }
@@ -46,7 +48,7 @@ void HippoGamePlayerControl::play(const std::string& state) {
 
 Routine HippoGamePlayerControl::AnimationDelay(Ref<HippoGameItemMove> item) {
     auto& game = *HippoGameMangerTwoPlayer::instance;
-    partySound(game.allFoodSOund);
+    ::play(game.allFoodSOund, {.overlaps = true});
     hippoAnimator->play("hippo_open");
     item->letGo();
     move(item, get<Figure>()->point("mouth"), 0.2f);
@@ -54,14 +56,14 @@ Routine HippoGamePlayerControl::AnimationDelay(Ref<HippoGameItemMove> item) {
     co_await seconds(0.2f);
     item->object().setLocalScale(0);
     play(item->animationName);
-    partySound(game.hippoChewSound);
+    ::play(game.hippoChewSound, {.overlaps = true});
     co_await seconds(1.5f);
     if (item->isFood) {
         game.ProgressBarFill(hippoId);
-        partySound(game.afterChewSound);
+        ::play(game.afterChewSound, {.overlaps = true});
     }
     co_await seconds(0.3f);
-    partySound(item->FoodSound);
+    ::play(item->FoodSound, {.overlaps = true});
     item->destroy();
 }
 
@@ -93,7 +95,7 @@ void HippoGameItemMove::FoodMove() {
     turnBy(this, aside * -540, 1.1f).ease(Ease::linear);
     jump(this, fall, 1.6f, 1, 1.1f).ease(Ease::linear).then([this] {
         copyAt(objectTemplate("core/effects/splash"), position());
-        partySound(AudioClip("splash"));
+        play(AudioClip("splash"), {.overlaps = true});
         destroy();
     });
 }

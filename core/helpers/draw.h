@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <numeric>
 #include <vector>
 
@@ -11,4 +12,12 @@ inline std::vector<int> draw(int count, int howMany) {
     shuffle(all);
     all.resize(howMany);
     return all;
+}
+
+/// Any number from 0 to `count`, which is left out, but none of those that are taken.
+inline int drawOther(int count, const std::vector<int>& taken) {
+    std::vector<int> free;
+    for (int i = 0; i < count; i++)
+        if (std::ranges::find(taken, i) == taken.end()) free.push_back(i);
+    return randomOf(free);
 }
