@@ -57,27 +57,12 @@ void DragCarDecoration::disabled() {
 
 // ---- Dust
 
-void DustArea::lie(const Texture& dust) {
-    constexpr int width = 42;
-    imageType = ImageType::Eraser;
-    erSize = width;
-    setPixels(dust);
-    cleared = 0;
-    all = static_cast<int>(std::ranges::count_if(dust.pixels(), [](Pixel pixel) { return pixel.a > 0; }));
-    isDustCleanDone = false;
+void DusterDrag::pressed() {
+    DragCarDecoration::pressed();
+    if (isMouseDown) wash().dustArea->rubWith(this);
 }
 
-void DustArea::frame() {
-    constexpr float enough = 0.6f;
-    auto duster = wash().allActivityObjects.at(0);
-    get<Collider>()->setOn(duster->isMouseDown);
-    PaintSurface::frame();
-    if (isDustCleanDone || all == 0 || cleared < enough * all) return;
-    isDustCleanDone = true;
-    wash().OnDustCleanDone();
-}
-
-Vec2 DustArea::brushAt(const Finger&) const { return wash().allActivityObjects.at(0)->position(); }
+void DusterDrag::letGo() { wash().dustArea->rubWith(nullptr); }
 
 // ---- Soap
 
@@ -179,6 +164,8 @@ void CarWashActivityController::soil(Ref<CarBodyManager> on) {
         area->size = box.size();
         area->offset = box.middle();
         dustArea = layer->add<DustArea>();
+        dustArea->erSize = 42;
+        dustArea->onClean.listen(this, &CarWashActivityController::OnDustCleanDone);
         foamParent = createObject("Foam", Ref<Object>(on));
     }
     dustArea->lie(pixels);

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/paint/dust_area.h"
 #include "engine/particles.h"
 #include "games/vehicles/car_decoration/station.h"
 
@@ -29,24 +30,14 @@ private:
     Vec2 offset;
 };
 
-/// The dust on a car. The duster rubs it away.
-class DustArea : public PaintSurface {
-public:
-    COMPONENT(DustArea, PaintSurface)
-    int all = 0;  ///< dusty pixels
-    void lie(const Texture& dust);
-    void frame() override;
-
-protected:
-    Vec2 brushAt(const Finger& finger) const override;
-
-private:
-    bool isDustCleanDone = false;
-};
-
+/// Rubs the dust off the car.
 class DusterDrag : public DragCarDecoration {
 public:
     COMPONENT(DusterDrag, DragCarDecoration)
+    void pressed() override;
+
+protected:
+    void letGo() override;
 };
 
 /// Leaves foam wherever the car has none yet.
