@@ -1,0 +1,294 @@
+#include "games/kitchen/make_the_bed/make_the_bed.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/figure.h"
+
+namespace make_the_bed {
+
+namespace {
+auto& room() { return *SceneManagerMakeBedForMonkeyAndFriendsGame::instance; }
+constexpr int inBox = 20;  // in the draw list, behind its front
+}  // namespace
+
+// ---- Boxes and beds
+
+bool MakeBedForMonkeyAndFriendsDrop::takes(const MakeBedForMonkeyAndFriendsDrag& thing) const {
+    return thing.coloured.empty() ? thing.tagname == tagname : hasColour(thing.colour());
+}
+
+void MakeBedForMonkeyAndFriendsDrop::paint(const Colour& colour) {
+    for (auto& part : {bed, front->get<Visual>(), pello->get<Visual>(), bedsheet->get<Visual>(), lamp->getBelow<Visual>(true)})
+        part->colour = colour;
+}
+
+// ---- What is carried
+
+void MakeBedForMonkeyAndFriendsDrag::paint(const Colour& colour) {
+    for (auto& part : coloured) part->colour = colour;
+    if (auto figure = object().getBelow<Figure>()) figure->tintLayer("shirt", colour);
+}
+
+void MakeBedForMonkeyAndFriendsDrag::released() {
+    if (isLetGo())
+        if (auto place = firstUnder<MakeBedForMonkeyAndFriendsDrop>([&](auto& one) { return one.takes(*this); }, {1.4f, 1.4f})) {
+            accept();
+            place->DropComplete();
+            run(coloured.empty() ? fallInto(place) : tagname == "player" ? goToBed(place) : lieOn(place));
+        }
+    Drag::released();
+}
+
+Routine MakeBedForMonkeyAndFriendsDrag::fallInto(Ref<MakeBedForMonkeyAndFriendsDrop> box) {
+    Vec2 above = box->position() + Vec2{randomFloat(-0.5f, 0.5f), 2.4f};
+    turnBy(this, randomFloat(-90, 90), 0.8f);
+    co_await move(this, above, 0.35f);
+    get<Visual>()->order = inBox;
+    for (auto& part : object().allBelow<Visual>()) part->order = inBox + 1;
+    scaleTo(this, 0.5f, 0.4f);
+    co_await move(this, above - Vec2{0, 1.7f}, 0.4f).ease(Ease::quadIn);
+    play(AudioClip("boing-low"));
+    room().placed(this);
+    destroy();
+}
+
+/// It lies down where the bed has a place for it.
+Routine MakeBedForMonkeyAndFriendsDrag::lieOn(Ref<MakeBedForMonkeyAndFriendsDrop> bed) {
+    auto place = tagname == "bedsheet" ? bed->bedsheet : tagname == "pello" ? bed->pello : bed->lamp;
+    co_await move(this, place->position() + Vec2{0, 0.6f}, 0.4f);
+    play(AudioClip("puff-down"));
+    copyAt(objectTemplate("core/effects/puff"), place->position())->setLocalScale(0.6f);
+    place->show();
+    Vec2 size = place->localScale();
+    place->setLocalScale(size * Vec2{0.5f, 0.7f});
+    scaleTo(place, size, 0.4f).ease(Ease::backOut);
+    room().placed(this);
+    destroy();
+}
+
+Routine MakeBedForMonkeyAndFriendsDrag::goToBed(Ref<MakeBedForMonkeyAndFriendsDrop> bed) {
+    object().setParent(bed->sleeper);
+    scaleTo(this, 1, 0.5f);
+    co_await jump(this, bed->sleeper->position(), 1.2f, 1, 0.5f);
+    object().setLocalPosition({});
+    object().child("Figure")->get<Animator>()->play("cosy");
+    moveToLayer(this, Layer("Character"));
+    for (auto& part : object().allBelow<Visual>()) part->order = inBox;
+    object().getBelow<Figure>()->order = inBox - 1;
+    play(AudioClip("spring-bed"));
+    room().placed(this);
+}
+
+// ---- Dust
+
+void MakeBedForMonkeyAndFriendsBroomDrag::work() {
+    bool wipes = false;
+    for (auto& bed : {room().bed1, room().bed2}) {
+        bool isMine = bed->hasColour(head->colour) && !bed->isSwept && bed->get<Collider>()->holds(position());
+        bed->dirt->rubWith(isMine ? Ref<Object>(this) : nullptr);
+        wipes |= isMine;
+    }
+    dust->setShown(wipes);
+    if (wipes)
+        play(room().rubSound, {.loops = true});
+    else
+        hush(room().rubSound);
+}
+
+void MakeBedForMonkeyAndFriendsBroomDrag::rest() {
+    dust->hide();
+    hush(room().rubSound);
+    room().judgeDirt();
+}
+
+void Sneezer::started() { every(randomFloat(2, 12), randomFloat(8, 14), &Sneezer::sneeze); }
+
+void Sneezer::sneeze() {
+    get<Animator>()->play("sneeze");
+    play(achoo, {.overlaps = true, .delay = 0.5f});
+}
+
+// ---- Light
+
+void LightOnOff::released() {
+    if (isTouchLost() || GameManager::instance->disableClickOnScreen || lightt->isShown()) return;
+    get<Collider>()->setOn(false);
+    copyAt(GameManager::instance->particleEffect, position() + Vec2{0, 1});
+    lightt->show();
+    play(AudioClip("click"));
+    room().lampLit();
+}
+
+// ---- The evening
+
+void SceneManagerMakeBedForMonkeyAndFriendsGame::started() {
+    beginGame();
+    shuffle(colors);
+    bed1->paint(colors.at(0));
+    bed2->paint(colors.at(1));
+    help->next = [this] { return nextMove(); };
+    int kinds = static_cast<int>(dropItems.size()) / 2, half = static_cast<int>(dropItemsPos.size()) / 2;
+    for (int i = 0; i < 2 * half; i++) {
+        auto kind = dropItems.at(i < half ? randomInt(0, kinds) : randomInt(kinds, 2 * kinds));
+        things.push_back(copyAt(kind, dropItemsPos[i], dropItemParent));
+    }
+    run(dropBoxInstantiate());
+}
+
+Routine SceneManagerMakeBedForMonkeyAndFriendsGame::dropBoxInstantiate() {
+    for (auto& box : {toyDropBox, dustDropBox}) {
+        co_await seconds(0.5f);
+        Vec2 place = box->position();
+        box->setPosition(place - Vec2{0, 3});
+        box->show();
+        move(box, place, 0.4f).ease(Ease::backOut);
+        play(AudioClip("pop"), {.overlaps = true});
+    }
+}
+
+void SceneManagerMakeBedForMonkeyAndFriendsGame::placed(Ref<Object> thing) {
+    std::erase(things, thing);
+    if (things.empty() && stage != lamps) goOn();
+}
+
+void SceneManagerMakeBedForMonkeyAndFriendsGame::slideOut(Ref<Object> thing) {
+    play(AudioClip("slide-out"));
+    move(thing, {std::copysign(15.f, thing->position().x), thing->position().y}, 0.7f).ease(Ease::quadIn).then([thing] {
+        thing->destroy();
+    });
+}
+
+/// With each stage it gets later.
+void SceneManagerMakeBedForMonkeyAndFriendsGame::goOn() {
+    constexpr float darkest = 0.42f;
+    stage = static_cast<Stage>(stage + 1);
+    float late = static_cast<float>(stage) / static_cast<float>(sleeping);
+    fade(night, late, 2);
+    fade(backGround, late * darkest, 2);
+    if (stage == dusting) {
+        slideOut(toyDropBox);
+        slideOut(dustDropBox);
+    }
+    if (stage == guests)
+        run(bringGuests());
+    else if (stage == sleeping)
+        run(Sleep());
+    else
+        run(InstantiateObjects(stage == dusting ? duster : stage == sheets ? bedSheet : stage == pillows ? pello : lamp));
+}
+
+Routine SceneManagerMakeBedForMonkeyAndFriendsGame::InstantiateObjects(Ref<Object> kind) {
+    int colorIndex1 = randomInt(0, 2);
+    for (int i = 0; i < 2; i++) {
+        co_await seconds(0.5f);
+        auto thing = copyAt(kind, (i ? right : left)->position());
+        Colour colour = colors.at(i ? 1 - colorIndex1 : colorIndex1);
+        if (auto carried = thing->get<MakeBedForMonkeyAndFriendsDrag>())
+            carried->paint(colour);
+        else
+            thing->get<MakeBedForMonkeyAndFriendsBroomDrag>()->head->colour = colour;
+        things.push_back(thing);
+        play(AudioClip(i ? "boing" : "pop"), {.overlaps = true});
+        Vec2 size = thing->localScale();
+        thing->setLocalScale(size * 0.3f);
+        scaleTo(thing, size, 0.3f).ease(Ease::backOut);
+    }
+    help->hurry();
+}
+
+Routine SceneManagerMakeBedForMonkeyAndFriendsGame::bringGuests() {
+    auto kind = randomOf(animals);
+    int colorIndex1 = randomInt(0, 2);
+    co_await seconds(0.8f);
+    for (int i = 0; i < 2; i++) {
+        Vec2 place = (i ? right : left)->position() - Vec2{0, 0.6f};
+        auto guest = copyAt(kind, {i ? 15.f : -15.f, place.y})->get<MakeBedForMonkeyAndFriendsDrag>();
+        guest->paint(colors.at(i ? 1 - colorIndex1 : colorIndex1));
+        guest->defaultPosition = place;
+        guest->get<Collider>()->setOn(false);
+        auto figure = guest->object().child("Figure");
+        if (i) figure->setLocalScale(figure->localScale() * Vec2{-1, 1});
+        figure->get<Animator>()->play("walk");
+        move(guest, place, 2.2f).ease(Ease::linear).then([this, guest, figure] {
+            figure->get<Animator>()->play("yawn");
+            play(AudioClip("little-yawn"));
+            guest->get<Collider>()->setOn(true);
+            things.push_back(guest);
+            help->hurry();
+        });
+    }
+}
+
+/// Looked at when a duster is let go. Each bed counts once.
+void SceneManagerMakeBedForMonkeyAndFriendsGame::judgeDirt() {
+    for (auto& bed : {bed1, bed2}) {
+        bed->dirt->rubWith(nullptr);
+        if (bed->isSwept || !bed->dirt->isClean()) continue;
+        bed->isSwept = true;
+        copyAt(objectTemplate("core/effects/success"), bed->position() + Vec2{0, 1.6f});
+        play(chimesSound);
+        fade(bed->dirt->get<Visual>(), 0, 1);
+    }
+    if (stage == dusting && bed1->isSwept && bed2->isSwept) run(BroomRemove());
+}
+
+Routine SceneManagerMakeBedForMonkeyAndFriendsGame::BroomRemove() {
+    auto dusters = std::exchange(things, {});
+    for (auto& one : dusters) one->get<Collider>()->setOn(false);
+    co_await seconds(0.8f);
+    for (auto& one : dusters) slideOut(one);
+    goOn();
+}
+
+void SceneManagerMakeBedForMonkeyAndFriendsGame::lampLit() {
+    if (stage != lamps || !things.empty()) return;
+    for (auto& bed : {bed1, bed2})
+        if (!bed->lamp->isShown() || !bed->lamp->get<LightOnOff>()->lightt->isShown()) return;
+    goOn();
+}
+
+Routine SceneManagerMakeBedForMonkeyAndFriendsGame::Sleep() {
+    co_await seconds(0.6f);
+    for (auto& bed : {bed1, bed2}) {
+        bed->sleeper->getBelow<Figure>()->get<Animator>()->play("sleepy_idle");
+        bed->bedsheet->get<Animator>()->play("breathing");
+        bed->sleeper->child("Dreams")->show();
+    }
+    play(sleepBreathSound, {.loops = true});
+    co_await seconds(3);
+    for (auto& bed : {bed1, bed2}) bed->lamp->get<LightOnOff>()->lightt->hide();
+    play(AudioClip("click"));
+    fade(backGround, 0.72f, 0.6f);
+    co_await seconds(2);
+    hush(sleepBreathSound);
+    GameOver();
+}
+
+// ---- What the child can do next
+
+HelpingHand::Move SceneManagerMakeBedForMonkeyAndFriendsGame::nextMove() const {
+    for (auto& thing : things) {
+        if (!thing || !thing->get<Collider>()->isOn()) continue;
+        if (stage == floor) {
+            auto box = thing->get<MakeBedForMonkeyAndFriendsDrag>()->tagname == "toy" ? toyDropBox : dustDropBox;
+            if (box->object().isShown() && !motion::isAnyRunning(box)) return {thing, box};
+        } else if (stage == dusting) {
+            auto bed = bedOf(thing->get<MakeBedForMonkeyAndFriendsBroomDrag>()->head->colour);
+            if (!bed->isSwept) return {thing, bed->dirt};
+        } else {
+            return {thing, bedOf(thing->get<MakeBedForMonkeyAndFriendsDrag>()->colour())};
+        }
+    }
+    if (stage == lamps && things.empty())
+        for (auto& bed : {bed1, bed2})
+            if (bed->lamp->isShown() && bed->lamp->get<Collider>()->isOn()) return {bed->lamp};
+    return {};
+}
+
+std::string SceneManagerMakeBedForMonkeyAndFriendsGame::mistakeInScene() const {
+    if (colors.size() < 2) return "two beds need two colours";
+    if (dropItems.size() < 2 || dropItems.size() % 2) return "as many kinds of fluff as of toys";
+    return "";
+}
+
+}  // namespace make_the_bed

@@ -1,0 +1,124 @@
+#pragma once
+#include "core/drag/tool.h"
+#include "core/game_frame/mini_game_manager.h"
+#include "core/hint_hand/helping_hand.h"
+#include "core/paint/dust_area.h"
+#include "engine/animator.h"
+
+namespace make_the_bed {
+
+using PaintManager = DustArea;
+using PaintManagerMakeBed = DustArea;
+
+class MakeBedForMonkeyAndFriendsDrag;
+
+/// A box for what lies on the floor, or a bed, which takes whatever has its colour.
+class MakeBedForMonkeyAndFriendsDrop : public Drop {
+public:
+    COMPONENT(MakeBedForMonkeyAndFriendsDrop, Drop, tagname, bed, bedsheet, pello, lamp, dirt, sleeper, front)
+    std::string tagname;
+    Ref<Visual> bed;                    ///< has the bed's colour
+    Ref<Object> bedsheet, pello, lamp;  ///< what is put there, hidden until then
+    Ref<DustArea> dirt;
+    Ref<Object> sleeper;  ///< where the guest lies
+    Ref<Object> front;    ///< of a box: things fall in behind it
+    bool isSwept = false;
+
+    bool takes(const MakeBedForMonkeyAndFriendsDrag& thing) const;
+    void paint(const Colour& colour);
+    bool hasColour(const Colour& colour) const { return bed && bed->colour == colour; }
+};
+
+/// Something that has a place in this room.
+class MakeBedForMonkeyAndFriendsDrag : public Drag {
+public:
+    COMPONENT(MakeBedForMonkeyAndFriendsDrag, Drag, tagname, coloured)
+    std::string tagname;                ///< toy, dust, bedsheet, pello, lamp or player
+    std::vector<Ref<Visual>> coloured;  ///< the first one tells whose it is
+
+    void paint(const Colour& colour);
+    Colour colour() const { return coloured.empty() ? Colour{} : coloured[0]->colour; }
+    void released() override;
+
+private:
+    Routine fallInto(Ref<MakeBedForMonkeyAndFriendsDrop> box);
+    Routine lieOn(Ref<MakeBedForMonkeyAndFriendsDrop> bed);
+    Routine goToBed(Ref<MakeBedForMonkeyAndFriendsDrop> bed);
+};
+
+/// Wipes the bed of its own colour, as long as it is held over it.
+class MakeBedForMonkeyAndFriendsBroomDrag : public Tool {
+public:
+    COMPONENT(MakeBedForMonkeyAndFriendsBroomDrag, Tool, head, dust)
+    Ref<Visual> head;  ///< coloured
+    Ref<Object> dust;  ///< flies up while it wipes
+
+protected:
+    void work() override;
+    void rest() override;
+};
+
+/// A ball of fluff cannot help sneezing.
+class Sneezer : public Component {
+public:
+    COMPONENT(Sneezer, Component, achoo)
+    AudioClip achoo;
+    void started() override;
+    void pressed() override { sneeze(); }
+
+private:
+    void sneeze();
+};
+
+/// A lamp beside a bed.
+class LightOnOff : public Component {
+public:
+    COMPONENT(LightOnOff, Component, lightt)
+    Ref<Object> lightt;
+    void released() override;
+};
+
+/// An evening: tidy up, dust, lay the beds, light the lamps, and good night.
+class SceneManagerMakeBedForMonkeyAndFriendsGame : public MiniGameManager {
+public:
+    MANAGER(SceneManagerMakeBedForMonkeyAndFriendsGame, MiniGameManager, dropItems, colors, animals, dropItemParent, dropItemsPos,
+            toyDropBox, dustDropBox, bed1, bed2, duster, bedSheet, pello, lamp, left, right, help, night, backGround, rubSound,
+            chimesSound, sleepBreathSound)
+    enum Stage { floor, dusting, sheets, pillows, lamps, guests, sleeping };
+
+    std::vector<Ref<Object>> dropItems;  ///< toys first, then as many kinds of fluff
+    std::vector<Colour> colors;
+    std::vector<Ref<Object>> animals;
+    Ref<Object> dropItemParent;
+    std::vector<Vec2> dropItemsPos;  ///< on the floor: half of them for toys, half for fluff
+    Ref<MakeBedForMonkeyAndFriendsDrop> toyDropBox, dustDropBox, bed1, bed2;
+    Ref<Object> duster, bedSheet, pello, lamp;  ///< templates
+    Ref<Object> left, right;                    ///< where each pair waits
+    Ref<HelpingHand> help;
+    Ref<Visual> night;       ///< behind the window
+    Ref<Visual> backGround;  ///< the dark in the room
+    AudioClip rubSound, chimesSound, sleepBreathSound;
+
+    Stage stage = floor;
+    std::vector<Ref<Object>> things;  ///< of this stage
+
+    void started() override;
+    /// One more thing is where it belongs.
+    void placed(Ref<Object> thing);
+    void judgeDirt();
+    void lampLit();
+    Ref<MakeBedForMonkeyAndFriendsDrop> bedOf(const Colour& colour) const { return bed1->hasColour(colour) ? bed1 : bed2; }
+    std::string mistakeInScene() const override;
+
+private:
+    Routine dropBoxInstantiate();
+    void goOn();
+    Routine InstantiateObjects(Ref<Object> kind);
+    Routine bringGuests();
+    Routine BroomRemove();
+    Routine Sleep();
+    void slideOut(Ref<Object> thing);
+    HelpingHand::Move nextMove() const;
+};
+
+}  // namespace make_the_bed
