@@ -47,6 +47,7 @@ struct Bedroom : Play {
 TEST(MakeTheBed, PlaysToItsReward) {
     Bedroom game;
     auto& room = game.room;
+    game.wait(2);
     auto toy = game.awaited().thing;
     game.drag(toy, room.dustDropBox);
     game.wait(1.5f);
