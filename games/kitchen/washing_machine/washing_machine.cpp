@@ -1,0 +1,253 @@
+#include "games/kitchen/washing_machine/washing_machine.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/helpers/draw.h"
+#include "core/sound_manager/sound_manager.h"
+
+namespace washing_machine {
+
+namespace {
+auto& laundry() { return *SceneManagerWashingMachine::instance; }
+constexpr float quarter = 0.25f;
+constexpr int inFront = 80, inMouth = 8, inBasket = 20;  // places in the draw list
+}  // namespace
+
+// ---- Laundry
+
+void WashingCloth::bring(const Colour& colour) {
+    constexpr float upperEdge = 6.4f;
+    show();
+    color = colour;
+    cloth->colour = colour;
+    isDropped = false;
+    for (auto& part : object().allBelow<Visual>(true)) part->order = part->name() == "Front" ? inFront + 1 : inFront;
+    setCollider(false);
+    object().setLocalTurn(0);
+    setPosition(defaultPosition);
+    float delay = quarter * static_cast<float>(animationDelay);
+    auto arrive = [this] { setCollider(true); };
+    if (animationType == AnimationType::Scale) {
+        object().setLocalScale(0);
+        scaleTo(this, 1, 0.5f).ease(Ease::backOut).after(delay).onStart([this] { play(inAir, {.overlaps = true}); }).then(arrive);
+    } else {
+        object().setLocalScale(1);
+        setPosition({defaultPosition.x, upperEdge});
+        move(this, defaultPosition, 0.5f).ease(Ease::backOut).after(delay).then([this, arrive] {
+            play(inAir, {.overlaps = true});
+            arrive();
+        });
+    }
+}
+
+bool WashingCloth::isWaiting() const { return object().isShown() && get<Collider>()->isOn(); }
+
+void WashingCloth::released() {
+    if (isLetGo())
+        if (auto target = firstUnder<WashingMachine>([&](auto& one) { return one.dragItemRef == this; }, {1.2f, 1.2f})) {
+            accept();
+            run(goInto(target));
+        }
+    Drag::released();
+}
+
+/// Into the mouth of a machine, or from above into a basket.
+Routine WashingCloth::goInto(Ref<Drop> target) {
+    auto machine = target->get<WashingMachine>();
+    Vec2 in = machine->mouth->position();
+    if (isDryCloth) {
+        co_await move(this, in + Vec2{0, 1.6f}, 0.3f);
+        for (auto& part : object().allBelow<Visual>()) part->order = inBasket;
+        scaleTo(this, 0.57f, 0.3f);
+        co_await move(this, in, 0.3f);
+    } else {
+        machine->act("chew");
+        co_await move(this, in, 0.25f);
+        for (auto& part : object().allBelow<Visual>()) part->order = inMouth;
+        co_await scaleTo(this, 0, 0.25f);
+    }
+    machine->swallow(*this);
+    hide();
+    laundry().Matched();
+}
+
+// ---- Machines and baskets
+
+void WashingMachine::enabled() {
+    Drop::enabled();
+    Vec2 size = object().localScale();
+    object().setLocalScale(0);
+    scaleTo(this, size, 0.5f).ease(Ease::backOut).after(quarter * static_cast<float>(animationDelay));
+}
+
+void WashingMachine::paint(const Colour& colour) {
+    color = colour;
+    body->colour = colour;
+    if (cloth) cloth->colour = colour.faded(0.4f);
+}
+
+/// What it has eaten can be seen tumbling behind the glass, or looks out of the basket.
+void WashingMachine::swallow(const WashingCloth& thing) {
+    if (thing.isWashingPowder) return;
+    auto piece = createObject("Piece", tumble);
+    auto sprite = piece->add<Sprite>(), like = thing.cloth;
+    sprite->picture = like->picture;
+    sprite->colour = like->colour;
+    sprite->layer = body->layer;
+    sprite->order = thing.isDryCloth ? inBasket : inMouth - 2;
+    piece->setLocalScale(thing.isDryCloth ? 1 : 0.5f);
+    if (!thing.isDryCloth) {
+        float turn = 60 * static_cast<float>(tumble->children().size());
+        piece->setLocalPosition(turned({0.58f, 0}, turn));
+        piece->setLocalTurn(turn);
+    }
+}
+
+void WashingMachine::pressed() {
+    if (GameManager::instance->disableClickOnScreen || !animator) return;
+    auto& game = laundry();
+    if (!canTap) {
+        play(AudioClip("washer-gurgle"));
+        if (animator->state() == "default") act("tickled");
+        return;
+    }
+    constexpr float washing = 6;
+    canTap = false;
+    SoundManager::instance->PlayButtonSound(0);
+    if (!game.isClosedForPlayWashingMachine) {
+        openObject->hide();
+        act("shut");
+        play(AudioClip("washer-door"));
+        if (!game.tapped()) return;
+        game.isClosedForPlayWashingMachine = true;
+        game.EnableCanTapOfMachine();
+    } else if (!game.isPlayingMachine) {
+        act("washing_machine");
+        play(audioSource, {.loops = true});
+        bubbling = every(0.3f, 0.55f, &WashingMachine::bubble);
+        running = after(washing, &WashingMachine::StopWashingMachine);
+        if (!game.tapped()) return;
+        game.isPlayingMachine = true;
+        after(washing, [&game] { game.EnableCanTapOfMachine(); });
+    } else if (!game.isOpenAfterWashing) {
+        StopWashingMachine();
+        openObject->show();
+        act("open");
+        play(AudioClip("washer-door"));
+        if (!game.tapped()) return;
+        game.isOpenAfterWashing = true;
+        game.opened();
+    }
+}
+
+void WashingMachine::bubble() {
+    copyAt(objectTemplate("core/effects/soap_bubble"), position() + Vec2{randomFloat(-1.3f, 1.3f), 4});
+}
+
+void WashingMachine::StopWashingMachine() {
+    running.stop();
+    bubbling.stop();
+    if (animator->state() == "washing_machine") act("washed");
+    for (auto& other : laundry().allWashingMachine)
+        if (other != this && other->running.isWaiting()) return;
+    hush(audioSource);
+}
+
+// ---- The game
+
+void SceneManagerWashingMachine::started() {
+    beginGame();
+    for (int i : draw(static_cast<int>(allColor.size()), numberOfWashingMachineSelected)) selectedColor.push_back(allColor[i]);
+    for (size_t i = 0; i < selectedColor.size(); i++) allWashingMachine.at(i)->paint(selectedColor[i]);
+    tubParent->hide();
+    help->next = [this] { return nextMove(); };
+    NewItemSelect();
+}
+
+/// The same garment for all machines, in another order of colours.
+void SceneManagerWashingMachine::NewItemSelect() {
+    int which = randomInt(0, static_cast<int>(allMatchingItems.size()));
+    allWashedItems.push_back(allMatchingItems[which]);
+    allMatchingItems.erase(allMatchingItems.begin() + which);
+    auto places = draw(numberOfWashingMachineSelected, numberOfWashingMachineSelected);
+    for (size_t i = 0; i < places.size(); i++) {
+        items.at(i)->cloth->picture = allWashedItems.back();
+        items[i]->bring(selectedColor[places[i]]);
+        allWashingMachine.at(places[i])->dragItemRef = items[i];
+    }
+}
+
+void SceneManagerWashingMachine::Matched() {
+    if (countDrop(numberOfWashingMachineSelected)) after(0.1f, &SceneManagerWashingMachine::AllMachedOfEveryRound);
+}
+
+void SceneManagerWashingMachine::AllMachedOfEveryRound() {
+    int done = ++matchingItemCount - playableItemCount;
+    if (done < 0) return NewItemSelect();
+    if (done == 0) {
+        for (size_t i = 0; i < selectedColor.size(); i++) {
+            detergentSpoons.at(i)->bring(selectedColor[i]);
+            allWashingMachine[i]->dragItemRef = detergentSpoons[i];
+        }
+    } else if (done == 1) {
+        EnableCanTapOfMachine();
+    } else if (done == 2) {
+        EnableRandomDryCloth();
+    } else {
+        for (auto& machine : allWashingMachine) machine->act("tickled");
+        GameOver();
+    }
+}
+
+void SceneManagerWashingMachine::EnableCanTapOfMachine() {
+    tapCount = 0;
+    for (auto& machine : allWashingMachine) {
+        machine->canTap = true;
+        if (machine->animator->state() != "washing_machine") machine->act("asking");
+    }
+    help->hurry();
+}
+
+bool SceneManagerWashingMachine::tapped() { return ++tapCount == numberOfWashingMachineSelected; }
+
+void SceneManagerWashingMachine::opened() {
+    tubParent->show();
+    after(0.6f, &SceneManagerWashingMachine::EnableRandomDryCloth);
+}
+
+/// Three of the washed garments come out of the machines, each for the basket with its shadow.
+void SceneManagerWashingMachine::EnableRandomDryCloth() {
+    auto places = draw(numberOfWashingMachineSelected, numberOfWashingMachineSelected);
+    for (size_t i = 0; i < places.size(); i++) {
+        int which = randomInt(0, static_cast<int>(allWashedItems.size()));
+        auto basket = tub.at(places[i]);
+        dryCloth.at(i)->cloth->picture = basket->body->picture = allWashedItems[which];
+        basket->paint({0, 0, 0, 1});
+        basket->dragItemRef = dryCloth[i];
+        allWashedItems.erase(allWashedItems.begin() + which);
+        dryCloth[i]->bring(selectedColor[i]);
+        for (Object* piece : allWashingMachine[i]->tumble->children()) {
+            piece->destroy();
+            break;
+        }
+    }
+}
+
+HelpingHand::Move SceneManagerWashingMachine::nextMove() const {
+    for (auto* pieces : {&items, &detergentSpoons, &dryCloth})
+        for (auto& piece : *pieces)
+            if (piece->isWaiting())
+                for (auto* targets : {&allWashingMachine, &tub})
+                    for (auto& target : *targets)
+                        if (target->dragItemRef == piece) return {piece, target->mouth};
+    for (auto& machine : allWashingMachine)
+        if (machine->canTap) return {machine};
+    return {};
+}
+
+std::string SceneManagerWashingMachine::mistakeInScene() const {
+    if (static_cast<int>(allColor.size()) < numberOfWashingMachineSelected) return "each machine needs a colour";
+    if (static_cast<int>(allMatchingItems.size()) < playableItemCount) return "each round needs a garment";
+    return "";
+}
+
+}  // namespace washing_machine

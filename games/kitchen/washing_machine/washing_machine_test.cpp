@@ -1,0 +1,50 @@
+#include "games/kitchen/washing_machine/washing_machine.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace washing_machine {
+
+struct Laundry : Play {
+    SceneManagerWashingMachine& laundry = *SceneManagerWashingMachine::instance;
+    Laundry() : Play("WashingMachine") {}
+
+    HelpingHand::Move awaited(float most = 7) {
+        waitFor([&] { return laundry.help->next().thing != nullptr; }, most);
+        return laundry.help->next();
+    }
+    void doNext(float most = 7) {
+        auto move = awaited(most);
+        move.goal ? drag(move.thing, move.goal) : tap(move.thing);
+    }
+};
+
+TEST(WashingMachine, PlaysToItsReward) {
+    Laundry game;
+    auto& laundry = game.laundry;
+    auto first = game.awaited();
+    for (auto& machine : laundry.allWashingMachine)
+        if (machine->mouth != first.goal) {
+            game.drag(first.thing, machine->mouth);
+            game.wait(1.5f);
+        }
+    EXPECT_EQ(laundry.dropCount, 0) << "nobody eats what has another colour";
+
+    for (int i = 0; i < 18 + 3; i++) game.doNext(1.5f);
+    for (int phase = 0; phase < 3; phase++) {
+        for (int i = 0; i < 3; i++) game.doNext();
+        if (phase != 1) continue;
+        auto machine = laundry.allWashingMachine[0];
+        game.tap(machine);
+        EXPECT_EQ(machine->animator->state(), "washing_machine") << "nobody stops it while it washes";
+    }
+    EXPECT_EQ(laundry.allWashedItems.size(), 6u);
+    for (int i = 0; i < 6; i++) game.doNext(2);
+    EXPECT_TRUE(laundry.allWashedItems.empty()) << "all that was washed is in the baskets";
+    game.waitFor("MiniGame", 5);
+}
+
+TEST(WashingMachine, AnyChildCanPlayIt) { childPlays("WashingMachine", 600); }
+
+}  // namespace washing_machine
