@@ -26,7 +26,8 @@ void FieldType<Clothes>::read(const FieldReader& from, Clothes& to) {
     from.whenAllAreRead([](const FieldReader& field) {
         auto& figure = static_cast<Figure&>(field.holder());
         for (auto& one : figure.clothes.all)
-            if (figure.figure.puppet && !figure.figure.puppet->hasLayer(one.name))
+            if (figure.figure.puppet && !figure.figure.puppet->hasLayer(one.name) &&
+                figure.puppet().skeleton().find(one.name) < 0)
                 field.complain(figure.figureName() + " cannot change its " + one.name);
     });
 }
@@ -142,6 +143,13 @@ void Figure::dress() {
     for (auto& one : clothes.all)
         for (auto& layer : layers)
             if (layer.name == one.name) layer = one;
+    looks.clear();
+    for (auto& joint : puppet().skeleton().joints()) {
+        auto& look = looks.emplace_back(Clothes::One{joint.name, true, {}});
+        for (auto& one : clothes.all)
+            if (one.name == joint.name) look = one;
+        if (joint.parent >= 0) look.isWorn = look.isWorn && looks[joint.parent].isWorn;
+    }
 }
 
 void Figure::wear(std::string_view layer, bool isWorn) {
@@ -149,8 +157,8 @@ void Figure::wear(std::string_view layer, bool isWorn) {
     if (figure.puppet) dress();
 }
 void Figure::tintLayer(std::string_view layer, const Colour& colour) {
-    bool isWorn =
-        figure.puppet && std::any_of(layers.begin(), layers.end(), [&](auto& one) { return one.name == layer && one.isWorn; });
+    auto isSeen = [&](auto& one) { return one.name == layer && one.isWorn; };
+    bool isWorn = figure.puppet && (std::ranges::any_of(layers, isSeen) || std::ranges::any_of(looks, isSeen));
     clothes.find(layer, isWorn).colour = colour;
     if (figure.puppet) dress();
 }
@@ -173,6 +181,7 @@ Vec2 Figure::point(std::string_view name) const {
 }
 
 void OnPoint::created() {
+    if (std::exchange(isPlaced, true)) return;
     if (offset == Vec2{}) offset = object().localPosition();
     if (turn == 0) turn = object().localTurn();
 }
@@ -207,7 +216,7 @@ void Figure::draw(Canvas& canvas) const {
             if (!isShown(part)) continue;
             Affine way = object().world() * joints[part.joint];
             if (part.isTurned) way = way * Affine{-1, 0, 0, 1};
-            canvas.picture(part.picture, way, colour.faded(1) * layers[part.layer].colour);
+            canvas.picture(part.picture, way, colour.faded(1) * layers[part.layer].colour * looks[part.joint].colour);
         }
     });
 }

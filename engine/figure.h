@@ -50,7 +50,8 @@ public:
     /// Its mouth moves as long as this says so: `talkWhile([voice] { return voice.isPlaying(); })`.
     void talkWhile(std::function<bool()> isTalking);
 
-    // ---- Clothes and things that its text calls `loose` or `off`
+    // ---- Clothes and things that its text calls `loose` or `off`, and every joint: without `eye_r` it has one eye less, with
+    // all that hangs there
     void wear(std::string_view layer, bool isWorn = true);
     void takeOff(std::string_view layer) { wear(layer, false); }
     void tintLayer(std::string_view layer, const Colour& colour);
@@ -71,12 +72,13 @@ public:
 
 private:
     void dress();
-    bool isShown(const Puppet::Part& part) const { return layers[part.layer].isWorn; }
+    bool isShown(const Puppet::Part& part) const { return layers[part.layer].isWorn && looks[part.joint].isWorn; }
     void takeOver(bool isNew, float blend);
     std::optional<Vec2> target() const;
 
     const Puppet* shown = nullptr;  ///< what all below belongs to
     std::vector<Clothes::One> layers;
+    std::vector<Clothes::One> looks;  ///< of each joint
     std::vector<Bend> bends, before, speeds, offsets, offsetSpeeds;
     std::vector<Affine> joints;
     std::vector<Puppet::Part> parts;
@@ -95,10 +97,11 @@ private:
 /// put the object is counted from the point.
 class OnPoint : public Component {
 public:
-    COMPONENT(OnPoint, Component, point, offset, turn)
+    COMPONENT(OnPoint, Component, point, offset, turn, isPlaced)
     std::string point;
     Vec2 offset;
     float turn = 0;
+    bool isPlaced = false;  ///< copies keep its place on the point
 
     void created() override;
     void lateFrame() override;

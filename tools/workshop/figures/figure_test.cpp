@@ -104,6 +104,10 @@ TEST_F(Figures, ClothesComeOffAndFiguresChange) {
     EXPECT_LT(figure->bounds().max.y, hat - 0.2f);
     figure->wear("bobble");
     EXPECT_NEAR(figure->bounds().max.y, hat, 0.05f);
+    float tip = figure->bounds().size().x;
+    figure->takeOff("ear_r");
+    figure->takeOff("ear_l");
+    EXPECT_LT(figure->bounds().size().x, tip - 0.3f) << "any joint can be hidden, too";
     figure->become("tuvo");
     steps(1);
     EXPECT_EQ(figure->figureName(), "tuvo");

@@ -1,0 +1,250 @@
+#include "games/kitchen/funny_animal/funny_animal.h"
+
+#include <algorithm>
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/touch.h"
+
+namespace funny_animal {
+
+namespace {
+auto& game() { return *SceneManagerFunnyAnimal::instance; }
+constexpr float drawerDown = 0, drawerUp = 11;
+
+/// So that its longer side is as long as that.
+float scaleFor(const Picture& picture, float length) {
+    Vec2 size = picture.box().size();
+    return length / std::max(size.x, size.y);
+}
+}  // namespace
+
+// ---- The animal
+
+void DropObjects::wear(const Picture& thing) {
+    auto sprite = get<Sprite>();
+    sprite->picture = thing;
+    float scale = scaleFor(thing, size);
+    object().setLocalScale(scale * 0.4f);
+    scaleTo(this, scale, 0.4f).ease(Ease::backOut);
+    if (!replaces.empty()) object().getAbove<Figure>()->takeOff(replaces);
+}
+
+void CharacterAnimal::PlayAnimation() {
+    get<Animator>()->play("laughing");
+    play(audioClip);
+}
+
+void CharacterAnimal::pressed() { PlayAnimation(); }
+
+// ---- Things
+
+void DragObjects::take(Type type, const Picture& picture) {
+    constexpr float carried = 1.5f;
+    objectType = type;
+    auto sprite = object().child(0)->get<Sprite>();
+    sprite->picture = picture;
+    sprite->object().setLocalScale(scaleFor(picture, carried));
+    pressed();
+    game().ActiveDeactiveOutlines(true, type);
+}
+
+void DragObjects::released() {
+    game().ActiveDeactiveOutlines(false, objectType);
+    if (!isDragged) return;
+    Ref<DropObjects> nearest;
+    for (auto& collider : collidersInBox(position(), {1.1f, 1.1f}))
+        if (auto spot = collider->get<DropObjects>(); spot && spot->objectType == objectType)
+            if (!nearest || distance(spot->position(), position()) < distance(nearest->position(), position())) nearest = spot;
+    if (nearest && !isTouchLost()) {
+        nearest->wear(object().child(0)->get<Sprite>()->picture);
+        accept();
+        play(AudioClip("face-pop"));
+        game().hasFitted = true;
+        game().animal()->get<Animator>()->play("surprise");
+        destroy();
+    } else {
+        isDropped = true;
+        onRefused(this);
+        play(AudioClip("slide-whistle-down"));
+        moveBy(this, {0, 1}, 0.1f).then([this] { moveBy(this, {0, -11}, 1.2f).ease(Ease::quadIn).then([this] { destroy(); }); });
+        turnBy(this, randomInt(0, 2) ? 200.f : -200.f, 1.3f);
+    }
+    GameManager::instance->isDragged = false;
+}
+
+void ThingOffer::offer(Type type, const Picture& picture, float delay) {
+    constexpr float shown = 1.25f, above = 3;
+    objectType = type;
+    auto sprite = object().child(0)->get<Sprite>();
+    motion::stopAll(sprite);
+    sprite->picture = picture;
+    sprite->object().setLocalScale(scaleFor(picture, shown));
+    sprite->object().setLocalPosition({0, above});
+    sprite->colour.a = 0;
+    fade(sprite, 1, 0.15f).after(delay + 0.15f);
+    moveLocal(sprite, {}, 0.5f).ease(Ease::bounceOut).after(delay);
+}
+
+/// The finger goes on with a copy.
+void ThingOffer::pressed() {
+    if (GameManager::instance->disableClickOnScreen) return;
+    SoundManager::instance->PlayButtonSound(0);
+    auto sprite = object().child(0)->get<Sprite>();
+    punchScale(sprite, {0.2f, 0.2f}, 0.3f);
+    auto thing = copyAt(game().dragObject, touchingFinger().position())->get<DragObjects>();
+    thing->take(objectType, sprite->picture);
+    handTouchTo(thing);
+}
+
+// ---- The lever
+
+/// Now and then it waves, so that somebody pulls it.
+void LiverWork::started() {
+    object().setLocalTurn(maxAngle);
+    every(10, 10, [this] {
+        if (!isMouseDown) springBack();
+    });
+}
+
+float LiverWork::fingerAngle() const { return (touchingFinger().position() - position()).angle(); }
+
+void LiverWork::pressed() {
+    isMouseDown = true;
+    motion::stopAll(this);
+    startAngle = fingerAngle() - object().localTurn();
+}
+
+void LiverWork::dragged() {
+    if (!isMouseDown) return;
+    float angle = std::remainder(fingerAngle() - startAngle, 360.f);
+    object().setLocalTurn(std::clamp(angle, minAngle, maxAngle));
+}
+
+void LiverWork::released() {
+    if (!std::exchange(isMouseDown, false)) return;
+    springBack();
+    button();
+}
+
+void LiverWork::springBack() {
+    play(AudioClip("lever-clack"));
+    turnTo(this, minAngle, 0.12f).then([this] { turnTo(this, maxAngle, 0.4f).ease(Ease::backOut); });
+}
+
+// ---- The drawer
+
+void SceneManagerFunnyAnimal::started() {
+    beginGame();
+    help->next = [this] { return nextMove(); };
+    topDrawerButtons->hide();
+    NextThings();
+    OpenDrawer();
+}
+
+Ref<CharacterAnimal> SceneManagerFunnyAnimal::animal() const {
+    return characterAnimalInstantiated ? characterAnimalInstantiated->getBelow<CharacterAnimal>() : nullptr;
+}
+
+void SceneManagerFunnyAnimal::OpenDrawer() {
+    if (disbleClickOnScreen) return;
+    disbleClickOnScreen = isDrawerOpen = true;
+    play(AudioClip("slide-in"));
+    submenuPopup->show();
+    topDrawerButtons->hide();
+    if (selectedAnimalPrafab) showPicked();
+    moveLocal(submenuPopup->child(0), {0, drawerDown}, 1).ease(Ease::backOut).then([this] { disbleClickOnScreen = false; });
+}
+
+void SceneManagerFunnyAnimal::OnAnimalMenuButtonClick(int animal) {
+    if (disbleClickOnScreen) return;
+    selectedAnimalPrafab = characterAnimals.at(animal);
+    showPicked();
+    selectedAnimal->getBelow<CharacterAnimal>()->PlayAnimation();
+    help->hurry();
+}
+
+/// As it is now, with all that it wears.
+void SceneManagerFunnyAnimal::showPicked() {
+    for (Object* former : selectedAnimal->children()) former->destroy();
+    auto preview = copy(selectedAnimalPrafab, selectedAnimal);
+    preview->show();
+    preview->setLocalPosition({});
+    preview->setLocalScale(0.5f);
+    moveToLayer(preview, Layer("layerondrag"));
+    shiftOrder(preview, 100);
+    punchScale(preview, {0.08f, 0.1f}, 0.5f);
+}
+
+/// Without a choice somebody comes by chance, and counts as picked.
+void SceneManagerFunnyAnimal::InstantiateCharacterAnimal() {
+    if (disbleClickOnScreen) return;
+    if (!selectedAnimalPrafab) selectedAnimalPrafab = randomOf(characterAnimals);
+    if (characterAnimalInstantiated) characterAnimalInstantiated->hide();
+    characterAnimalInstantiated = selectedAnimalPrafab;
+    characterAnimalInstantiated->show();
+    disbleClickOnScreen = true;
+    play(AudioClip("slide-out"));
+    moveLocal(submenuPopup->child(0), {0, drawerUp}, 1).ease(Ease::backIn).then([this] {
+        disbleClickOnScreen = isDrawerOpen = false;
+        submenuPopup->hide();
+        topDrawerButtons->show();
+        animal()->get<Animator>()->play("hello");
+        help->hurry();
+    });
+}
+
+// ---- What it does
+
+void SceneManagerFunnyAnimal::PlayAnimation() { animal()->PlayAnimation(); }
+
+void SceneManagerFunnyAnimal::ActiveDeactiveOutlines(bool status, Type objectType) {
+    for (auto& spot : animal()->spots())
+        if (spot->objectType == objectType) spot->outline->setShown(status);
+}
+
+/// Two round things and two long ones.
+void SceneManagerFunnyAnimal::NextThings() {
+    page++;
+    for (size_t i = 0; i < offers.size(); i++) {
+        auto& things = i % 2 ? longThings : roundThings;
+        size_t which = (page * offers.size() / 2 + i / 2) % things.size();
+        offers[i]->offer(i % 2 ? Type::squre : Type::circle, things[which], 0.1f * static_cast<float>(offers.size() - i));
+    }
+    play(AudioClip("things-tumble"), {.delay = 0.25f});
+}
+
+void SceneManagerFunnyAnimal::OnResetButtonClick() { resetPopUp->show(); }
+void SceneManagerFunnyAnimal::OnResetPopupCloseButtonClick() { resetPopUp->hide(); }
+
+void SceneManagerFunnyAnimal::OnResetPopupTickButtonClick() {
+    resetPopUp->hide();
+    run(resetBehindLeaves());
+}
+
+Routine SceneManagerFunnyAnimal::resetBehindLeaves() {
+    onLeafAnimationTouchOffPanel->show();
+    leafAniamtor->play("monkey hanging leaf animation");
+    play(AudioClip("bushes-rustle"));
+    co_await seconds(2);
+    auto former = animal();
+    auto fresh = copy(former->child, characterAnimalInstantiated);
+    fresh->setLocalPosition(former->object().localPosition());
+    fresh->get<CharacterAnimal>()->child = former->child;
+    former->destroy();
+    play(AudioClip("bushes-rustle"));
+    co_await seconds(2);
+    onLeafAnimationTouchOffPanel->hide();
+    animal()->PlayAnimation();
+}
+
+HelpingHand::Move SceneManagerFunnyAnimal::nextMove() const {
+    if (disbleClickOnScreen || resetPopUp->isShown() || onLeafAnimationTouchOffPanel->isShown()) return {};
+    if (isDrawerOpen) return {selectedAnimalPrafab ? drowerUpButton : submenuPopup->child("Panel/Animal1")};
+    if (hasFitted) return {};
+    for (auto& spot : animal()->spots())
+        if (spot->objectType == offers.at(0)->objectType) return {offers[0], spot};
+    return {};
+}
+
+}  // namespace funny_animal

@@ -1,0 +1,73 @@
+#include "games/kitchen/funny_animal/funny_animal.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace funny_animal {
+
+struct Jungle : Play {
+    SceneManagerFunnyAnimal& jungle = *SceneManagerFunnyAnimal::instance;
+    Jungle() : Play("FunnyAnimal") { wait(1.2f); }
+
+    void close() {
+        tap(jungle.drowerUpButton);
+        wait(1.2f);
+    }
+    Ref<DropObjects> spot(const std::string& joint) {
+        for (auto& one : jungle.animal()->spots())
+            if (one->replaces == joint) return one;
+        return nullptr;
+    }
+};
+
+TEST(FunnyAnimal, PlaysWithEveryAnimal) {
+    Jungle game;
+    auto& jungle = game.jungle;
+    for (int i = 0; i < 6; i++) {
+        game.tap(jungle.submenuPopup->child("Panel/Animal" + std::to_string(i + 1)));
+        game.wait(0.4f);
+        game.close();
+        ASSERT_EQ(jungle.characterAnimalInstantiated, jungle.characterAnimals[i]);
+        for (auto& spot : jungle.animal()->spots()) {
+            auto offer = jungle.offers[spot->objectType == Type::circle ? 0 : 1];
+            game.drag(offer, spot->position());
+            game.wait(0.6f);
+            EXPECT_TRUE(spot->isFilled()) << spot->name() << " of " << jungle.characterAnimals[i]->name;
+            game.tap(findFirst<LiverWork>());
+            game.wait(0.9f);
+        }
+        jungle.PlayAnimation();
+        game.wait(2.5f);
+        jungle.OpenDrawer();
+        game.wait(1.2f);
+    }
+}
+
+TEST(FunnyAnimal, AThingOfAnotherKindFallsAndAnotherOneReplaces) {
+    Jungle game;
+    auto& jungle = game.jungle;
+    game.close();
+    EXPECT_TRUE(jungle.selectedAnimalPrafab) << "who came by chance counts as picked";
+    auto eye = game.spot("eye_r");
+    game.drag(jungle.offers[1], eye);
+    EXPECT_FALSE(eye->isFilled()) << "a long thing is no eye";
+
+    game.drag(jungle.offers[0], eye);
+    auto first = eye->get<Sprite>()->picture;
+    game.wait(0.5f);
+    game.drag(jungle.offers[2], eye);
+    EXPECT_FALSE(eye->get<Sprite>()->picture == first);
+
+    jungle.OpenDrawer();
+    game.wait(1.2f);
+    EXPECT_TRUE(jungle.selectedAnimal->getBelow<CharacterAnimal>()) << "the drawer shows it as it is now";
+    game.close();
+    jungle.OnResetPopupTickButtonClick();
+    game.wait(4.5f);
+    for (auto& spot : jungle.animal()->spots()) EXPECT_FALSE(spot->isFilled()) << "clean again";
+}
+
+TEST(FunnyAnimal, AnyChildCanPlayIt) { childPlays("FunnyAnimal", 600); }
+
+}  // namespace funny_animal
