@@ -152,6 +152,7 @@ void SceneManagerFunnyAnimal::OpenDrawer() {
     play(AudioClip("slide-in"));
     submenuPopup->show();
     topDrawerButtons->hide();
+    fade(submenuPopup->child("Behind")->get<Visual>(), 0.7f, 0.6f);
     if (selectedAnimalPrafab) showPicked();
     moveLocal(submenuPopup->child(0), {0, drawerDown}, 1).ease(Ease::backOut).then([this] { disbleClickOnScreen = false; });
 }
@@ -185,6 +186,7 @@ void SceneManagerFunnyAnimal::InstantiateCharacterAnimal() {
     characterAnimalInstantiated->show();
     disbleClickOnScreen = true;
     play(AudioClip("slide-out"));
+    fade(submenuPopup->child("Behind")->get<Visual>(), 0, 1);
     moveLocal(submenuPopup->child(0), {0, drawerUp}, 1).ease(Ease::backIn).then([this] {
         disbleClickOnScreen = isDrawerOpen = false;
         submenuPopup->hide();
