@@ -94,12 +94,10 @@ void Cart_NumberFarming::FruitTakeUp() {
 // ---- Who pulls it
 
 void Character_NumberFraming::pressed() {
-    if (isTaped || farm().character == this) {
-        act("tap");
-        play(tapAudio);
-        return;
+    if (farm().character) {
+        if (isTaped || farm().character != this) act("tap");
+        return play(tapAudio);
     }
-    if (farm().character) return;
     SoundManager::instance->PlayButtonSound(0);
     farm().RaferanceAccepter(this, durection - 0.5f, playerNo);
     run(walkToField());
