@@ -17,3 +17,11 @@ private:
     void pass();
     Ref<Object> goal;  ///< followed, should it move
 };
+
+/// The hand that taps at a place again and again while it is shown.
+class TappingHand : public Component {
+public:
+    COMPONENT(TappingHand, Component)
+    void enabled() override { frame(); }
+    void frame() override;
+};

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "core/hint_hand/seen_hand.h"
 #include "engine/files.h"
 #include "engine/play.h"
 #include "games/vehicles/car_decoration/painting.h"
@@ -50,6 +51,18 @@ struct Child {
         game.wait(1);
     }
 };
+
+TEST(CarDecoration, AChildThatWaitsSeesWhatToDo) {
+    Child child;
+    child.takeCar();
+    using Workshop = SceneManagerCarDecoration;
+    for (int level : {int(Workshop::wheels), int(Workshop::stickers), int(Workshop::props), int(Workshop::wash), -1}) {
+        child.game.waitFor([&] { return child.station().hint->isShown(); }, 15);
+        child.game.wait(0.5f);
+        EXPECT_GT(seenShare(child.station().hint), 0.5f) << child.station().name();
+        if (level >= 0) child.goOn(child.workshop.nextButton, level);
+    }
+}
 
 TEST(CarDecoration, TheChildDecoratesAndWashesItsCar) {
     Child child;
