@@ -32,35 +32,11 @@ void WalkHole::PerformAfterDrop() {
     expression->play(randomOf(moods));
 }
 
-// ---- The rope
-
-Vec2 WalkRope::rest() const { return hook()->localPosition() + Vec2{std::sin(time * 1.7f) * 0.12f, -length}; }
-
-void WalkRope::started() {
-    time = randomFloat(0, 3);
-    end()->setLocalPosition(rest());
-}
-
-void WalkRope::frame() {
-    constexpr float stiffness = 70, calming = 0.92f, slack = 0.8f;
-    time += frameSeconds();
-    if (pulled) {
-        end()->setPosition(pulled->position());
-        speed = {};
-    } else {
-        speed = (speed + (rest() - end()->localPosition()) * (stiffness * frameSeconds())) * calming;
-        Vec2 place = end()->localPosition() + speed * frameSeconds();
-        place.y = std::min(place.y, rest().y + slack);
-        end()->setLocalPosition(place);
-    }
-    line->points = {hook()->localPosition(), end()->localPosition()};
-}
-
 // ---- The piece
 
 void WalkDrag::JoinBone(Ref<WalkRope> to) {
     rope = to;
-    setPosition(rope->end()->position());
+    setPosition(rope->hook()->position());
     after(0.5f, [this] { checkDistance = !dittatched; });
 }
 
@@ -73,7 +49,7 @@ void WalkDrag::DisconnectBone() {
 void WalkDrag::ReJoinBone() {
     dittatched = false;
     checkDistance = true;
-    setPosition(rope->end()->position());
+    setPosition(rope->hook()->position());
 }
 
 void WalkDrag::pressed() {
@@ -86,8 +62,8 @@ void WalkDrag::pressed() {
 void WalkDrag::frame() {
     Drag::frame();
     if (dittatched || !rope) return;
-    if (!isDragged) return setPosition(rope->end()->position());
-    if (!checkDistance || distance(object().localPosition(), rope->hook()->localPosition()) <= snapDistance) return;
+    if (!isDragged) return setPosition(rope->hook()->position());
+    if (!checkDistance || distance(object().localPosition(), rope->top()->localPosition()) <= snapDistance) return;
     DisconnectBone();
     play(WalkGameManager::instance->ropeBreakSound);
 }

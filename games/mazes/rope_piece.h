@@ -1,8 +1,8 @@
 #pragma once
 #include "core/drag/drag.h"
+#include "core/motion/rope.h"
 #include "engine/animator.h"
 #include "engine/audio_clip.h"
-#include "engine/line_drawing.h"
 #include "engine/sprite.h"
 
 /// A hole in the road, in the form of one or more shapes. They are filled in their order.
@@ -24,24 +24,10 @@ private:
     Vec2 rest;  ///< its size before
 };
 
-/// A rope that hangs from its first child, the hook, and ends at its last one. It swings a little by itself.
-class WalkRope : public Component {
+/// The rope that brings a piece.
+class WalkRope : public Rope {
 public:
-    COMPONENT(WalkRope, Component, line, length)
-    Ref<LineDrawing> line;
-    float length = 3;
-
-    void started() override;
-    void frame() override;
-    Ref<Object> hook() const { return object().child(0); }
-    Ref<Object> end() const { return object().children().back(); }
-    /// Its end follows this; none lets it swing.
-    Ref<Object> pulled;
-
-private:
-    Vec2 rest() const;
-    Vec2 speed;
-    float time = 0;
+    COMPONENT(WalkRope, Rope)
 };
 
 /// A piece on a rope. While that holds, it comes along; pulled too far, it tears. A piece that fits nowhere falls, and hangs

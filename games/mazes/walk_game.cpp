@@ -236,12 +236,12 @@ Routine WalkLevel::hangUp(size_t slot, Picture shape) {
     auto rope = copy(ropePrefab, option->parent())->get<WalkRope>();
     rope->object().setLocalPosition(option->localPosition());
     auto piece = copy(game.dragItemPrefab, &rope->object())->get<WalkDrag>();
-    piece->object().setIndex(1);  // the rope's end stays its last child
+    piece->object().setIndex(1);  // the rope's hook stays its last child
     piece->get<Sprite>()->picture = shape;
     piece->JoinBone(rope);
     ropeList.push_back(rope);
     dragItems.push_back(piece);
-    moveLocal(rope->hook(), {0, 0}, 0.5f);
+    moveLocal(rope->top(), {0, 0}, 0.5f);
     play(game.ropeSound);
 }
 
@@ -266,7 +266,7 @@ Routine WalkLevel::pullUp(Ref<WalkRope> rope, Ref<WalkDrag> piece, float height)
     piece->fallAway();
     co_await seconds(0.5f);
     play(WalkGameManager::instance->ropeSound);
-    moveLocal(rope->hook(), {0, height}, 0.5f);
+    moveLocal(rope->top(), {0, height}, 0.5f);
     after(0.7f, [rope] { rope->destroy(); });
 }
 
