@@ -1,8 +1,10 @@
 #include "games/arcade/party/party_manager.h"
 
 #include "core/analytics/firebase_manager.h"
+#include "core/drag/onlooker.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
+#include "engine/collider.h"
 #include "engine/log.h"
 #include "engine/touch.h"
 
@@ -46,7 +48,7 @@ void PartyManager::ReadyBtnClick() {
     SoundManager::instance->PlayButtonSound(0);
     screens->startPanel->hide();
     getReady();
-    run(CountDownStart());
+    willCountDown ? void(run(CountDownStart())) : openField();
 }
 
 Routine PartyManager::CountDownStart() {
@@ -59,20 +61,49 @@ Routine PartyManager::CountDownStart() {
     play(screens->whistleSound);
     co_await seconds(1);
     screens->timer->hide();
-    beginPlay();
+    openField();
 }
 
 // ---- The game
 
+void PartyManager::openField() {
+    for (auto& one : playerFriends)
+        if (auto onlooker = one->get<Onlooker>()) onlooker->setOn(false);  // what lies behind them can be played
+    isFieldOpen = true;
+    beginPlay();
+}
+
+/// The friends giggle under a finger all the same.
+void PartyManager::frame() {
+    if (!isFieldOpen || isWinPopUpOn) return;
+    for (auto& finger : fingers())
+        for (auto& one : playerFriends)
+            if (auto body = one->get<Collider>(); finger.isNew && body && body->holds(finger.position()))
+                one->get<Animator>()->play("giggle");
+}
+
 void PartyManager::ProgressBarFill(int index) {
     if (isWinPopUpOn) return;
     float count = fillbarIncreseValue.at(index) += 1;
-    screens->showScore(index, static_cast<int>(count), goal());
+    showScore(index);
     if (auto animator = playerFriends.at(index)->get<Animator>(); animator->state() != "happy") animator->play("happy");
     if (count < static_cast<float>(goal())) return;
     isWinPopUpOn = true;
     endPlay();
     run(WinDelay(index));
+}
+
+void PartyManager::ProgressBarLower(int index, float points) {
+    if (isWinPopUpOn) return;
+    float& count = fillbarIncreseValue.at(index);
+    count = std::max(0.f, count - points);
+    showScore(index);
+    playerFriends.at(index)->get<Animator>()->play("no");
+}
+
+void PartyManager::showScore(int index) {
+    int count = static_cast<int>(fillbarIncreseValue.at(index));
+    screens->showScore(index, scoreText(count), static_cast<float>(count) / static_cast<float>(goal()));
 }
 
 void PartyManager::refuse() { playerFriends.at(1)->get<Animator>()->play("no"); }

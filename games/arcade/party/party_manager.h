@@ -1,23 +1,26 @@
 #pragma once
+#include "games/arcade/party/party_field.h"
 #include "games/arcade/party/party_screens.h"
 
 /// What all games for two have in common. The left half of the screen belongs to the first child, side 0; the right half to the
 /// second one or to the computer, side 1. They choose who plays, get ready, hear the count-down and play until one side has
-/// reached the goal. Then both celebrate, and the next game of the ring is offered.
+/// reached the goal. Then both celebrate, and the next game of the ring is offered. `partyField` tells where each side plays.
 class PartyManager : public Manager {
 public:
-    COMPONENT(PartyManager, Manager, screens, tutorial, playerFriends, winPause)
+    COMPONENT(PartyManager, Manager, screens, tutorial, playerFriends, winPause, willCountDown)
     OPERATIONS(PartyManager, SelectionPanelClick, ReadyBtnClick, ResetButtonClick, NextButtonClick)
     Ref<PartyScreens> screens;
     Ref<Object> tutorial;                          ///< shows how it is done; the second thing below it is for the second child
     std::vector<Ref<Figure>> playerFriends;        ///< stand on each side, and become those that the children have chosen
     std::vector<float> fillbarIncreseValue{0, 0};  ///< what each side has reached
     float winPause = 0.5f;                         ///< seconds from the last point to the celebration
+    bool willCountDown = true;                     ///< else play begins as soon as all are ready
     int countDownTime = 3;                         ///< seconds
     bool isAIOn = false;                           ///< one child plays against the computer
     bool isWinPopUpOn = false;                     ///< a side has won, and nothing counts any more
 
     void started() override;
+    void frame() override;
     /// 0 for two children, 1 for one and the computer.
     void SelectionPanelClick(int btnIndex);
     void ReadyBtnClick();
@@ -26,6 +29,8 @@ public:
 
     /// A point for this side.
     void ProgressBarFill(int index);
+    /// Points that a side loses again; it never has less than none.
+    void ProgressBarLower(int index, float points);
     /// The child has touched what belongs to the computer.
     void refuse();
     /// The game that follows in the ring.
@@ -39,12 +44,17 @@ protected:
     virtual void getReady() {}
     virtual void beginPlay() = 0;
     virtual void endPlay() {}
+    /// What a side has reached, in short.
+    virtual std::string scoreText(int count) const { return std::to_string(count); }
     bool isComputer(int side) const { return isAIOn && side == 1; }
 
 private:
     Routine CountDownStart();
     Routine WinDelay(int index);
     void invitePlayers();
+    void openField();
+    void showScore(int index);
     void go(const std::string& scene);
+    bool isFieldOpen = false;
     bool isLeavingScene = false;
 };

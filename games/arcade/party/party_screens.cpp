@@ -43,12 +43,11 @@ const Picture& PartyScreens::chosenAvatar() const {
     return avaterList.at(std::clamp(GameManager::instance->gameData.playerChosenIconId, 0, last));
 }
 
-void PartyScreens::SetImage(Ref<Sprite> image) const {
-    Texture photo = roundPhoto();
-    fit(image, photo ? Picture::from(photo) : chosenAvatar());
-}
+void PartyScreens::SetImage(Ref<Sprite> image) const { fit(image, child); }
 
 void PartyScreens::started() {
+    Texture photo = roundPhoto();
+    child = photo ? Picture::from(photo) : chosenAvatar();
     std::erase(opponentImg, chosenAvatar());  // the children must be told apart
     opponent = randomOf(opponentImg);
     robot = randomOf(robotImg);
@@ -81,10 +80,11 @@ void PartyScreens::showNumber(int number) {
     fade(countDownDisplay, 0, 0.8f).ease(Ease::quadIn);
 }
 
-void PartyScreens::showScore(int side, int count, int goal) {
+void PartyScreens::showScore(int side, const std::string& score, float share) {
     auto& bar = progressBar.at(side);
-    number(bar->fill, static_cast<float>(count) / static_cast<float>(goal), 0.3f, [bar](float fill) { bar->fill = fill; });
-    playerScore.at(side)->text = std::to_string(count);
+    filling[side].stop();
+    filling[side] = number(bar->fill, share, 0.3f, [bar](float fill) { bar->fill = fill; });
+    playerScore.at(side)->text = score;
     auto face = playerImage.at(side)->object().parent();
     if (!motion::isAnyRunning(face)) punchScale(face, {0.15f, 0.15f}, 0.4f);
 }

@@ -36,7 +36,7 @@ public:
     void SetPlayerImage(bool isAIOn);
     /// The friend who plays on that side, by the name of its figure.
     const std::string& friendOf(int side) const { return friendNames[side]; }
-    void showScore(int side, int count, int goal);
+    void showScore(int side, const std::string& score, float share);
     void showNumber(int number);
 
     /// Both friends come to the podium. The one who has lost is sad for a moment,
@@ -47,6 +47,7 @@ public:
 
 private:
     const Picture& chosenAvatar() const;
-    Picture opponent, robot;
+    Picture child, opponent, robot;
+    Tween filling[2];
     std::string friendNames[2];
 };

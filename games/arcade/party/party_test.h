@@ -1,6 +1,7 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/interface/button.h"
 #include "engine/play.h"
@@ -14,6 +15,34 @@ inline Ref<PartyManager> beginParty(Play& play, bool isAIOn) {
     play.wait(4.1f);
     return game;
 }
+
+/// A tablet and the longest phone.
+constexpr float partyScreens[] = {1440, 2520};
+
+/// The screen's width for as long as it lives.
+struct ScreenOf {
+    explicit ScreenOf(float width) { setScreenWidth(width); }
+    ~ScreenOf() { setScreenWidth(before); }
+    float before = screenWidth();
+};
+
+/// Both children touch at once, each on their own half; the second one where the first one's place is in the mirror.
+class TwoHands {
+public:
+    explicit TwoHands(Vec2 first) : TwoHands(first, {-first.x, first.y}) {}
+    TwoHands(Vec2 first, Vec2 second) {
+        input::fingerDown(1, mainCamera()->toScreen(first));
+        input::fingerDown(2, mainCamera()->toScreen(second));
+    }
+    ~TwoHands() {
+        input::fingerUp(1);
+        input::fingerUp(2);
+    }
+    TwoHands(const TwoHands&) = delete;
+};
+
+/// As far out and as low as a child plays: where the friends look on.
+inline Vec2 outerCorner() { return partyField(0).min + Vec2{1.3f, 1.1f}; }
 
 /// From the last point to the next game.
 inline void endParty(Play& play, const std::string& winner, const std::string& next) {

@@ -28,7 +28,7 @@ void Crop::started() {
 
 void Crop::pressed() {
     Drag::pressed();
-    SoundManager::instance->PlaySfxSound(AudioClip("boing-small"));
+    play(AudioClip("boing-small"));
 }
 
 void Crop::released() {

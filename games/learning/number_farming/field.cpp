@@ -8,7 +8,6 @@
 namespace number_farming {
 
 namespace {
-void play(const AudioClip& sound, bool isLoop = false) { SoundManager::instance->PlaySfxSound(sound, isLoop); }
 enum Stage { sown = 4, watered, fertilised, ripe };
 }  // namespace
 
@@ -133,9 +132,9 @@ void FarmTool_NumberFarming::work(bool shouldWork) {
     get<Animator>()->play(shouldWork ? works : "idle");
     if (particalEffect) particalEffect->setShown(shouldWork);
     if (shouldWork)
-        play(objAudio, needHold);
+        play(objAudio, {.loops = needHold});
     else if (needHold)
-        SoundManager::instance->StopSfx(objAudio);
+        hush(objAudio);
 }
 
 Routine FarmTool_NumberFarming::use(Ref<PlantingArea_NumberFarming> plot) {

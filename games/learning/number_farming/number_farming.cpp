@@ -9,7 +9,6 @@ namespace number_farming {
 
 namespace {
 auto& farm() { return *SceneManager_NumberFarming::instance; }
-void play(const AudioClip& sound, bool isLoop = false) { SoundManager::instance->PlaySfxSound(sound, isLoop); }
 }  // namespace
 
 // ---- Thoughts
@@ -185,7 +184,7 @@ void FruitCollection_NumberFarming::VaicalMove() {
     farm().cam->CharacterFollow(time);
     smokePartical->show();
     body->play("driving");
-    play(AudioClip("farm-truck"), true);
+    play(AudioClip("farm-truck"), {.loops = true});
     Vec2 to{transformPos.at(gotoPos)->position().x, position().y};
     for (auto& wheel : truckWheel) turnBy(wheel, -360 * 2, time).after(0.3f).ease(Ease::sineInOut);
     move(this, to, time).after(0.3f).ease(Ease::sineInOut).then([this] { arrive(); });
@@ -195,7 +194,7 @@ void FruitCollection_NumberFarming::arrive() {
     isDriving = false;
     smokePartical->hide();
     body->play("braking");
-    SoundManager::instance->StopSfx(AudioClip("farm-truck"));
+    hush(AudioClip("farm-truck"));
     if (++gotoPos < static_cast<int>(transformPos.size())) return thoughts->begin();
     farm().progressBar->fillamount = farm().progressBar->barlength / static_cast<float>(fruits.size());
     FruitTakeUp();

@@ -1,7 +1,6 @@
 #include "games/arcade/party/bug_smasher/bug_smasher.h"
 
 #include "core/sound_manager/sound_manager.h"
-#include "engine/camera.h"
 #include "engine/touch.h"
 
 namespace bug_smasher {
@@ -24,10 +23,7 @@ void BugSmasherInsect::squash() {
 
 // ---- Sandals
 
-void BugSmasherSandel::created() {
-    defaultSandalPosition = position();
-    get<Collider>()->setOn(false);
-}
+void BugSmasherSandel::created() { get<Collider>()->setOn(false); }
 
 void BugSmasherSandel::hit(Vec2 place) {
     stopCalls(&BugSmasherSandel::ResetPlayerPos);
@@ -117,7 +113,7 @@ void BugSmasherSplitScreneManager::SpawnBugs() {
 
 /// Out of the hedge, into it, or across from the upper to the lower edge or back.
 void BugSmasherSplitScreneManager::spawnBug(int side) {
-    float outwards = side == 0 ? -1 : 1, hedge = 0.2f, edge = mainCamera()->view().max.x + 1;
+    float outwards = side == 0 ? -1 : 1, hedge = 0.2f, width = partyField(side).size().x, edge = width + 1;
     Vec2 start, target;
     int way = randomInt(0, 4);
     if (way < 2) {
@@ -125,8 +121,8 @@ void BugSmasherSplitScreneManager::spawnBug(int side) {
         target = {outwards * (way == 0 ? hedge : edge), randomFloat(-2.5f, 2.5f)};
     } else {
         float upwards = way == 2 ? 1 : -1;
-        start = {outwards * randomFloat(1.4f, 5.6f), upwards * -6};
-        target = {outwards * randomFloat(2.4f, 4.4f), upwards * 6};
+        start = {outwards * randomFloat(1.4f, width - 1.1f), upwards * -6};
+        target = {outwards * randomFloat(2.4f, width - 2.2f), upwards * 6};
     }
     auto bug = copyAt(randomOf(bugList), start, referenceHolder)->get<BugSmasherInsect>();
     shiftOrder(bug, orderCounter);

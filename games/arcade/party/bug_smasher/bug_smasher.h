@@ -25,6 +25,7 @@ public:
     Vec2 defaultSandalPosition;
 
     void created() override;
+    void started() override { defaultSandalPosition = position(); }
     void hit(Vec2 place);
     void contactBegan(Collider& other) override;
 

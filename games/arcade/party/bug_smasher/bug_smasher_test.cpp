@@ -48,6 +48,19 @@ TEST(BugSmasher, TwoChildrenPlayAtTheSameTime) {
     endParty(play, "Player2 Win", game.nextGame());
 }
 
+TEST(BugSmasher, TheSandalsReachTheFarCorners) {
+    for (float width : partyScreens) {
+        Play play("BugSmasher_TwoPlayers");
+        ScreenOf screen(width);
+        beginParty(play, false);
+        auto& sandals = play.first<BugSmasherSplitScreneManager>()->sandals;
+        TwoHands hands(outerCorner());
+        play.wait(0.1f);
+        EXPECT_LT(distance(sandals[0]->object().position(), outerCorner()), 0.1f);
+        EXPECT_LT(distance(sandals[1]->object().position(), outerCorner() * Vec2{-1, 1}), 0.1f);
+    }
+}
+
 TEST(BugSmasher, TheComputerIsSlowerThanAChild) {
     Play play("BugSmasher_TwoPlayers");
     auto game = beginParty(play, true);

@@ -33,6 +33,22 @@ TEST(FeedingAnimal, AnOpenMouthEatsAndAClosedOneDoesNot) {
     endParty(play, "Player1 Win", game.nextGame());
 }
 
+TEST(FeedingAnimal, TwoChildrenWhoHoldOnGetTheSame) {
+    int wins[2] = {0, 0};
+    for (int i = 0; i < 12; i++) {
+        Play play("FeedingAnimal");
+        ScreenOf screen(partyScreens[i % 2]);
+        seedRandom(i);
+        auto game = beginParty(play, false);
+        auto& animals = play.first<FeedingAnimalSceneManager>()->allCharacters;
+        TwoHands hands(animals[0]->playerCollider->position());
+        play.waitFor([&] { return game->isWinPopUpOn; }, 30);
+        EXPECT_GE(std::min(game->fillbarIncreseValue[0], game->fillbarIncreseValue[1]), 15);
+        wins[game->fillbarIncreseValue[1] == 16]++;
+    }
+    EXPECT_GT(std::min(wins[0], wins[1]), 1) << "nobody is always ahead";
+}
+
 TEST(FeedingAnimal, TheComputerEatsByItselfAndSlowerThanAChild) {
     Play play("FeedingAnimal");
     auto game = beginParty(play, true);

@@ -59,8 +59,8 @@ void FireworksGameManager::GenerateRockets() {
 
 void FireworksGameManager::RocketSpawn(int sideIndex) {
     play(randomOf(rocketLaunch), {.overlaps = true});
-    float outwards = sideIndex == 0 ? -1 : 1;
-    Vec2 start{outwards * randomFloat(1.1f, 4.5f), yPoint}, end{outwards * randomFloat(1.5f, 5), 6.5f};
+    float outwards = sideIndex == 0 ? -1 : 1, width = partyField(sideIndex).size().x;
+    Vec2 start{outwards * randomFloat(1.1f, width - 1.2f), yPoint}, end{outwards * randomFloat(1.5f, width - 1.4f), 6.5f};
 
     auto holder = copyAt(rocketPrefab, start, this);
     holder->setTurn((end - start).angle() - 90);

@@ -14,9 +14,7 @@ public:
     bool isSpecial = false;
     int rocketId = 0;         ///< the side
     bool isComputer = false;  ///< not for the child's finger
-    Ref<MoveObject> moveObj;
 
-    void started() override { moveObj = get<MoveObject>(); }
     void pressed() override;
     void FireWorkBlast();
 };

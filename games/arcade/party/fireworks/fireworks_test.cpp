@@ -9,7 +9,7 @@ using Rocket = RocketController;
 bool isInReach(Ref<Rocket> rocket) { return std::abs(rocket->position().y - 1) < 1.5f && rocket->object().isActive(); }
 
 /// Waits until one of that side can be touched, and touches it.
-void burst(Play& play, int side) {
+Ref<Rocket> burst(Play& play, int side) {
     Ref<Rocket> next;
     play.waitFor([&] {
         for (auto& rocket : play.all<Rocket>())
@@ -17,6 +17,7 @@ void burst(Play& play, int side) {
         return bool(next);
     });
     play.tap(next);
+    return next;
 }
 
 TEST(Fireworks, TwoChildrenPlayToTheNextGame) {
@@ -37,8 +38,7 @@ TEST(Fireworks, TwoChildrenPlayToTheNextGame) {
 TEST(Fireworks, TheComputerBurstsItsOwnRocketsAndLeavesTimeToWin) {
     Play play("FireCrackerTwoPlayer");
     auto game = beginParty(play, true);
-    burst(play, 1);
-    EXPECT_EQ(game->fillbarIncreseValue[1], 0) << "a child's finger does nothing to them";
+    EXPECT_TRUE(burst(play, 1)->object().isActive()) << "a child's finger does nothing to them";
     play.wait(45);
     EXPECT_GT(game->fillbarIncreseValue[1], 2);
     EXPECT_LT(game->fillbarIncreseValue[1], 20);

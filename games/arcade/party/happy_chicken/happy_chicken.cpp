@@ -2,7 +2,6 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
-#include "engine/camera.h"
 #include "engine/touch.h"
 
 namespace happy_chicken {
@@ -14,8 +13,9 @@ void placeByDepth(Ref<Object> thing) { thing->setDepth(thing->position().y); }
 
 /// The nearest place in that side's yard.
 Vec2 inYard(Vec2 place, int side) {
-    float outwards = side == 0 ? -1 : 1;
-    return {outwards * std::clamp(outwards * place.x, 1.5f, 5.5f), std::clamp(place.y, -4.2f, 0.9f)};
+    Rect field = partyField(side);
+    constexpr float hen = 1.2f;  // half as wide
+    return {std::clamp(place.x, field.min.x + hen, field.max.x - hen), std::clamp(place.y, -4.2f, 0.9f)};
 }
 
 }  // namespace
@@ -33,7 +33,8 @@ Routine HappyChickenEgg::EggHatchDelay() {
     play(game.chicSound, {.overlaps = true, .delay = 0.2f});
     float outwards = eggId == 0 ? -1 : 1;
     chics->setLocalScale(chics->localScale() * Vec2{outwards, 1});
-    Vec2 away{outwards * (mainCamera()->view().max.x + 1), position().y};
+    Rect field = partyField(eggId);
+    Vec2 away{eggId == 0 ? field.min.x - 1 : field.max.x + 1, position().y};
     co_await seconds(1);
     co_await jump(this, away, 1, 8, 5).ease(Ease::linear);
     destroy();
@@ -79,7 +80,8 @@ Routine AiHappyChicken::TapDelay() {
         play(SceneManagerHappyChicken::instance->henSound, {.overlaps = true});
         co_await seconds(randomFloat(1, 5));
         co_await seconds(0.5f);
-        computerControl->ChickenControl({randomFloat(1.5f, 5.5f), randomFloat(-4, 0.9f)});
+        Rect field = partyField(1);
+        computerControl->ChickenControl({randomFloat(field.min.x, field.max.x), randomFloat(-4, 0.9f)});
     }
 }
 

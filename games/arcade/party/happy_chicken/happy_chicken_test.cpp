@@ -31,6 +31,22 @@ TEST(HappyChicken, AHenLaysAnEggWhereverItLeaves) {
     endParty(play, "Player2 Win", "HippoGame");
 }
 
+TEST(HappyChicken, BothHensComeToTheFarCornersOfTheirYards) {
+    for (float width : partyScreens) {
+        Play play("HappyMrsChicken");
+        ScreenOf screen(width);
+        beginParty(play, false);
+        auto& hens = play.first<SceneManagerHappyChicken>()->henList;
+        {
+            TwoHands hands(outerCorner());
+            play.wait(0.1f);
+        }
+        play.wait(0.6f);
+        EXPECT_NEAR(hens[0]->position().x, outerCorner().x, 0.1f);
+        EXPECT_NEAR(hens[1]->position().x, -outerCorner().x, 0.1f);
+    }
+}
+
 TEST(HappyChicken, TheComputerTakesItsTime) {
     Play play("HappyMrsChicken");
     auto game = beginParty(play, true);

@@ -134,11 +134,13 @@ Routine HippoGameMangerTwoPlayer::ItemDelay(int side) {
             items = itemprefab;
             shuffle(items);
         }
-        auto item = copyAt(items.back(), ropeStart.at(side))->get<HippoGameItemMove>();
+        Rect field = partyField(side);
+        constexpr float hidden = 0.4f;  // behind a trunk, or beside the view
+        auto item = copyAt(items.back(), {field.max.x + (side == 1 ? hidden : 0), ropeHeight})->get<HippoGameItemMove>();
         items.pop_back();
         item->itemIndex = side;
         item->stopTouch = isComputer(side);
-        item->glideTo(ropeStart[side].x - ropeLength);
+        item->glideTo(field.min.x - (side == 0 ? hidden : 0));
         Hippo.at(side)->get<Figure>()->lookAt(item);
         co_await seconds(2);
     }

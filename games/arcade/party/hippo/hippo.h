@@ -66,14 +66,13 @@ private:
 /// Food and other things glide past two hippos. The first one that has eaten enough food wins.
 class HippoGameMangerTwoPlayer : public PartyManager {
 public:
-    MANAGER(HippoGameMangerTwoPlayer, PartyManager, itemprefab, Hippo, water, aiSensor, ropeStart, ropeLength, maxCount, uhosound,
+    MANAGER(HippoGameMangerTwoPlayer, PartyManager, itemprefab, Hippo, water, aiSensor, ropeHeight, maxCount, uhosound,
             hippoChewSound, afterChewSound, allFoodSOund)
     std::vector<Ref<Object>> itemprefab;
     std::vector<Ref<HippoGamePlayerControl>> Hippo;  ///< one a side
     std::vector<Ref<Object>> water;
     Ref<Object> aiSensor;
-    std::vector<Vec2> ropeStart;  ///< where each side's things come from; they glide to the left
-    float ropeLength = 7;
+    float ropeHeight = 1.35f;  ///< where things hang; they glide to the left
     int maxCount = 10;
     AudioClip uhosound, hippoChewSound, afterChewSound, allFoodSOund;
 

@@ -51,6 +51,22 @@ TEST(Hippo, OnlyFoodOfTheOwnSideCounts) {
     endParty(play, "Player1 Win", "BugSmasher_TwoPlayers");
 }
 
+TEST(Hippo, BothSidesGetTheirThingsInTheSameRhythm) {
+    for (float width : partyScreens) {
+        Play play("HippoGame");
+        ScreenOf screen(width);
+        beginParty(play, false);
+        auto& hippos = play.first<HippoGameMangerTwoPlayer>()->Hippo;
+        int above[2] = {0, 0};
+        for (int moment = 0; moment < 200; moment++) {
+            play.wait(0.1f);
+            for (auto& item : play.all<Item>()) above[item->itemIndex] += hippos[item->itemIndex]->isBelow(*item);
+        }
+        EXPECT_GT(above[0], 60) << "there is something to eat most of the time";
+        EXPECT_NEAR(above[0], above[1], 25);
+    }
+}
+
 TEST(Hippo, TheComputerEatsSlowerThanAChild) {
     Play play("HippoGame");
     auto game = beginParty(play, true);

@@ -1,0 +1,132 @@
+#include "core/mouths/mouth.h"
+
+#include <numeric>
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/figure.h"
+#include "engine/sprite.h"
+#include "engine/touch.h"
+
+// ---- A mouth
+
+bool Mouth::isFingerHere() const {
+    auto collider = get<Collider>();
+    return std::ranges::any_of(fingers(), [&](auto& one) { return !one.isGone && collider->holds(one.position()); });
+}
+
+void Mouth::frame() {
+    bool isHere = isTapOn && isFingerHere();
+    if (std::exchange(wasFingerHere, isHere) != isHere) isHere ? MouseEnter() : MouseExit();
+}
+
+void Mouth::MouseEnter() {
+    isDown = true;
+    if (canInteractWithChar) thisAnimator->play("Mopen");
+}
+
+void Mouth::MouseExit() {
+    isDown = false;
+    if (thisAnimator->state() == "Mopen") thisAnimator->play("idle");  // it finishes what it chews
+}
+
+void Mouth::meet(Ref<FlyingBite> bite) {
+    if (!canInteractWithChar) return;
+    auto state = thisAnimator->state();
+    if (state == "Mopen") {
+        run(bite->isBomb ? DoSpicyAnim(bite) : DoEatingAnim(bite));
+    } else if (state == "idle" || state == "drop") {
+        thisAnimator->play("drop");
+        bite->DoDropWork();
+    }
+}
+
+Routine Mouth::DoEatingAnim(Ref<FlyingBite> bite) {
+    bite->flyIn();
+    thisAnimator->play("eating");
+    onBite();
+    co_await seconds(0.3f);
+    play(eatingSound, {.overlaps = true});
+    co_await seconds(0.3f);
+    if (canInteractWithChar) rest();
+}
+
+Routine Mouth::DoSpicyAnim(Ref<FlyingBite> bite) {
+    play(chilliSound, {.overlaps = true});
+    canInteractWithChar = false;
+    bite->flyIn();
+    thisAnimator->play("spicy");
+    co_await seconds(0.7f);
+    if (!isClosed) {
+        canInteractWithChar = true;
+        rest();
+    }
+}
+
+void Mouth::close() {
+    isClosed = true;
+    isTapOn = canInteractWithChar = false;
+    thisAnimator->play("idle");
+}
+
+// ---- What flies
+
+void FlyingBite::MoveItem(Ref<Mouth> to, float height) {
+    target = to;
+    constexpr float seconds = 3, arrival = 0.85f;  // the share of its way that leads to the mouth
+    Vec2 start = position(), mouth = to->playerCollider->position(), end = start + (mouth - start) / arrival;
+    end.y -= 4 * height * (1 - arrival);  // what the arc adds there
+    turnBy(this, end.x < start.x ? 300.f : -300.f, seconds).ease(Ease::linear);
+    jump(this, end, height, 1, seconds).ease(Ease::linear).then([this] { sink(); });
+}
+
+void FlyingBite::contactBegan(Collider& other) {
+    if (target && &other == &*target->playerCollider) target->meet(this);
+}
+
+void FlyingBite::stopFlight() {
+    motion::stopAll(this);
+    get<Collider>()->setOn(false);
+}
+
+void FlyingBite::flyIn() {
+    stopFlight();
+    move(this, target->playerCollider->position(), 0.2f);
+    scaleTo(this, 0.3f, 0.2f).ease(Ease::quadIn).then([this] { destroy(); });
+}
+
+void FlyingBite::DoDropWork() {
+    stopFlight();
+    play(bounceSound, {.overlaps = true});
+    float aside = randomFloat(1.6f, 2.1f) * (randomInt(0, 2) ? 1.f : -1.f);
+    turnBy(this, aside * -200, 1).ease(Ease::linear);
+    jump(this, {position().x + aside, -4.6f}, 2.4f, 1, 1).ease(Ease::linear).then([this] { sink(); });
+}
+
+void FlyingBite::sink() {
+    copyAt(objectTemplate("core/effects/splash"), position());
+    play(AudioClip("splash"), {.overlaps = true});
+    destroy();
+}
+
+// ---- Who throws
+
+Routine FoodThrower::InstantiateFlyingItem() {
+    std::vector<int> order(mouths.size());
+    std::iota(order.begin(), order.end(), 0);
+    for (int i = 1;; i++) {
+        shuffle(order);
+        for (size_t next = 0; next < order.size(); next++) {
+            if (next > 0) co_await seconds(0.2f);
+            throwTo(order[next], i % chilliRhythm == 0);
+        }
+        co_await seconds(1);
+    }
+}
+
+void FoodThrower::throwTo(int side, bool isChilli) {
+    auto bite = copyAt(isChilli ? bombItem : foodItem, spawnPoses.at(side)->position())->get<FlyingBite>();
+    if (!isChilli) bite->get<Sprite>()->picture = randomOf(allFoodSprites);
+    bite->MoveItem(mouths.at(side), height);
+    mouths[side]->get<Figure>()->lookAt(bite);
+    onThrow(side);
+}

@@ -1,0 +1,82 @@
+#pragma once
+#include "engine/animator.h"
+#include "engine/audio.h"
+#include "engine/collider.h"
+#include "engine/picture.h"
+
+class FlyingBite;
+
+/// A figure that eats what flies into its mouth while a finger holds it open; from a closed mouth all bounces off. Its animator
+/// knows "idle", "Mopen", "eating", "spicy" and "drop".
+class Mouth : public Component {
+public:
+    COMPONENT(Mouth, Component, characterId, playerCollider, chilliSound, eatingSound)
+    int characterId = 0;
+    Ref<Collider> playerCollider;  ///< the mouth itself; the figure's own collider is what a finger holds
+    AudioClip chilliSound, eatingSound;
+    bool isTapOn = false;  ///< fingers count
+    bool isDown = false;   ///< held open
+    bool canInteractWithChar = true;
+    Event<> onBite;  ///< it has eaten; a chilli does not count
+
+    Ref<Animator> thisAnimator;
+
+    void started() override { thisAnimator = get<Animator>(); }
+    /// Notices every finger that comes onto the figure or leaves it, wherever it came down.
+    void frame() override;
+    void MouseEnter();
+    void MouseExit();
+    void meet(Ref<FlyingBite> bite);
+    /// Takes nothing any more.
+    void close();
+
+private:
+    Routine DoEatingAnim(Ref<FlyingBite> bite);
+    Routine DoSpicyAnim(Ref<FlyingBite> bite);
+    bool isFingerHere() const;
+    void rest() { thisAnimator->play(isDown ? "Mopen" : "idle"); }
+    bool wasFingerHere = false;
+    bool isClosed = false;  ///< for good
+};
+
+/// Food, or a chilli, on its way to a mouth. What misses falls on and is gone with a splash.
+class FlyingBite : public Component {
+public:
+    COMPONENT(FlyingBite, Component, isBomb, bounceSound)
+    bool isBomb = false;  ///< a chilli
+    AudioClip bounceSound;
+    Ref<Mouth> target;
+
+    /// In an arc that rises by `height` and leads through the mouth.
+    void MoveItem(Ref<Mouth> to, float height);
+    void contactBegan(Collider& other) override;
+    void flyIn();
+    /// Off a closed mouth.
+    void DoDropWork();
+
+private:
+    void stopFlight();
+    void sink();
+};
+
+/// Throws food to all its mouths, and to each of them a chilli as every so many-th bite. Who is first is drawn each time, so
+/// that nobody is always ahead.
+class FoodThrower : public Component {
+public:
+    COMPONENT(FoodThrower, Component, allFoodSprites, foodItem, bombItem, spawnPoses, mouths, height, chilliRhythm)
+    std::vector<Picture> allFoodSprites;
+    Ref<Object> foodItem, bombItem;
+    std::vector<Ref<Object>> spawnPoses;  ///< where the food of each mouth comes from
+    std::vector<Ref<Mouth>> mouths;
+    float height = 5;
+    int chilliRhythm = 7;
+    Event<int> onThrow;  ///< to which of the mouths
+
+    void begin() { flyingItemSpawn = run(InstantiateFlyingItem()); }
+    void stop() { flyingItemSpawn.stop(); }
+
+private:
+    Routine InstantiateFlyingItem();
+    void throwTo(int side, bool isChilli);
+    RoutineHandle flyingItemSpawn;
+};
