@@ -36,17 +36,19 @@ void HandDrag::pass() {
         float from = position().y, to = isLocalmove ? from + endPos.y - startPos.y : endPos.y;
         point(*hand, std::min(from, to), std::max(from, to));
     }
-    auto way = isLocalmove ? moveLocal(this, endPos, animationTime) : number(0, 1, animationTime, [this](float share) {
-        setPosition(mix(startPos, goal ? goal->position() : endPos, share));
-    });
+    auto way = isLocalmove ? moveLocal(this, endPos, animationTime)
+                           : number(0, 1, animationTime, [this](float share) { setPosition(mix(startPos, goalNow(), share)); });
     way.after(animationDelay).then([this] { pass(); });
 }
 
-void HandDrag::showWay(Ref<Object> thing, Ref<Object> to) {
+Vec2 HandDrag::goalNow() const { return goal && goal != thing ? goal->position() : endPos; }
+
+void HandDrag::showWay(Ref<Object> carriedThing, Ref<Object> to) {
+    thing = carriedThing;
+    goal = to;
     isLocalmove = false;
     startPos = thing->position();
-    endPos = to->position();
-    goal = to;
+    endPos = to->position() + (to == thing ? Vec2{0, 1.4f} : Vec2{});
     if (auto carried = object().child("Carried")) {
         for (Object* former : carried->children()) former->destroy();
         copyLooks(thing, carried);
