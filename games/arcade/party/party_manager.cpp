@@ -30,6 +30,7 @@ void PartyManager::SelectionPanelClick(int btnIndex) {
     invitePlayers();
     tutorial->show();
     tutorial->child(1)->setShown(!isAIOn);
+    for (auto& score : screens->playerScore) score->text = scoreText(0);
     playersChosen();
 }
 

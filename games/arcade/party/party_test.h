@@ -1,6 +1,8 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include <optional>
+
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/interface/button.h"
@@ -43,6 +45,33 @@ public:
 
 /// As far out and as low as a child plays: where the friends look on.
 inline Vec2 outerCorner() { return partyField(0).min + Vec2{1.3f, 1.1f}; }
+
+/// Two children of equal speed play at once, a dozen times, on a tablet and on a phone: neither side is better. `next` tells where
+/// a side would touch now.
+inline void expectFair(const std::string& scene, const std::function<std::optional<Vec2>(Play&, int side)>& next) {
+    int wins[2] = {0, 0};
+    for (int round = 0; round < 12; round++) {
+        Play play(scene);
+        ScreenOf screen(partyScreens[round % 2]);
+        seedRandom(round + 1);
+        auto game = beginParty(play, false);
+        float waits[2] = {0, 0};
+        for (int steps = 0; !game->isWinPopUpOn; steps++) {
+            ASSERT_LT(steps, 6000) << "nobody wins";
+            for (int side : {round / 2 % 2, 1 - round / 2 % 2})
+                if ((waits[side] -= 0.05f) <= 0)
+                    if (auto place = next(play, side)) {
+                        input::fingerDown(side + 1, mainCamera()->toScreen(*place));
+                        waits[side] = randomFloat(0.25f, 0.55f);
+                    }
+            play.wait(0.033f);
+            for (int side : {0, 1}) input::fingerUp(side + 1);
+            play.wait(0.017f);
+        }
+        wins[game->fillbarIncreseValue[1] > game->fillbarIncreseValue[0]]++;
+    }
+    EXPECT_GT(std::min(wins[0], wins[1]), 2) << wins[0] << " to " << wins[1];
+}
 
 /// From the last point to the next game.
 inline void endParty(Play& play, const std::string& winner, const std::string& next) {

@@ -1,0 +1,151 @@
+#include "games/arcade/party/cow_milking/cow_milking.h"
+
+#include "core/sound_manager/sound_manager.h"
+
+namespace cow_milking {
+
+constexpr int perBucket = 100;
+
+// ---- A teat
+
+void CowMilkTap::pressed() {
+    auto& game = *MilkingCowManager::instance;
+    auto& stall = *object().getAbove<CowStall>();
+    if (game.isComputers(stall)) return game.refuse();
+    if (stall.canTap) game.press(stall, *this);
+}
+
+void CowMilkTap::released() {
+    auto& stall = *object().getAbove<CowStall>();
+    if (MilkingCowManager::instance->isComputers(stall)) return;
+    stall.currentTimeWithoutClick = 0;
+    letGo();
+}
+
+void CowMilkTap::stretch() {
+    motion::stopAll(this);
+    scaleTo(this, {0.92f, 1.4f}, 0.07f).ease(Ease::linear).then([this] { squirt(MilkingCowManager::instance->smallDrop); });
+}
+
+void CowMilkTap::letGo() {
+    if (object().localScale() == Vec2{1, 1}) return;
+    motion::stopAll(this);
+    scaleTo(this, 1, 0.07f).ease(Ease::linear).then([this] { squirt(MilkingCowManager::instance->bigDrop); });
+}
+
+/// Into the pail, wherever the teat hangs.
+void CowMilkTap::squirt(Ref<Object> drop) {
+    auto& stall = *object().getAbove<CowStall>();
+    if (!stall.canTap) return;
+    constexpr float length = 1.7f;
+    Vec2 tip = position() - Vec2{0, length}, pail = stall.bucket->position();
+    auto falling = copyAt(drop, tip, stall.object().parent());
+    move(falling, {mix(tip.x, pail.x, 0.6f), pail.y + 0.5f}, 0.22f).ease(Ease::quadIn).then([falling] { falling->destroy(); });
+}
+
+// ---- A cow
+
+Routine CowStall::exchange() {
+    auto& game = *MilkingCowManager::instance;
+    Vec2 place = bucket->localPosition();
+    constexpr Vec2 below{0, -4};
+    play(game.barFillingClip, {.overlaps = true});
+    play(game.bucketMovingSound, {.overlaps = true});
+    cow->get<Animator>()->play("milked");
+    co_await moveLocal(bucket, place + below, 0.5f).ease(Ease::quadIn);
+    play(game.slurp, {.overlaps = true});
+    level->fill = 0;
+    co_await seconds(0.3f);
+    // It looks up with a moustache of milk.
+    Vec2 home = calf->object().localPosition();
+    calf->show();
+    calf->get<Animator>()->play("happy");
+    moveLocal(calf, home + Vec2{0, 2.7f}, 0.3f).ease(Ease::backOut);
+    co_await seconds(1.1f);
+    co_await moveLocal(calf, home, 0.2f).ease(Ease::quadIn);
+    calf->hide();
+    play(game.bucketMovingSound, {.overlaps = true});
+    co_await moveLocal(bucket, place, 0.4f).ease(Ease::backOut);
+}
+
+void CowStall::SpawnHint() {
+    if (hint) return;
+    hint = copy(MilkingCowManager::instance->hintArrowPrefab, randomOf(hintArrowPos));
+    hint->setLocalPosition({0, 0});
+}
+
+void CowStall::DestroyHint() {
+    if (hint) hint->destroy();
+    hint = nullptr;
+}
+
+void CowStall::frame() {
+    auto& game = *MilkingCowManager::instance;
+    if (!canTap || hint || game.isComputers(*this)) return;
+    currentTimeWithoutClick += frameSeconds();
+    if (currentTimeWithoutClick < game.maxTimeWithoutClick) return;
+    currentTimeWithoutClick = 0;
+    SpawnHint();
+}
+
+// ---- The game
+
+void MilkingCowManager::beginPlay() {
+    for (auto& stall : stalls) {
+        stall->canTap = true;
+        if (!isComputers(*stall)) stall->SpawnHint();
+    }
+}
+
+void MilkingCowManager::press(CowStall& stall, CowMilkTap& teat) {
+    if (stall.isHinting()) {
+        stall.DestroyHint();
+        // The computer wakes up with the child, and milks faster each time that the child has rested.
+        if (isAIOn && stall.side == 0) AutomateCowMilking();
+    }
+    teat.stretch();
+    // The fuller the pail, the higher the sound.
+    play(AudioClip("milk-squirt-" + std::to_string(1 + stall.score * 8 / perBucket)), {.overlaps = true});
+    motion::finishAll(halves.at(stall.side));
+    punch(halves[stall.side], {0.05f, 0.05f}, 0.1f);
+    stall.score++;
+    stall.level->fill = static_cast<float>(stall.score) / perBucket;
+    percentages.at(stall.side)->text = std::to_string(stall.score) + "%";
+    if (stall.score >= perBucket) run(IncreaseProgressBar(stall.side));
+}
+
+Routine MilkingCowManager::IncreaseProgressBar(int side) {
+    auto& stall = *stalls.at(side);
+    stall.canTap = false;
+    stall.score = 0;
+    if (isComputer(side)) stopCalls(&MilkingCowManager::AutoCowMilkTap);
+    ProgressBarFill(side);
+    percentages.at(side)->text = "";
+    co_await stall.exchange();
+    if (isWinPopUpOn) co_return;
+    percentages.at(side)->text = "0%";
+    stall.canTap = true;
+    if (isComputer(side)) AutomateCowMilking();
+}
+
+void MilkingCowManager::endPlay() {
+    stopCalls(&MilkingCowManager::AutoCowMilkTap);
+    for (auto& stall : stalls) {
+        stall->canTap = false;
+        stall->DestroyHint();
+    }
+}
+
+// ---- The computer
+
+void MilkingCowManager::AutomateCowMilking() { every(1, randomFloat(0.4f, 0.8f), &MilkingCowManager::AutoCowMilkTap); }
+
+void MilkingCowManager::AutoCowMilkTap() {
+    auto& stall = *stalls.at(1);
+    if (!stall.canTap) return;
+    auto teat = randomOf(stall.cowMilk);
+    press(stall, *teat);
+    after(0.1f, [teat] { teat->letGo(); });
+}
+
+}  // namespace cow_milking

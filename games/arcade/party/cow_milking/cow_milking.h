@@ -1,0 +1,76 @@
+#pragma once
+#include "engine/animator.h"
+#include "engine/collider.h"
+#include "games/arcade/party/party_manager.h"
+
+namespace cow_milking {
+
+/// A teat. Each press gives a squirt, and letting go another one.
+class CowMilkTap : public Component {
+public:
+    COMPONENT(CowMilkTap, Component)
+    void pressed() override;
+    void released() override;
+    void stretch();
+    void letGo();
+
+private:
+    void squirt(Ref<Object> drop);
+};
+
+/// A side's cow with its pail, and the calf that empties it.
+class CowStall : public Component {
+public:
+    COMPONENT(CowStall, Component, side, cowMilk, cow, bucket, level, calf, hintArrowPos)
+    int side = 0;
+    std::vector<Ref<CowMilkTap>> cowMilk;
+    Ref<Figure> cow;
+    Ref<Object> bucket;
+    Ref<Sprite> level;  ///< the milk in it
+    Ref<Figure> calf;
+    std::vector<Ref<Object>> hintArrowPos;
+    bool canTap = false;
+    int score = 0;  ///< presses in this bucket, which takes a hundred
+
+    /// Brings the full pail to the calf and comes back with the empty one.
+    Routine exchange();
+    void SpawnHint();
+    void DestroyHint();
+    bool isHinting() const { return bool(hint); }
+    /// Counts the time in which nobody milks.
+    void frame() override;
+    float currentTimeWithoutClick = 0;
+
+private:
+    Ref<Object> hint;
+};
+
+/// Two cows are milked. The first side whose four pails are full wins.
+class MilkingCowManager : public PartyManager {
+public:
+    MANAGER(MilkingCowManager, PartyManager, stalls, percentages, halves, smallDrop, bigDrop, hintArrowPrefab,
+            maxTimeWithoutClick, bucketMovingSound, barFillingClip, slurp)
+    std::vector<Ref<CowStall>> stalls;
+    std::vector<Ref<Text>> percentages;  ///< of each side's bucket
+    std::vector<Ref<Object>> halves;     ///< all that a side sees; it trembles with each press
+    Ref<Object> smallDrop, bigDrop;      ///< when a teat is pulled, and when it is let go
+    Ref<Object> hintArrowPrefab;
+    float maxTimeWithoutClick = 5;  ///< seconds until a hand shows where to press
+    AudioClip bucketMovingSound, barFillingClip, slurp;
+
+    void press(CowStall& stall, CowMilkTap& teat);
+    bool isComputers(const CowStall& stall) const { return isComputer(stall.side); }
+
+protected:
+    int goal() const override { return 4; }
+    std::string scoreText(int count) const override { return std::to_string(count * 25) + "%"; }
+    void beginPlay() override;
+    void endPlay() override;
+
+private:
+    void AutomateCowMilking();
+    void AutoCowMilkTap();
+    Routine IncreaseProgressBar(int side);
+};
+
+}  // namespace cow_milking

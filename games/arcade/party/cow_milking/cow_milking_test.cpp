@@ -1,0 +1,63 @@
+#include "games/arcade/party/cow_milking/cow_milking.h"
+
+#include "games/arcade/party/party_test.h"
+
+namespace cow_milking {
+
+Vec2 teat(const CowStall& stall, int number) { return stall.cowMilk.at(number)->position() - Vec2{0, 0.8f}; }
+
+TEST(MilkCow, PlaysToTheNextGame) {
+    Play play("MilkCowMain");
+    auto game = beginParty(play, false);
+    auto& stalls = play.first<MilkingCowManager>()->stalls;
+    EXPECT_TRUE(stalls[0]->isHinting() && stalls[1]->isHinting());
+    {
+        TwoHands hands(teat(*stalls[0], 0), teat(*stalls[0], 2));  // both on one cow
+        play.wait(0.1f);
+    }
+    EXPECT_EQ(stalls[0]->score, 2);
+    EXPECT_FALSE(stalls[0]->isHinting());
+
+    for (int i = 0; !game->isWinPopUpOn; i++) {
+        play.tap(teat(*stalls[1], i % 3));
+        if (i == 120) {
+            EXPECT_EQ(game->fillbarIncreseValue[1], 1);
+            EXPECT_EQ(game->screens->playerScore[1]->text, "25%");
+            play.wait(2.5f);
+        }
+    }
+    EXPECT_EQ(game->fillbarIncreseValue, (std::vector<float>{0, 4}));
+    play.tap(teat(*stalls[0], 0));
+    EXPECT_EQ(stalls[0]->score, 2) << "the game is decided";
+    endParty(play, "Player2 Win", "FireCrackerTwoPlayer");
+}
+
+TEST(MilkCow, TheComputerBeginsWithTheChildAndIsSlower) {
+    Play play("MilkCowMain");
+    auto game = beginParty(play, true);
+    auto& stalls = play.first<MilkingCowManager>()->stalls;
+    play.tap(teat(*stalls[1], 0));
+    play.wait(3);
+    EXPECT_EQ(stalls[1]->score, 0);
+    play.tap(teat(*stalls[0], 0));
+    play.wait(21);
+    EXPECT_TRUE(stalls[0]->isHinting()) << "after a rest the hand comes back";
+    EXPECT_GE(stalls[1]->score, 25);
+    EXPECT_LE(stalls[1]->score, 51);
+    play.waitFor([&] { return game->isWinPopUpOn; }, 400);
+    int end = stalls[1]->score;
+    play.wait(3);
+    EXPECT_EQ(stalls[1]->score, end);
+}
+
+TEST(MilkCow, IsFairToBothSides) {
+    expectFair("MilkCowMain", [](Play& play, int side) -> std::optional<Vec2> {
+        auto& stall = *play.first<MilkingCowManager>()->stalls[side];
+        if (!stall.canTap) return {};
+        return teat(stall, randomInt(0, 3));
+    });
+}
+
+TEST(MilkCow, AnyChildCanPlayIt) { childPlays("MilkCowMain", 600); }
+
+}  // namespace cow_milking

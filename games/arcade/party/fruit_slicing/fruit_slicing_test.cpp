@@ -1,0 +1,79 @@
+#include "games/arcade/party/fruit_slicing/fruit_slicing.h"
+
+#include "games/arcade/party/party_test.h"
+
+namespace fruit_slicing {
+
+using Fruit = FruitNinjaFruits;
+
+/// In the middle of the view, where a child sees them.
+std::vector<Ref<Fruit>> inSight(Play& play, int side) {
+    std::vector<Ref<Fruit>> seen;
+    for (auto& one : play.all<Fruit>())
+        if (one->foodSideId == side && one->cut && one->position().y > -2.5f) seen.push_back(one);
+    return seen;
+}
+
+/// One finger swipes from place to place, in two frames.
+void swipe(Play& play, Vec2 from, Vec2 to) {
+    play.press(from);
+    play.moveTo(to);
+    play.lift();
+}
+
+TEST(FruitNinjaTwoPlayer, PlaysToTheNextGame) {
+    Play play("FruitNinja_TwoPlayer");
+    auto game = beginParty(play, false);
+    while (!game->isWinPopUpOn) {
+        play.waitFor([&] { return !inSight(play, 0).empty(); });
+        auto next = inSight(play, 0).front();
+        if (!next->isBomb) swipe(play, next->position() + Vec2{-0.9f, 0.6f}, next->position() + Vec2{0.9f, -0.6f});
+        play.wait(0.2f);
+    }
+    EXPECT_EQ(game->fillbarIncreseValue[0], 20);
+    for (auto& late : play.all<Fruit>()) late->MouseEnterWork();
+    EXPECT_EQ(game->fillbarIncreseValue[0], 20) << "the game is decided";
+    endParty(play, "Player1 Win", game->nextGame());
+}
+
+TEST(FruitNinjaTwoPlayer, OneQuickSwipeCutsAllOnItsWay) {
+    Play play("FruitNinja_TwoPlayer");
+    beginParty(play, false);
+    auto& game = *play.first<FruitNinjaSceneManagerTwoplayer>();
+    game.stopCalls();
+    for (auto& one : play.all<Fruit>()) one->destroy();
+    for (float x : {-5.f, -3.4f, -1.8f}) copyAt(game.thrower->fruit, {x, 0}, game.halves[0]);
+    swipe(play, Vec2{-6.2f, 0.2f}, Vec2{-0.6f, 0.2f});
+    EXPECT_EQ(game.fillbarIncreseValue, (std::vector<float>{3, 0}));
+
+    auto bomb = copyAt(game.thrower->bomb, {3, 0}, game.halves[1])->get<Fruit>();
+    bomb->foodSideId = 1;
+    game.fillbarIncreseValue[1] = 1;
+    play.tap(bomb);
+    EXPECT_EQ(game.fillbarIncreseValue[1], 0) << "nobody has less than none";
+    play.wait(4);
+    EXPECT_TRUE(play.all<Fruit>().empty()) << "what fell is gone";
+}
+
+TEST(FruitNinjaTwoPlayer, IsFairToBothSides) {
+    expectFair("FruitNinja_TwoPlayer", [](Play& play, int side) -> std::optional<Vec2> {
+        for (auto& one : inSight(play, side))
+            if (!one->isBomb) return one->position();
+        return {};
+    });
+}
+
+TEST(FruitNinjaTwoPlayer, TheComputerLeavesTimeToWin) {
+    Play play("FruitNinja_TwoPlayer");
+    auto game = beginParty(play, true);
+    play.press(Vec2{3.3f, 0});  // on its half
+    play.wait(45);
+    play.lift();
+    EXPECT_GT(game->fillbarIncreseValue[1], 3);
+    EXPECT_LT(game->fillbarIncreseValue[1], 20);
+    play.waitFor([&] { return game->isWinPopUpOn; }, 300);
+}
+
+TEST(FruitNinjaTwoPlayer, AnyChildCanPlayIt) { childPlays("FruitNinja_TwoPlayer", 600); }
+
+}  // namespace fruit_slicing
