@@ -38,6 +38,7 @@ TEST_P(HintHands, AreSeenOnEveryScreen) {
 
 INSTANTIATE_TEST_SUITE_P(Scenes, HintHands, testing::ValuesIn(allSceneNames()), [](auto& scene) {
     std::string name = scene.param;
-    std::ranges::replace_if(name, [](char one) { return !std::isalnum(one); }, '_');
+    std::ranges::replace_if(
+        name, [](char one) { return !std::isalnum(one); }, '_');
     return name;
 });

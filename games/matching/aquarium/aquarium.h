@@ -47,12 +47,12 @@ private:
 /// Five tanks with three fish each. The next one pushes the old one off the table.
 class SceneManagerAquariumPuzzle : public MiniGameManager {
 public:
-    MANAGER(SceneManagerAquariumPuzzle, MiniGameManager, allFishPrefab, allFishes, bodyColours, faces, allMask, allDragItem, allDropItem,
-            fishBowl, bubbles, fishCount, balloonPopSound, boingSmallSound, fishSound)
+    MANAGER(SceneManagerAquariumPuzzle, MiniGameManager, allFishPrefab, allFishes, bodyColours, faces, allMask, allDragItem,
+            allDropItem, fishBowl, bubbles, fishCount, balloonPopSound, boingSmallSound, fishSound)
     std::vector<Ref<Object>> allFishPrefab;  ///< the living fish, in the order of their pictures
     std::vector<Picture> allFishes, allMask;
     std::vector<Colour> bodyColours;  ///< of the fish, in the same order
-    std::vector<Vec2> faces;         ///< and where their faces are
+    std::vector<Vec2> faces;          ///< and where their faces are
     std::vector<Ref<AquariumDrag>> allDragItem;
     std::vector<Ref<AquariumDrop>> allDropItem;
     Ref<Object> fishBowl, bubbles;

@@ -51,9 +51,9 @@ public:
 /// The sleeping clock: three rounds of four shapes wake it up.
 class SceneManagerShapeMAtchClock : public MiniGameManager {
 public:
-    MANAGER(SceneManagerShapeMAtchClock, MiniGameManager, allDropItemsSet_1, allDropItemsSet_2, allDropItemsSet_3, allDragItemsSet_1,
-            allDragItemsSet_2, allDragItemsSet_3, animator, night, sleepers, gameElementCountPerRound, balloonPopSound, tickTockSound, santaHOHOSound,
-            sleepSnoringSound)
+    MANAGER(SceneManagerShapeMAtchClock, MiniGameManager, allDropItemsSet_1, allDropItemsSet_2, allDropItemsSet_3,
+            allDragItemsSet_1, allDragItemsSet_2, allDragItemsSet_3, animator, night, sleepers, gameElementCountPerRound,
+            balloonPopSound, tickTockSound, santaHOHOSound, sleepSnoringSound)
     std::vector<Ref<ShapeMatchClockDropItem>> allDropItemsSet_1, allDropItemsSet_2, allDropItemsSet_3;
     std::vector<Ref<ShapeMatchClockDragItem>> allDragItemsSet_1, allDragItemsSet_2, allDragItemsSet_3;
     Ref<Animator> animator;
