@@ -240,7 +240,7 @@ Routine SceneManagerFunnyAnimal::resetBehindLeaves() {
     animal()->PlayAnimation();
 }
 
-HelpingHand::Move SceneManagerFunnyAnimal::nextMove() const {
+HelpingHand::Move SceneManagerFunnyAnimal::nextMove() {
     if (disbleClickOnScreen || resetPopUp->isShown() || onLeafAnimationTouchOffPanel->isShown()) return {};
     if (isDrawerOpen) return {selectedAnimalPrafab ? drowerUpButton : submenuPopup->child("Panel/Animal1")};
     if (hasFitted) return {};

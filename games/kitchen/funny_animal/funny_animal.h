@@ -113,7 +113,7 @@ public:
 private:
     void showPicked();
     Routine resetBehindLeaves();
-    HelpingHand::Move nextMove() const;
+    HelpingHand::Move nextMove() override;
     int page = -1;
 };
 

@@ -266,7 +266,7 @@ Routine SceneManagerMakeBedForMonkeyAndFriendsGame::Sleep() {
 
 // ---- What the child can do next
 
-HelpingHand::Move SceneManagerMakeBedForMonkeyAndFriendsGame::nextMove() const {
+HelpingHand::Move SceneManagerMakeBedForMonkeyAndFriendsGame::nextMove() {
     for (auto& thing : things) {
         if (!thing || !thing->get<Collider>()->isOn()) continue;
         if (stage == floor) {

@@ -118,7 +118,7 @@ private:
     Routine BroomRemove();
     Routine Sleep();
     void slideOut(Ref<Object> thing);
-    HelpingHand::Move nextMove() const;
+    HelpingHand::Move nextMove() override;
 };
 
 }  // namespace make_the_bed

@@ -232,7 +232,7 @@ void SceneManagerWashingMachine::EnableRandomDryCloth() {
     }
 }
 
-HelpingHand::Move SceneManagerWashingMachine::nextMove() const {
+HelpingHand::Move SceneManagerWashingMachine::nextMove() {
     for (auto* pieces : {&items, &detergentSpoons, &dryCloth})
         for (auto& piece : *pieces)
             if (piece->isWaiting())

@@ -84,7 +84,7 @@ private:
     void NewItemSelect();
     void AllMachedOfEveryRound();
     void EnableRandomDryCloth();
-    HelpingHand::Move nextMove() const;
+    HelpingHand::Move nextMove() override;
 };
 
 }  // namespace washing_machine

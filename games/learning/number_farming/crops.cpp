@@ -110,9 +110,11 @@ void Load::add(Ref<Crop> crop) {
     jump(crop, place, 2, 1, 0.8f).ease(Ease::linear).then([this] { punchScale(heap, {0.05f, -0.08f}, 0.3f); });
 }
 
+/// The others slip down to fill its place.
 bool Load::handOut() {
     if (isEmpty()) return false;
     fruits.at(out++)->AutoPopUp(popUp->position());
+    for (int i = 0; i < left(); i++) moveLocal(fruits[out + i], slot(i), 0.3f).ease(Ease::quadIn);
     return true;
 }
 

@@ -360,7 +360,7 @@ HelpingHand::Move SceneManager_NumberFarming::wayOf(const std::vector<Ref<Crop>>
     return {};
 }
 
-HelpingHand::Move SceneManager_NumberFarming::nextMove() const {
+HelpingHand::Move SceneManager_NumberFarming::nextMove() {
     if (!character) return {invited};
     auto tool = farmItems.at(toolCount);
     if (tool->isWaiting()) {

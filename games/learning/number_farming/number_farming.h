@@ -188,7 +188,7 @@ private:
     void SpawnfruitIndex();
     void TractorCharacterChoose(int val);
     void offerTool();
-    HelpingHand::Move nextMove() const;
+    HelpingHand::Move nextMove() override;
     HelpingHand::Move wayOf(const std::vector<Ref<Crop>>& crops, int kind, Ref<Object> to) const;
     Ref<Character_NumberFraming> invited;  ///< the hand points at this one
 };

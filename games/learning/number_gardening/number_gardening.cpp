@@ -196,7 +196,7 @@ Routine NumberGardeningManager::CharacterMoveDefaultPos() {
     cameraMain->MoveCameraLeftSide(nextNumberCameraPos->position(), cameraFirstPos->position());
 }
 
-HelpingHand::Move NumberGardeningManager::nextMove() const {
+HelpingHand::Move NumberGardeningManager::nextMove() {
     for (auto& one : sprouts)
         if (one && one->get<Collider>()->isOn()) return {one};
     if (!isServing) return {};

@@ -93,7 +93,7 @@ private:
     void RequestEatCount();
     Routine CharacterMoveDefaultPos();
     void cheer();
-    HelpingHand::Move nextMove() const;
+    HelpingHand::Move nextMove() override;
     Call pendingHint;
     bool isServing = false;  ///< the guest waits for food
 };

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/hint_hand/seen_hand.h"
 #include "engine/camera.h"
 #include "engine/play.h"
 
@@ -78,7 +79,7 @@ TEST(NumberGardening, AFingerThatJumpsAheadMarksNothing) {
     EXPECT_EQ(game.number().index, 0);
     EXPECT_FALSE(game.garden.tutorialHand->object().isShown());
     game.wait(0.7f);
-    EXPECT_TRUE(game.garden.tutorialHand->object().isShown()) << "the hand shows it once more";
+    EXPECT_GT(seenShare(game.garden.tutorialHand), 0.5f) << "the hand shows it once more";
 
     game.trace(0);
     EXPECT_EQ(game.number().count, 1) << "a stroke ends at its last place";
