@@ -69,7 +69,6 @@ Routine PlantingArea_NumberFarming::growFruit() {
         place->grow(kind);
         co_await seconds(breath);
     }
-    isRipe = true;
 }
 
 // ---- The tools

@@ -19,7 +19,6 @@ public:
     std::vector<Ref<GrowingPlace>> foodSpawnPos;
     int rand = 0;             ///< the kind of fruit
     int farmToolEntered = 0;  ///< uses so far
-    bool isRipe = false;
 
     void started() override;
     void pressed() override;

@@ -174,7 +174,6 @@ public:
     Ref<Animator> tractorAnimChar;           ///< who drives the truck
     int toolCount = 0;                       ///< the tool that is offered
     int spawnFood1 = 0, spawnFood2 = 0;      ///< the two kinds of fruit
-    bool isUnloading = false;
 
     void started() override;
     void RaferanceAccepter(Ref<Character_NumberFraming> chosen, float camTiming, int num);

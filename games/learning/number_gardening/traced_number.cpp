@@ -173,8 +173,11 @@ void NumberController::dragged() {
     finger = now;
 }
 
+/// A stroke that lacks only its last place is done.
 void NumberController::released() {
-    if (pass != none && !isDrag) TraceComplete(count);
+    if (pass == none || isDrag) return;
+    if (index > 0 && index + 1 == static_cast<int>(strokes().at(count)->places.size())) reach();
+    if (pass != none) TraceComplete(count);
 }
 
 /// Marks each place that the finger has passed, in their order and however fast it was.
