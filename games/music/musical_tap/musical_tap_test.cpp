@@ -3,7 +3,6 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/play.h"
 #include "games/music/musical_tap/scene_manager_vuv_musical.h"
-#include "games/music/musical_tap/scroll_cam.h"
 
 namespace musical_tap {
 
