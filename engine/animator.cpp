@@ -66,10 +66,14 @@ void FieldType<MovementsName>::read(const FieldReader& from, MovementsName& to) 
         auto& animator = static_cast<Animator&>(field.holder());
         for (auto& movement : MovementList::of(animator.movements.path).all())
             for (auto& key : movement.keys) {
-                for (auto& [word, _] : key.objects)
+                for (auto& [word, value] : key.objects) {
                     if (auto path = word.substr(0, word.rfind('.')); !path.empty() && !animator.object().child(path))
                         CallText(animator, path, movement.file, key.line)
                             .complain("there is no " + path + " below " + animator.name());
+                    if (!word.ends_with(".picture")) continue;
+                    Picture shown(value);
+                    if (onPictureNamed) onPictureNamed(field.file(), shown.name());
+                }
                 if (!key.call.empty()) actionOf(animator, movement, key);
             }
     });

@@ -13,20 +13,21 @@ void countAloud(int number, Vec2 place) {
     play(AudioClip("words/" + std::to_string(number)), {.overlaps = true});
 }
 
-void NumberCloud::fill(int count, const Picture& picture) {
-    auto cloud = get<Sprite>();
+Ref<Object> addToRow(Ref<Sprite> cloud, const Picture& picture, int place, int count) {
     Vec2 size = picture.box().size();
-    float fitting = std::min(roomForOne.x / size.x, roomForOne.y / size.y);
-    for (int i = 0; i < count; i++) {
-        auto thing = createObject("Thing", this);
-        thing->setLocalPosition({(i - (count - 1) / 2.f) * betweenThings, 0});
-        auto sprite = thing->add<Sprite>();
-        sprite->picture = picture;
-        sprite->layer = cloud->layer;
-        sprite->order = cloud->order + 1;
-        thing->setLocalScale(0.2f);
-        scaleTo(thing, fitting, 0.3f).ease(Ease::backOut);
-    }
+    auto thing = createObject("Thing", cloud);
+    thing->setLocalPosition({(place - (count - 1) / 2.f) * betweenThings, 0});
+    auto sprite = thing->add<Sprite>();
+    sprite->picture = picture;
+    sprite->layer = cloud->layer;
+    sprite->order = cloud->order + 1;
+    thing->setLocalScale(0.2f);
+    motion::scaleTo(thing, std::min(roomForOne.x / size.x, roomForOne.y / size.y), 0.3f).ease(Ease::backOut);
+    return thing;
+}
+
+void NumberCloud::fill(int count, const Picture& picture) {
+    for (int i = 0; i < count; i++) addToRow(get<Sprite>(), picture, i, count);
     setTappable(true);
 }
 

@@ -1,0 +1,33 @@
+#pragma once
+#include <functional>
+
+#include "core/hint_hand/hand_drag.h"
+
+/// Shows the child what comes next: soon when something new begins, after five seconds of standstill, and soon again after a mere
+/// tap where a thing is to be carried. Copy `core/hint_hand/help` into the scene and say in `next` what the game waits for.
+class HelpingHand : public Component {
+public:
+    COMPONENT(HelpingHand, Component, patience, way, tap)
+    /// A thing and where it belongs. Without a goal it is tapped or held.
+    struct Move {
+        Ref<Object> thing, goal;
+        bool operator==(const Move&) const = default;
+    };
+    std::function<Move()> next;  ///< no thing, as long as the game plays by itself
+    float patience = 5;          ///< seconds
+    Ref<HandDrag> way;
+    Ref<Object> tap;
+
+    /// The next hint comes in a moment, as for something that the child has not done yet.
+    void hurry();
+    bool isShown() const { return way->object().isShown() || tap->isShown(); }
+
+    void frame() override;
+
+private:
+    void point(const Move& move);
+    void hideHands();
+    Move awaited;
+    float waited = 0;
+    bool isHurrying = true;
+};

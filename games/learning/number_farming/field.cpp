@@ -1,0 +1,165 @@
+#include "games/learning/number_farming/field.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/touch.h"
+#include "games/learning/number_farming/number_farming.h"
+
+namespace number_farming {
+
+namespace {
+enum Stage { sown = 4, watered, fertilised, ripe };
+}  // namespace
+
+// ---- The field
+
+void PlantingArea_NumberFarming::started() {
+    plantSize = plant->localScale();
+    plant->setLocalScale(0);
+    digCover->hide();
+    for (auto& grain : fertilizerSpores->allBelow<Sprite>()) grain->colour.a = 0;
+}
+
+void PlantingArea_NumberFarming::pressed() {
+    feel("tickled");
+    play(AudioClip("earth-giggle"));
+    if (farmToolEntered >= sown) punchScale(plant, {0.1f, -0.1f}, 0.5f);
+}
+
+void PlantingArea_NumberFarming::feel(const std::string& state) { get<Animator>()->play(state); }
+
+void PlantingArea_NumberFarming::Farming() {
+    farmToolEntered++;
+    if (farmToolEntered < sown) {
+        fild->picture = digSprit.at(farmToolEntered - 1);
+        copyAt(objectTemplate("core/effects/puff"), position())->setLocalScale(0.7f);
+        digCover->setShown(farmToolEntered == sown - 1);
+    } else if (farmToolEntered == sown) {
+        plantAnimation->play("sprout");
+        scaleTo(plant, plantSize, 0.15f).then([this] { punchScale(plant, {-0.15f, 0.25f}, 0.6f); });
+        play(AudioClip("sprout-pops"));
+    } else if (farmToolEntered == watered) {
+        plantAnimation->play("passWay 2");
+        play(AudioClip("sprout-pops"));
+    } else if (farmToolEntered == fertilised) {
+        run(fertilise());
+    } else if (farmToolEntered == ripe) {
+        plantAnimation->play("passWay 4");
+        run(growFruit());
+    }
+}
+
+Routine PlantingArea_NumberFarming::fertilise() {
+    auto grains = fertilizerSpores->allBelow<Sprite>();
+    for (auto& grain : grains) grain->colour.a = 1;
+    co_await seconds(0.3f);
+    for (auto& grain : grains) fade(grain, 0, randomFloat(0.5f, 1.5f));
+    co_await seconds(0.5f);
+    plantAnimation->play("passWay 3");
+    play(AudioClip("sprout-pops"));
+}
+
+/// It puffs up its cheeks once for each fruit.
+Routine PlantingArea_NumberFarming::growFruit() {
+    constexpr float firstBreath = 0.7f, breath = 0.8f;
+    std::vector<Ref<Object>> kind{SceneManager_NumberFarming::instance->fruites.at(rand)};
+    co_await seconds(firstBreath);
+    for (auto& place : foodSpawnPos) {
+        play(AudioClip("fruit-blows-up"));
+        place->grow(kind);
+        co_await seconds(breath);
+    }
+    isRipe = true;
+}
+
+// ---- The tools
+
+void FarmTool_NumberFarming::created() { setTouchable(false); }
+
+void FarmTool_NumberFarming::started() { home = {position().x, maxY}; }
+
+void FarmTool_NumberFarming::setTouchable(bool on) { get<Collider>()->setOn(on); }
+
+bool FarmTool_NumberFarming::isWaiting() const { return get<Collider>()->isOn() && !isHeld; }
+
+/// It always hangs above a field; a tool that is let go must have come down to it.
+Ref<PlantingArea_NumberFarming> FarmTool_NumberFarming::plotBelow() const {
+    constexpr float reach = 8;
+    for (auto& hit : castRay(position(), {0, -1}, needHold ? reach : 0.1f))
+        if (auto plot = hit.collider->get<PlantingArea_NumberFarming>()) return plot;
+    return nullptr;
+}
+
+void FarmTool_NumberFarming::pressed() {
+    isHeld = true;
+    offset = position().y - touchingFinger().position().y;
+    motion::stopAll(this);
+    SoundManager::instance->PlayButtonSound(0);
+    punchScale(this, {0.12f, 0.12f}, 0.4f);
+    SceneManager_NumberFarming::instance->character->watch(this);
+}
+
+void FarmTool_NumberFarming::dragged() {
+    if (!isHeld) return;
+    setPosition({position().x, std::clamp(touchingFinger().position().y + offset, minY, maxY)});
+    if (!needHold) return;
+    auto plot = plotBelow();
+    work(plot != nullptr);
+    if (!plot) return;
+    plot->feel(tickles);
+    holdTime += frameSeconds();
+    if (holdTime < duraction) return;
+    holdTime = 0;
+    isHeld = false;
+    setTouchable(false);
+    work(false);
+    used(plot);
+}
+
+void FarmTool_NumberFarming::released() {
+    if (!std::exchange(isHeld, false)) return;
+    work(false);
+    auto plot = needHold || isTouchLost() ? nullptr : plotBelow();
+    if (plot) {
+        setTouchable(false);
+        run(use(plot));
+    } else
+        goBack();
+}
+
+void FarmTool_NumberFarming::work(bool shouldWork) {
+    if (std::exchange(isWorking, shouldWork) == shouldWork) return;
+    get<Animator>()->play(shouldWork ? works : "idle");
+    if (particalEffect) particalEffect->setShown(shouldWork);
+    if (shouldWork)
+        play(objAudio, {.loops = needHold});
+    else if (needHold)
+        hush(objAudio);
+}
+
+Routine FarmTool_NumberFarming::use(Ref<PlantingArea_NumberFarming> plot) {
+    work(true);
+    plot->feel(tickles);
+    co_await seconds(duraction);
+    work(false);
+    used(plot);
+}
+
+void FarmTool_NumberFarming::goBack() { move(this, home, 0.5f).ease(Ease::linear); }
+
+void FarmTool_NumberFarming::used(Ref<PlantingArea_NumberFarming> plot) {
+    plot->Farming();
+    if (++hitCount < countHit) {
+        move(this, home, 0.5f).ease(Ease::linear).then([this] { setTouchable(true); });
+        return;
+    }
+    hitCount = 0;
+    copyAt(GameManager::instance->particleEffect, plot->position() + Vec2{0, 1});
+    SoundManager::instance->PlayButtonSound(1);
+    SceneManager_NumberFarming::instance->character->act("happyHold");
+    if (std::exchange(OnceDone, true)) return SceneManager_NumberFarming::instance->FarmToolUpDown(false);
+    home.x = secPos;
+    jump(this, home, 0.6f, 1, 0.5f).ease(Ease::linear).then([this] { setTouchable(true); });
+}
+
+}  // namespace number_farming

@@ -1,0 +1,395 @@
+#include "games/learning/number_farming/number_farming.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/figure.h"
+#include "games/learning/counting.h"
+
+namespace number_farming {
+
+namespace {
+auto& farm() { return *SceneManager_NumberFarming::instance; }
+}  // namespace
+
+// ---- Thoughts
+
+void ThoughtSeries::begin() { run(think()); }
+
+void ThoughtSeries::clear() {
+    for (Object* thing : cloud->object().children()) thing->destroy();
+    for (auto& tick : thickSprit) tick->destroy();
+    thickSprit.clear();
+    pictures.clear();
+}
+
+Routine ThoughtSeries::think() {
+    constexpr int thoughts = 3;
+    clear();
+    if (thoughtCount == thoughts) {
+        id = noKind;
+        thoughtCount = 0;
+        hide();
+        onMet();
+        co_return;
+    }
+    if (!object().isShown()) show();
+    onThought();
+    bool isFirstKind = thoughtCount++ != 1;
+    id = isFirstKind ? farm().spawnFood1 : farm().spawnFood2;
+    check = 0;
+    count = randomInt(least, most + 1);
+    Picture picture = farm().pictureOf(id);
+    for (int i = 0; i < count; i++) {
+        co_await seconds(0.5f);
+        pictures.push_back(addToRow(cloud, picture, i, count));
+        if (i < check) mark(i);
+        play(AudioClip("pop"));
+    }
+}
+
+void ThoughtSeries::mark(int place) {
+    auto tick = createObject("Tick", this);
+    tick->setPosition(pictures.at(place)->position() + Vec2{0.34f, -0.4f});
+    auto sprite = tick->add<Sprite>();
+    sprite->picture = ticked;
+    sprite->layer = cloud->layer;
+    sprite->order = cloud->order + 2;
+    tick->setLocalScale(0.2f);
+    scaleTo(tick, 0.8f, 0.3f).ease(Ease::backOut);
+    thickSprit.push_back(tick);
+}
+
+void ThoughtSeries::tick() {
+    if (check++ < static_cast<int>(pictures.size())) mark(check - 1);
+    if (check == count) run(goOn());
+}
+
+Routine ThoughtSeries::goOn() {
+    co_await seconds(pause + 0.5f);
+    run(think());
+}
+
+// ---- The cart
+
+bool Cart_NumberFarming::takes(const Crop& crop) const { return !crop.cartLode && !crop.truckLoded && thoughts->wants(crop); }
+
+void Cart_NumberFarming::add(Ref<Crop> crop) {
+    crop->cartLode = true;
+    Load::add(crop);
+    say(left());
+    thoughts->tick();
+    countAloud(thoughts->check, position() + Vec2{0, 2.2f});
+    farm().character->act("nod");
+}
+
+void Cart_NumberFarming::FruitTakeUp() {
+    say(left());
+    if (handOut()) return;
+    isUnloading = false;
+    farm().character->act("by");
+    play(AudioClip("words/bye-bye"));
+    after(1, [] { farm().truck->VaicalMove(); });
+}
+
+// ---- Who pulls it
+
+void Character_NumberFraming::pressed() {
+    if (isTaped || farm().character == this) {
+        act("tap");
+        play(tapAudio);
+        return;
+    }
+    if (farm().character) return;
+    SoundManager::instance->PlayButtonSound(0);
+    farm().RaferanceAccepter(this, durection - 0.5f, playerNo);
+    run(walkToField());
+}
+
+Routine Character_NumberFraming::walkToField() {
+    shiftOrder(this, 300);
+    auto animator = object().child(0)->get<Animator>();
+    animator->play("run");
+    co_await move(this, pos1->position(), durection).ease(Ease::linear);
+    isTaped = true;
+    animator->play("hold");
+    cartScript->object().setParent(this);
+    farm().PanalUpDown(true);
+}
+
+void Character_NumberFraming::think() {
+    act("thinking_Hold");
+    play(AudioClip("thinking-hum"));
+}
+
+Routine Character_NumberFraming::leave() {
+    act("happyHold");
+    play(tapAudio);
+    shiftOrder(cartScript, 300);  // past the plants
+    co_await seconds(1.5f);
+    farm().cam->CharacterFollow(3);
+    act("pull");
+    play(AudioClip("cart-rattles"));
+    co_await move(this, pos2->position(), 3).ease(Ease::linear);
+    act("hold");
+    co_await seconds(0.3f);
+    act("by");
+    play(AudioClip("words/hello"));
+    co_await seconds(0.2f);
+    farm().tractorAnimChar->play("drive_wave");
+    co_await seconds(1);
+    cartScript->isUnloading = true;
+    cartScript->FruitTakeUp();
+}
+
+void CameraController_NumberFarmingra::CharacterFollow(float seconds) {
+    float to = farmPos.at(count++)->position().x;
+    number(position().x, to, seconds, [this](float x) { setPosition({x, position().y}); }).ease(Ease::sineInOut);
+}
+
+// ---- The truck
+
+void FruitCollection_NumberFarming::started() {
+    Load::started();
+    smokePartical->hide();
+}
+
+void FruitCollection_NumberFarming::pressed() {
+    play(AudioClip("horn"));
+    if (!isDriving) body->play("honking");
+}
+
+bool FruitCollection_NumberFarming::takes(const Crop& crop) const {
+    return !crop.truckLoded && !isDriving && (crop.cartLode || thoughts->wants(crop));
+}
+
+void FruitCollection_NumberFarming::add(Ref<Crop> crop) {
+    crop->truckLoded = true;
+    Load::add(crop);
+    farm().tractorAnimChar->play("drive_nod");
+    Vec2 above = heap->position() + Vec2{0, 2.6f};
+    if (crop->cartLode) {
+        countAloud(static_cast<int>(fruits.size()), above);
+        say(static_cast<int>(fruits.size()));
+        return farm().cart->FruitTakeUp();
+    }
+    thoughts->tick();
+    say(static_cast<int>(fruits.size()));
+    countAloud(thoughts->check, above);
+}
+
+void FruitCollection_NumberFarming::VaicalMove() {
+    float time = duraction.at(gotoPos);
+    isDriving = true;
+    farm().tractorAnimChar->play("drive");
+    farm().cam->CharacterFollow(time);
+    smokePartical->show();
+    body->play("driving");
+    play(AudioClip("farm-truck"), {.loops = true});
+    Vec2 to{transformPos.at(gotoPos)->position().x, position().y};
+    for (auto& wheel : truckWheel) turnBy(wheel, -360 * 2, time).after(0.3f).ease(Ease::sineInOut);
+    move(this, to, time).after(0.3f).ease(Ease::sineInOut).then([this] { arrive(); });
+}
+
+void FruitCollection_NumberFarming::arrive() {
+    isDriving = false;
+    smokePartical->hide();
+    body->play("braking");
+    hush(AudioClip("farm-truck"));
+    if (++gotoPos < static_cast<int>(transformPos.size())) return thoughts->begin();
+    farm().progressBar->fillamount = farm().progressBar->barlength / static_cast<float>(fruits.size());
+    FruitTakeUp();
+}
+
+void FruitCollection_NumberFarming::FruitTakeUp() {
+    say(left());
+    if (!handOut()) farm().progressBar->ProcessScrollBar();
+}
+
+// ---- The orchards
+
+void MultipalFarm_NumberFarming::Initialize() {
+    rand = randomInt(0, static_cast<int>(farm.size()));
+    for (auto& layout : farm) layout->hide();
+    auto chosen = farm.at(rand);
+    chosen->show();
+    plant(chosen->allBelow<GrowingPlace>());
+}
+
+/// Half of the places for each kind of fruit. In the last layout vegetables grow among them, but never first or last.
+void MultipalFarm_NumberFarming::plant(const std::vector<Ref<GrowingPlace>>& places) {
+    auto& game = number_farming::farm();
+    bool isMixed = rand + 1 == static_cast<int>(farm.size());
+    std::vector<Ref<GrowingPlace>> fruit;
+    for (size_t i = 0; i < places.size(); i++) {
+        if (isMixed && i > 0 && i + 1 < places.size() && randomInt(0, 2))
+            places[i]->grow(game.vages);
+        else
+            fruit.push_back(places[i]);
+    }
+    for (size_t i = 0; i < fruit.size(); i++) {
+        bool isOther = i < fruit.size() / 2;
+        std::vector<Ref<Object>> kind{game.fruites.at(isOther ? game.spawnFood2 : game.spawnFood1)};
+        fruit[i]->grow(kind);
+    }
+}
+
+// ---- The market
+
+void ShellBox_NumberFarming::add(Ref<Crop> crop) {
+    Load::add(crop);
+    farm().truck->FruitTakeUp();
+    farm().progressBar->ProcessScrollBar();
+}
+
+void Processbar_NumberFarm::ProcessScrollBar() {
+    tempfill += fillamount;
+    Vec2 height{1, tempfill};
+    motion::stopAll(bar);
+    scaleTo(bar, height, 0.2f).ease(Ease::linear);
+    punchScale(smileCoinrSprit, {0.15f, 0.15f}, 0.3f);
+    if (tempfill > barlength + fillamount / 2 && !std::exchange(isFull, true)) after(0.2f, [this] { run(celebrate()); });
+}
+
+/// The coin swells, jumps down into the middle and shines there.
+Routine Processbar_NumberFarm::celebrate() {
+    play(AudioClip("yay"));
+    tint(smileCoinrSprit, {1, 1, 1, 1}, 0.5f);
+    co_await scaleTo(smileCoinrSprit, 1.35f, 0.5f).ease(Ease::linear);
+    copyAt(objectTemplate("core/effects/confetti"), coinJump->position() + Vec2{0, 6});
+    play(AudioClip("coin-rain"));
+    co_await scaleTo(smileCoinrSprit, 1, 0.5f).ease(Ease::linear);
+    coin->show();
+    smileCoinrSprit->hide();
+    scaleTo(coin, 1.8f, 2).ease(Ease::linear);
+    co_await jump(coin, coinJump->position(), 3, 1, 2).ease(Ease::linear);
+    shine->show();
+    copyAt(objectTemplate("core/effects/success"), coin->position());
+    play(AudioClip("coin"));
+    farm().tractorAnimChar->play("drive_happy");
+    play(AudioClip("cheer"));
+    co_await seconds(2);
+    farm().OnGameEnd();
+}
+
+// ---- The day
+
+void SceneManager_NumberFarming::started() {
+    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    enterGame();
+    SpawnfruitIndex();
+    for (auto& orchard : orchards) orchard->Initialize();
+    for (auto& driver : tractorChar) driver->hide();
+    for (auto& cover : buttonEnabaledImg) cover->show();
+    invited = characters.at(randomInt(0, static_cast<int>(characters.size()) - 1));
+    help->next = [this] { return nextMove(); };
+    cart->thoughts->onThought.listen(this, [this] { character->think(); });
+    cart->thoughts->onMet.listen(this, [this] { character->run(character->leave()); });
+    truck->thoughts->onThought.listen(this, [this] {
+        tractorAnimChar->play("drive_think");
+        play(AudioClip("thinking-hum"));
+    });
+    truck->thoughts->onMet.listen(this, [this] { after(0.5f, [this] { truck->VaicalMove(); }); });
+}
+
+/// Two neighbours of the list, which look unlike.
+void SceneManager_NumberFarming::SpawnfruitIndex() {
+    int kinds = static_cast<int>(fruites.size());
+    spawnFood1 = randomInt(0, kinds);
+    if (spawnFood1 == kinds - 1) spawnFood1 = 0;
+    spawnFood2 = spawnFood1 + 1;
+    plant1->rand = box1->id = spawnFood1;
+    plant2->rand = box2->id = spawnFood2;
+    box1->spr->picture = pictureOf(spawnFood1);
+    box2->spr->picture = pictureOf(spawnFood2);
+}
+
+void SceneManager_NumberFarming::RaferanceAccepter(Ref<Character_NumberFraming> chosen, float camTiming, int num) {
+    character = chosen;
+    chosen->cartScript = cart;
+    for (auto& other : characters)
+        if (other != chosen) other->act("by");
+    cam->CharacterFollow(camTiming);
+    TractorCharacterChoose(num);
+}
+
+/// Somebody else drives the truck.
+void SceneManager_NumberFarming::TractorCharacterChoose(int val) {
+    static const std::array<std::vector<int>, 4> others{{{1, 2, 3}, {0, 3}, {1, 0}, {0, 1, 2}}};
+    auto driver = tractorChar.at(randomOf(others.at(val)));
+    driver->show();
+    tractorAnimChar = driver->get<Animator>();
+}
+
+void SceneManager_NumberFarming::PanalUpDown(bool up) {
+    play(AudioClip(up ? "slide-in" : "slide-out"));
+    auto gliding = move(farmingPanal, {farmingPanal->position().x, panalPos.at(up ? 0 : 1)}, 1).ease(Ease::backOut);
+    if (up) gliding.then([this] { offerTool(); });
+}
+
+void SceneManager_NumberFarming::offerTool() {
+    auto tool = farmItems.at(toolCount);
+    auto picture = icon.at(toolCount), cover = buttonEnabaledImg.at(toolCount);
+    punchScale(picture, {0.3f, 0.3f}, 0.6f);
+    cover->hide();
+    copyAt(objectTemplate("core/effects/success"), picture->position())->setLocalScale(0.6f);
+    play(AudioClip("appear"));
+    tool->show();
+    move(tool, {tool->position().x, farmToolPos1}, 1).ease(Ease::backOut).then([this, tool] {
+        tool->offer();
+        help->hurry();
+    });
+}
+
+void SceneManager_NumberFarming::FarmToolUpDown(bool) {
+    auto tool = farmItems.at(toolCount);
+    if (toolCount + 1 == static_cast<int>(farmItems.size())) {
+        move(tool, {tool->position().x, farmToolPos2}, 1).ease(Ease::backIn);
+        PanalUpDown(false);
+        constexpr float fruitIsRipe = 2.8f;
+        after(fruitIsRipe, [this] { cart->thoughts->begin(); });
+        return;
+    }
+    scaleTo(tool, 0, 0.2f).then([tool] { tool->hide(); });
+    toolCount++;
+    offerTool();
+}
+
+// ---- What the child can do next
+
+HelpingHand::Move SceneManager_NumberFarming::wayOf(const std::vector<Ref<Crop>>& crops, int kind, Ref<Object> to) const {
+    for (auto& crop : crops)
+        if (crop->id == kind && crop->get<Collider>()->isOn()) return {crop, to};
+    return {};
+}
+
+HelpingHand::Move SceneManager_NumberFarming::nextMove() const {
+    if (!character) return {invited};
+    auto tool = farmItems.at(toolCount);
+    if (tool->isWaiting()) {
+        if (tool->needHold) return {tool};
+        return {tool, tool->OnceDone ? plant2 : plant1};
+    }
+    if (cart->thoughts->isWaiting()) {
+        auto plot = cart->thoughts->id == spawnFood1 ? plant1 : plant2;
+        return wayOf(plot->object().allBelow<Crop>(), cart->thoughts->id, cart);
+    }
+    if (cart->isUnloading) {
+        for (auto& crop : cart->heap->allBelow<Crop>())
+            if (crop->get<Collider>()->isOn()) return {crop, truck->heap};
+        return {};
+    }
+    if (truck->thoughts->isWaiting()) return wayOf(orchards.at(truck->gotoPos - 1)->crops(), truck->thoughts->id, truck->heap);
+    for (auto& crop : truck->heap->allBelow<Crop>())
+        if (crop->get<Collider>()->isOn()) return {crop, crop->id == box1->id ? box1 : box2};
+    return {};
+}
+
+std::string SceneManager_NumberFarming::mistakeInScene() const {
+    int uses = 0;
+    for (auto& tool : farmItems) uses += tool->needHold ? 1 : tool->countHit;
+    if (uses != 7) return "the uses of the tools on a field must add up to seven";
+    if (fruites.size() < 2 || fruites.size() != fruitSprite.size()) return "two or more kinds of fruit, each with its picture";
+    return "";
+}
+
+}  // namespace number_farming

@@ -1,0 +1,88 @@
+#include "games/learning/number_farming/number_farming.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace number_farming {
+
+struct FarmDay : Play {
+    SceneManager_NumberFarming& farm = *SceneManager_NumberFarming::instance;
+
+    explicit FarmDay(int fruitsInAThought) : Play("NumberFarming") {
+        for (auto& thoughts : {farm.cart->thoughts, farm.truck->thoughts}) thoughts->least = thoughts->most = fruitsInAThought;
+    }
+    /// What the hand would show. Whatever the game does by itself takes no longer than eight seconds.
+    HelpingHand::Move awaited() {
+        waitFor([&] { return farm.help->next().thing != nullptr; }, 8);
+        return farm.help->next();
+    }
+    void doIt(const HelpingHand::Move& move) {
+        if (move.goal) return drag(move.thing, move.goal);
+        press(move.thing);
+        wait(1.7f);
+        lift();
+    }
+    void goOn(const std::function<bool()>& until) {
+        while (!until()) {
+            waitFor([&] { return until() || farm.help->next().thing; }, 8);
+            if (!until()) doIt(awaited());
+            wait(0.2f);
+        }
+    }
+    void playUntilPicking() {
+        goOn([&] { return farm.plant2->farmToolEntered == 7; });
+        awaited();
+    }
+};
+
+TEST(NumberFarming, PlaysToItsReward) {
+    FarmDay game(1);
+    auto& farm = game.farm;
+    game.playUntilPicking();
+    EXPECT_NE(farm.tractorAnimChar->object().index(), 0);
+
+    auto wrong = farm.plant2->object().getBelow<Crop>();
+    game.drag(wrong, farm.cart);
+    EXPECT_TRUE(farm.cart->fruits.empty()) << "nobody thinks of it now";
+    game.tap(farm.plant1->object().getBelow<Crop>());
+    game.wait(3);
+    EXPECT_EQ(farm.plant1->object().allBelow<Crop>().size(), 3u) << "what was taken has grown again";
+    EXPECT_EQ(farm.plant2->object().allBelow<Crop>().size(), 3u);
+
+    game.goOn([&] { return farm.truck->fruits.size() == 9; });
+    EXPECT_EQ(farm.cart->left(), 0);
+    game.awaited();
+    auto crop = farm.truck->fruits[0];
+    game.drag(crop, crop->id == farm.box1->id ? farm.box2 : farm.box1);
+    game.wait(2);
+    EXPECT_EQ(farm.progressBar->tempfill, 0) << "it comes back from the wrong box";
+    game.goOn([&] { return farm.box1->fruits.size() + farm.box2->fruits.size() == 9; });
+    EXPECT_NEAR(farm.progressBar->tempfill, 0.6f + 0.6f / 9, 0.001f);
+    game.waitFor("MiniGame", 15);
+}
+
+TEST(NumberFarming, TheLargestHarvestFindsRoomToo) {
+    FarmDay game(3);
+    game.goOn([&] { return game.farm.box1->fruits.size() + game.farm.box2->fruits.size() == 27; });
+    game.waitFor("MiniGame", 15);
+}
+
+TEST(NumberFarming, AHoldCountsOnlyAsLongAsItLasts) {
+    FarmDay game(1);
+    auto& farm = game.farm;
+    game.goOn([&] { return farm.toolCount == 2; });
+    auto can = game.awaited().thing;
+    for (int i = 0; i < 2; i++) {
+        game.press(can);
+        game.wait(0.9f);
+        game.lift();
+        EXPECT_EQ(farm.plant1->farmToolEntered, 4 + i) << "two short ones make a long one";
+        game.wait(1);
+    }
+    EXPECT_EQ(farm.plant2->farmToolEntered, 4) << "the other field is still thirsty";
+}
+
+TEST(NumberFarming, AnyChildCanPlayIt) { childPlays("NumberFarming", 600); }
+
+}  // namespace number_farming

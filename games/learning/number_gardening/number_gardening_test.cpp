@@ -1,0 +1,97 @@
+#include "games/learning/number_gardening/number_gardening.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/camera.h"
+#include "engine/play.h"
+
+namespace number_gardening {
+
+struct Garden : Play {
+    NumberGardeningManager& garden = *NumberGardeningManager::instance;
+    Garden() : Play("NumberGardening") {}
+
+    NumberController& number() { return *garden.tempNumber; }
+    void fingerTo(Vec2 place) {
+        input::fingerMoved(0, mainCamera()->toScreen(place));
+        wait(1 / 60.f);
+    }
+    /// Along the rest of the stroke, beside its middle, at 25 units a second. Lifts after so many places, if at all.
+    void trace(float beside, int most = 100) {
+        auto way = number().strokes().at(number().count)->inWorld();
+        size_t first = number().index, last = std::min(way.size(), first + most);
+        auto at = [&](size_t i) {
+            Vec2 along = (way[std::min(i + 1, way.size() - 1)] - way[i ? i - 1 : 0]).direction();
+            return way[i] + Vec2{-along.y, along.x} * beside;
+        };
+        press(at(first));
+        for (size_t i = first; i + 1 < last; i++)
+            for (float share : {0.83f, 1.f}) fingerTo(mix(at(i), at(i + 1), share));
+        lift();
+    }
+    void traceAll(float beside) {
+        auto pass = number().pass;
+        for (int tries = 0; number().pass == pass; tries++) {
+            ASSERT_LT(tries, 40) << "the finger passes everything, and nothing goes on";
+            trace(tries % 2 ? beside : -beside, tries % 3 ? 100 : 4);
+        }
+    }
+    void growAndFeed() {
+        waitFor([&] { return garden.help->next().thing != nullptr; }, 8);
+        while (garden.sprouts.size() != garden.storeVegetable.size()) {
+            if (auto sprout = garden.help->next().thing) tap(sprout);
+            wait(0.3f);
+        }
+        waitFor([&] { return garden.help->next().goal != nullptr; }, 8);
+        while (auto move = garden.help->next().thing) {
+            drag(move, garden.guestNow());
+            wait(0.2f);
+        }
+    }
+};
+
+TEST(NumberGardening, PlaysToItsReward) {
+    Garden game;
+    auto& garden = game.garden;
+    for (int number = 1; number <= 5; number++) {
+        game.waitFor(
+            [&] {
+                return garden.tempNumber && garden.tempNumber->value == number && game.number().pass == NumberController::mud;
+            },
+            10);
+        for (auto pass : {NumberController::mud, NumberController::seed, NumberController::water}) {
+            game.waitFor([&] { return game.number().pass == pass; }, 8);
+            game.traceAll(0.4f);
+        }
+        game.growAndFeed();
+        EXPECT_EQ(garden.storeVegetable.size(), static_cast<size_t>(number));
+    }
+    game.waitFor("MiniGame", 15);
+}
+
+TEST(NumberGardening, AFingerThatJumpsAheadMarksNothing) {
+    Garden game;
+    auto way = game.number().strokes().at(0)->inWorld();
+    game.press(way.back());
+    game.moveTo(way[2]);
+    game.lift();
+    EXPECT_EQ(game.number().index, 0);
+    EXPECT_FALSE(game.garden.tutorialHand->object().isShown());
+    game.wait(0.7f);
+    EXPECT_TRUE(game.garden.tutorialHand->object().isShown()) << "the hand shows it once more";
+
+    game.trace(0);
+    EXPECT_EQ(game.number().count, 1) << "a stroke ends at its last place";
+}
+
+TEST(NumberGardening, TheNextNumberStandsInTheSamePlace) {
+    Garden game;
+    auto& garden = game.garden;
+    Vec2 way = garden.nextNumberCameraPos->position() - garden.cameraFirstPos->position();
+    EXPECT_EQ(garden.nextNumberPos->position() - garden.numberPosition->position(), way);
+    EXPECT_GT(way.length(), 23.4f) << "else a phone shows both";
+}
+
+TEST(NumberGardening, AnyChildCanPlayIt) { childPlays("NumberGardening", 600); }
+
+}  // namespace number_gardening

@@ -1,0 +1,227 @@
+#include "games/learning/number_gardening/traced_number.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/palette.h"
+#include "engine/touch.h"
+
+namespace number_gardening {
+
+namespace {
+
+constexpr float betweenPlaces = 0.5f;
+
+/// A soft way through all points.
+std::vector<Vec2> bent(const std::vector<Vec2>& points) {
+    constexpr int steps = 8;
+    std::vector<Vec2> way;
+    auto at = [&](int i) { return points[std::clamp(i, 0, static_cast<int>(points.size()) - 1)]; };
+    for (int i = 0; i + 1 < static_cast<int>(points.size()); i++)
+        for (int step = 0; step < steps; step++) {
+            float t = static_cast<float>(step) / steps;
+            Vec2 a = at(i - 1), b = at(i), c = at(i + 1), d = at(i + 2);
+            way.push_back((b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * (t * t) + (b * 3 - a - c * 3 + d) * (t * t * t)) /
+                          2);
+        }
+    way.push_back(points.back());
+    return way;
+}
+
+/// Places along a way, all equally far from each other; the first and the last point are among them.
+std::vector<Vec2> spaced(const std::vector<Vec2>& way) {
+    float length = 0;
+    for (size_t i = 1; i < way.size(); i++) length += distance(way[i - 1], way[i]);
+    int count = std::max(1, static_cast<int>(std::lround(length / betweenPlaces)));
+    std::vector<Vec2> places{way[0]};
+    float walked = 0;
+    for (size_t i = 1; i < way.size(); i++) {
+        float part = distance(way[i - 1], way[i]);
+        while (static_cast<int>(places.size()) < count) {
+            float due = length * static_cast<float>(places.size()) / static_cast<float>(count) - walked;
+            if (due > part) break;
+            places.push_back(mix(way[i - 1], way[i], due / part));
+        }
+        walked += part;
+    }
+    places.push_back(way.back());
+    return places;
+}
+
+}  // namespace
+
+// ---- A stroke
+
+void SpritePart::created() {
+    LineDrawing::created();
+    if (isRound) points = bent(points);
+    places = spaced(points);
+    auto rim = createObject("Rim", this)->add<LineDrawing>();
+    rim->points = points;
+    rim->width = width + 0.3f;
+    rim->colour = ::colour("sand-mid");
+    rim->order = order - 1;
+    rim->layer = layer;
+}
+
+std::vector<Vec2> SpritePart::inWorld() const {
+    std::vector<Vec2> all;
+    for (Vec2 place : places) all.push_back(object().world()(place));
+    return all;
+}
+
+// ---- An instrument
+
+void InstrumentController::EnableInstrument(Vec2 place) {
+    way.clear();
+    show();
+    object().setLocalScale(0.3f);
+    scaleTo(this, 1, 0.4f).ease(Ease::backOut);
+    setPosition(place);
+    face(-place.x);
+    instrument->play(rests);
+    isAtWork = false;
+}
+
+void InstrumentController::face(float direction) {
+    if (!turnsAround || std::abs(direction) < 0.05f) return;
+    Vec2 size = instrument->object().localScale();
+    instrument->object().setLocalScale({std::copysign(size.x, direction), size.y});
+}
+
+void InstrumentController::frame() {
+    if (way.empty()) return StopInstrumentAnimation();
+    PlayInstrumentAnimation();
+    float left = distance(position(), way.front()) + betweenPlaces * static_cast<float>(way.size() - 1);
+    float step = std::max(3.f, left * 7) * frameSeconds();
+    face(way.front().x - position().x);
+    while (!way.empty() && step > 0) {
+        float part = distance(position(), way.front());
+        setPosition(towards(position(), way.front(), step));
+        step -= part;
+        if (step < 0) break;
+        way.pop_front();
+        object().setLocalScale(object().localScale() + Vec2{swells, swells});
+    }
+}
+
+void InstrumentController::PlayInstrumentAnimation() {
+    if (instrument->state() != stateName || instrument->hasEnded()) instrument->play(stateName);
+    if (std::exchange(isAtWork, true)) return;
+    play(audio, {.loops = true});
+    if (effect) effect->play();
+}
+
+void InstrumentController::StopInstrumentAnimation() {
+    if (!std::exchange(isAtWork, false)) return;
+    hush(audio);
+    if (effect) effect->stop();
+    if (instrument->state() == stateName) instrument->play(rests);
+}
+
+Routine InstrumentController::leave(Vec2 to) {
+    while (!way.empty()) co_await nextFrame();
+    StopInstrumentAnimation();
+    instrument->play(turnsAround ? "run" : rests);
+    face(to.x - position().x);
+    co_await move(this, to, 1).ease(Ease::sineIn);
+    co_await scaleTo(this, 0, 0.3f);
+    hide();
+}
+
+// ---- The number
+
+/// The grass grows when the strokes are there.
+void NumberController::enabled() {
+    if (!highGrass.empty()) return;
+    for (auto& stroke : strokes()) {
+        auto& row = highGrass.emplace_back();
+        seeds.emplace_back();
+        for (Vec2 place : stroke->places) {
+            auto tuft = copy(grass.at(row.size() % 3 == 1 ? 1 : 0), this);
+            tuft->setLocalPosition(place - Vec2{0, 0.42f});
+            shiftOrder(tuft, -static_cast<int>(place.y * 10));  // those in front hide those behind
+            tuft->show();
+            row.push_back(tuft);
+        }
+    }
+}
+
+void NumberController::begin(Pass to, Ref<InstrumentController> with) {
+    pass = to;
+    instrument = with;
+    count = index = 0;
+    instrument->EnableInstrument(itemFirstPos->position());
+    waitAtNext();
+}
+
+void NumberController::waitAtNext() {
+    next->setShown(pass != none);
+    if (pass == none) return;
+    next->setPosition(strokes().at(count)->inWorld().at(index));
+    if (pass == mud) thingAt(highGrass)->get<Animator>()->play("waving");
+}
+
+void NumberController::pressed() {
+    isDrag = false;
+    TracingStart();
+    finger = touchingFinger().position();
+    follow(finger, finger);
+}
+
+void NumberController::dragged() {
+    Vec2 now = touchingFinger().position();
+    follow(finger, now);
+    finger = now;
+}
+
+void NumberController::released() {
+    if (pass != none && !isDrag) TraceComplete(count);
+}
+
+/// Marks each place that the finger has passed, in their order and however fast it was.
+void NumberController::follow(Vec2 from, Vec2 to) {
+    while (pass != none && !isDrag) {
+        Vec2 place = strokes().at(count)->inWorld().at(index), way = to - from;
+        float length = way.squaredLength();
+        float share = length > 0 ? std::clamp(dot(place - from, way) / length, 0.f, 1.f) : 0;
+        Vec2 nearest = from + way * share;
+        if (distance(nearest, place) > MAX_DISTANCE) return;
+        from = nearest;
+        reach();
+    }
+}
+
+void NumberController::reach() {
+    Vec2 place = strokes().at(count)->inWorld().at(index);
+    instrument->goTo(place);
+    if (pass == mud) {
+        auto tuft = thingAt(highGrass);
+        tuft->get<Animator>()->play("eaten");
+        play(AudioClip("grass-munch"), {.overlaps = true});
+    } else if (pass == seed) {
+        auto sown = copyAt(fertilize, place, this);
+        sown->show();
+        seeds.at(count).push_back(sown);
+        play(AudioClip("seed-drops"), {.overlaps = true});
+    } else {
+        auto sown = thingAt(seeds);
+        scaleTo(sown, 0, 0.5f).ease(Ease::backIn);
+        copyAt(objectTemplate("core/effects/splash"), place)->setLocalScale(0.35f);
+    }
+    auto all = strokes();
+    if (++index == static_cast<int>(all.at(count)->places.size())) {
+        index = 0;
+        if (++count == static_cast<int>(all.size())) run(passDone());
+    }
+    waitAtNext();
+}
+
+Routine NumberController::passDone() {
+    Pass done = std::exchange(pass, none);
+    count = 0;
+    isDrag = true;
+    SoundManager::instance->PlayButtonSound(1);
+    co_await instrument->run(instrument->leave(itemLastPos->position()));
+    onPassDone(done);
+}
+
+}  // namespace number_gardening

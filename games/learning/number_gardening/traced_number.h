@@ -1,0 +1,93 @@
+#pragma once
+#include <deque>
+
+#include "core/hint_hand/line_hand.h"
+#include "engine/animator.h"
+#include "engine/audio.h"
+#include "engine/line_drawing.h"
+#include "engine/particles.h"
+#include "engine/visual.h"
+
+namespace number_gardening {
+
+/// One stroke of a number, as the child draws it. Its few points make the bed, the way of the hint and the places of grass and
+/// seeds.
+class SpritePart : public LineDrawing {
+public:
+    COMPONENT(SpritePart, LineDrawing, isRound)
+    bool isRound = false;      ///< bends softly through its points
+    std::vector<Vec2> places;  ///< evenly spaced, as seen from the number
+
+    void created() override;
+    std::vector<Vec2> inWorld() const;
+};
+
+/// Works its way along the strokes: a sheep, a bag of seeds, a watering can.
+class InstrumentController : public Component {
+public:
+    COMPONENT(InstrumentController, Component, stateName, rests, instrument, audio, effect, turnsAround, swells)
+    std::string stateName, rests;  ///< its movements at work and at rest
+    Ref<Animator> instrument;
+    AudioClip audio;
+    Ref<Particles> effect;
+    bool turnsAround = false;  ///< looks where it goes
+    float swells = 0;          ///< by so much at each place, as who eats does
+
+    void EnableInstrument(Vec2 place);
+    /// On to the next place, after those before.
+    void goTo(Vec2 place) { way.push_back(place); }
+    /// Off it goes, and is gone in the end.
+    Routine leave(Vec2 to);
+    void frame() override;
+
+private:
+    void PlayInstrumentAnimation();
+    void StopInstrumentAnimation();
+    void face(float direction);
+    std::deque<Vec2> way;
+    bool isAtWork = false;
+};
+
+/// A number in the garden. Its strokes are traced three times: grass is eaten, seeds are sown and watered.
+class NumberController : public Component {
+public:
+    COMPONENT(NumberController, Component, value, sproutPos, itemFirstPos, itemLastPos, grass, fertilize, next)
+    static constexpr float MAX_DISTANCE = 0.5f;  ///< how near the finger must come
+    enum Pass { none, mud, seed, water };
+
+    int value = 1;
+    std::vector<Ref<Object>> sproutPos;
+    Ref<Object> itemFirstPos, itemLastPos;  ///< where each instrument comes from and goes to
+    std::vector<Ref<Object>> grass;
+    Ref<Object> fertilize;  ///< a seed in its bed
+    Ref<Object> next;       ///< glows at the next place
+
+    Pass pass = none;
+    int count = 0;  ///< the stroke
+    int index = 0;  ///< the next place on it
+    Event<> TracingStart;
+    Event<int> TraceComplete;  ///< the finger left this stroke unfinished
+    Event<Pass> onPassDone;    ///< and its instrument has left
+
+    void enabled() override;
+    void begin(Pass pass, Ref<InstrumentController> instrument);
+    std::vector<Ref<SpritePart>> strokes() const { return object().allBelow<SpritePart>(); }
+
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+
+private:
+    void follow(Vec2 from, Vec2 to);
+    void reach();
+    void waitAtNext();
+    Routine passDone();
+    Ref<Object>& thingAt(std::vector<std::vector<Ref<Object>>>& things) { return things.at(count).at(index); }
+
+    Ref<InstrumentController> instrument;
+    std::vector<std::vector<Ref<Object>>> highGrass, seeds;  ///< at each place of each stroke
+    Vec2 finger;
+    bool isDrag = false;  ///< this press has ended a pass: the next one takes a new press
+};
+
+}  // namespace number_gardening
