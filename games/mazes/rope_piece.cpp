@@ -4,6 +4,18 @@
 #include "core/sound_manager/sound_manager.h"
 #include "games/mazes/walk_game.h"
 
+// ---- The road
+
+void RoadPit::dig(Colour earth, Colour top) {
+    wall->colour = earth;
+    surface->colour = top;
+}
+
+void RoadPit::mend() {
+    scaleTo(surface, 1, 0.4f).ease(Ease::backOut);
+    copyAt(objectTemplate("core/effects/puff"), surface->object().position());
+}
+
 // ---- The hole
 
 bool WalkHole::needs(const Picture& shape) const {
@@ -27,6 +39,7 @@ void WalkHole::PerformAfterDrop() {
     punchScale(hollows.at(next), {0.2f, 0.2f}, 0.4f);
     if (next + 1 < shapes.size()) return;
     get<Collider>()->setOn(false);
+    if (pit) pit->mend();
     expression->object().show();
     static const std::vector<std::string> moods{"happy", "ooo", "sleepy", "angry", "mock1", "mock2", "annoyed"};
     expression->play(randomOf(moods));

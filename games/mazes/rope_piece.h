@@ -5,6 +5,17 @@
 #include "engine/audio_clip.h"
 #include "engine/sprite.h"
 
+/// Where the road has broken in above a hole.
+class RoadPit : public Component {
+public:
+    COMPONENT(RoadPit, Component, wall, surface)
+    Ref<Visual> wall, surface;
+    /// In the colours of its road.
+    void dig(Colour earth, Colour top);
+    /// The road closes again.
+    void mend();
+};
+
 /// A hole in the road, in the form of one or more shapes. They are filled in their order.
 class WalkHole : public Component {
 public:
@@ -13,6 +24,7 @@ public:
     std::vector<Ref<Sprite>> hollows;  ///< where each of them goes
     Ref<Animator> expression;          ///< its face, once it is full
     int dragCount = 0;                 ///< shapes filled so far
+    Ref<RoadPit> pit;                  ///< above it
 
     bool needs(const Picture& shape) const;
     /// Pulses where that shape goes.

@@ -85,7 +85,7 @@ void WalkLevel::StartGame() {
 void WalkLevel::StartWalking() {
     auto& game = *WalkGameManager::instance;
     game.tuvoCollider->setOn(false);
-    float delay = game.levelChanged ? 2 : 4;
+    float delay = checkPointIndex > 0 ? 1 : game.levelChanged ? 2 : 4;  // it says hello before the first road
     game.setOut(delay);
     follow(game.tuvoCharacter, subPath, 7, false, [this](int index) { OnPointChange(static_cast<size_t>(index)); })
         .after(delay)
@@ -185,7 +185,10 @@ Routine WalkLevel::SetUpHolesInGround() {
         auto& templates = marker->name == "E"   ? game.shapeObjsEasy
                           : marker->name == "M" ? game.shapeObjsMedium
                                                 : game.shapeObjsHard;
-        dropItems.push_back(copyAt(templates.at(hole), marker->position())->get<WalkHole>());
+        auto dug = copyAt(templates.at(hole), marker->position())->get<WalkHole>();
+        dug->pit = copyAt(objectTemplate("games/mazes/pit"), marker->position())->get<RoadPit>();
+        dug->pit->dig(road.front()->colour, road.back()->colour);
+        dropItems.push_back(dug);
     }
 }
 
@@ -223,7 +226,7 @@ std::vector<Picture> WalkLevel::offer() const {
 
 Routine WalkLevel::SetUpDragItems() {
     constexpr float justAbove = 4.5f;
-    if (!ropeList.empty()) co_await RopeMoveUp(justAbove);
+    if (!ropeList.empty()) run(RopeMoveUp(justAbove));  // while the next ones come down
     auto offered = offer();
     for (size_t slot = 0; slot < offered.size(); slot++) co_await hangUp(slot, offered[slot]);
     showHints();

@@ -4,6 +4,8 @@
 
 namespace sleep_walk {
 
+constexpr Vec2 middleOfCloud{1.7f, 1.95f};  // of a thought, as it lies on its object
+
 void SleepWalkSceneManager::started() {
     enterGame();
     InstantiateCharacter();
@@ -26,6 +28,44 @@ void SleepWalkSceneManager::setOut(float delay) {
 void SleepWalkSceneManager::OnGameEnd() {
     WalkGameManager::OnGameEnd();
     after(1.5f, [this] { hush(snoringSound); });
+}
+
+// ---- Dreams
+
+Picture TuvoDream::missing() const {
+    for (auto& level : findAll<WalkLevel>())
+        if (!level->dragItems.empty() && level->dropCount < level->allDropShapes.size())
+            return level->allDropShapes[level->dropCount];
+    return {};
+}
+
+void TuvoDream::dreamOf(const Picture& thing) {
+    dream->picture = thing;
+    constexpr float size = 1.35f;
+    Rect box = thing.box();
+    float scale = size / std::max(box.size().x, box.size().y);
+    dream->object().setLocalScale(scale);
+    dream->object().setLocalPosition(middleOfCloud - box.middle() * scale);
+}
+
+void TuvoDream::frame() {
+    Picture now = missing();
+    if (isGone || now == std::exchange(lastMissing, now)) return;
+    dreamOf(now ? now : randomOf(dreams));
+    if (!motion::isAnyRunning(this)) punchScale(this, {0.12f, 0.12f}, 0.4f);
+}
+
+void TuvoDream::pressed() {
+    if (std::exchange(isGone, true)) return;
+    play(burst, {.overlaps = true});
+    copyAt(objectTemplate("core/effects/pop"), dream->object().position());
+    object().setLocalScale(0);
+    after(0.8f, [this] {
+        isGone = false;
+        Picture now = missing();
+        dreamOf(now ? now : randomOf(dreams));
+        scaleTo(this, 1, 0.5f).ease(Ease::backOut);
+    });
 }
 
 void SleepWalk_ParallaxWave::started() {

@@ -18,6 +18,25 @@ private:
     bool isOnTheWay = false;  ///< has made its first step
 };
 
+/// What he dreams of. Before a hole it is the shape that is missing. A touch bursts the bubble, and another dream comes.
+class TuvoDream : public Component {
+public:
+    COMPONENT(TuvoDream, Component, dreams, dream, burst)
+    std::vector<Picture> dreams;
+    Ref<Sprite> dream;
+    AudioClip burst;
+
+    void started() override { dreamOf(randomOf(dreams)); }
+    void frame() override;
+    void pressed() override;
+
+private:
+    void dreamOf(const Picture& thing);
+    Picture missing() const;
+    Picture lastMissing;
+    bool isGone = false;
+};
+
 /// Pictures that run along their own upright, one behind the other, and begin again at the top.
 class SleepWalk_ParallaxWave : public Component {
 public:

@@ -1,0 +1,343 @@
+#include "games/arcade/gold_mine/gold_mine.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/helpers/draw.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "engine/touch.h"
+
+namespace gold_mine {
+
+constexpr float secondArea = 23;
+constexpr int intoCart = 180;  ///< orders, from the earth to between the sides of the cart
+constexpr int usual = 3;       ///< kinds that every play has
+
+// ---- Hook, lanterns and wheels
+
+void GoldMineHook::contactBegan(Collider& other) {
+    if (auto thing = other.get<MineFind>()) SceneManagerGoldMine::instance->Collision_Obj(thing);
+}
+
+void GoldMineLantern::pressed() {
+    auto& game = *SceneManagerGoldMine::instance;
+    if (GameManager::instance->disableClickOnScreen) return;
+    game.isLanternTap = true;
+    game.after(0.3f, [&game] { game.isLanternTap = false; });
+    play(game.light_sound, {.overlaps = true});
+    light(tap);
+    game.latern_tap_count += tap ? 1 : -1;
+    game.Check_darkness();
+}
+
+void GoldMineLantern::light(bool isLit) {
+    tap = !isLit;
+    get<Sprite>()->picture = isLit ? lit : off;
+    punchTurn(this, 14, 0.8f);
+}
+
+void WheelRotate::frame() {
+    constexpr float radius = 0.36f;
+    float x = position().x;
+    object().setLocalTurn(object().localTurn() - (x - std::exchange(last, x)) / radius * 57.3f);
+}
+
+// ---- The opening
+
+void SceneManagerGoldMine::started() {
+    beginGame();
+    counts.assign(finds.size(), 0);
+    kinds = {0, 1, 2};
+    for (int extra : draw(static_cast<int>(finds.size()) - usual, 2)) kinds.push_back(usual + extra);
+    run(opening());
+}
+
+Routine SceneManagerGoldMine::opening() {
+    play(hello_Sound);
+    introCart->getBelow<Figure>()->get<Animator>()->play("goldmine_tuvo_greet");
+    co_await seconds(0.8f);
+    play(cart_Sound, {.loops = true});
+    scaleTo(introCart, 0.42f, 1.8f).ease(Ease::quadIn);
+    co_await move(introCart, firstbackGround->child("Entrance")->position(), 1.8f).ease(Ease::quadIn);
+    hush(cart_Sound);
+    iris->show();
+    co_await scaleTo(iris, 0, 0.7f);
+    firstbackGround->hide();
+    secondbackground->show();
+    InstantiateCollectableobject();
+    co_await scaleTo(iris, 13, 0.7f).ease(Ease::quadIn);
+    iris->hide();
+    run(rollIn());
+}
+
+Routine SceneManagerGoldMine::rollIn() {
+    cartMain->show();
+    float y = cartMain->position().y;
+    cartMain->setPosition({mainCamera()->view().min.x - 3, y});
+    play(cart_Sound, {.loops = true});
+    co_await move(cartMain, {0, y}, 2).ease(Ease::quadOut);
+    hush(cart_Sound);
+    co_await dropClock();
+    rest = 4;
+}
+
+Routine SceneManagerGoldMine::dropClock() {
+    fillbar->fill = 1;
+    fillbar_obj->show();
+    Vec2 place = fillbar_obj->localPosition();
+    fillbar_obj->setLocalPosition(place + Vec2{0, 3});
+    co_await moveLocal(fillbar_obj, place, 0.4f).ease(Ease::backOut);
+    play(clock_sound);
+    shake(fillbar_obj, {0.12f, 0.12f}, 0.5f);
+    ishookMoving = collied = wasWarned = false;
+    progress = true;
+}
+
+void SceneManagerGoldMine::InstantiateCollectableobject() {
+    bool isSecond = randomInt(0, 2);
+    for (auto* spots : {isSecond ? &trans2 : &trans1, isSecond ? &trans3 : &trans4})
+        for (Vec2 spot : *spots) grow(spread(spot));
+}
+
+/// A wide screen shows more of the earth, so things lie further apart, as far as the hook reaches.
+Vec2 SceneManagerGoldMine::spread(Vec2 spot) const {
+    constexpr float tablet = 20 / 3.f, slant = 1.2f;  // half of its view; how far aside the hook gets with each step down
+    float middle = spot.x > secondArea / 2 ? secondArea : 0, aside = spot.x - middle;
+    float most = std::max(std::abs(aside), (1 - spot.y) * slant);
+    float further = std::min(std::abs(aside) * mainCamera()->view().max.x / tablet, most);
+    return {middle + (aside < 0 ? -further : further), spot.y};
+}
+
+void SceneManagerGoldMine::grow(Vec2 spot) {
+    auto thing = copyAt(findPrefab, spot, secondbackground)->get<MineFind>();
+    float size = randomOf(objSize);
+    thing->kind = randomOf(kinds);
+    thing->weight = finds[thing->kind].weight * size;
+    thing->spot = spot;
+    thing->get<Sprite>()->picture = finds[thing->kind].picture;
+    thing->object().setLocalScale(0);
+    scaleTo(thing, size, 0.7f).ease(Ease::backOut);
+}
+
+// ---- The hook
+
+void SceneManagerGoldMine::frame() {
+    if (progress) {
+        fillbar->fill = std::max(0.f, left() - frameSeconds() / partSeconds);
+        if (left() < 0.1f && !std::exchange(wasWarned, true)) {
+            play(clock_sound);
+            shake(fillbar_obj, {0.12f, 0.12f}, 0.5f);
+        }
+        if (left() == 0) {
+            progress = false;
+            moveLocal(fillbar_obj, fillbar_obj->localPosition() + Vec2{0, 3}, 0.5f).after(0.5f);
+            if (!ishookMoving) endPart();  // else it waits for one more catch
+        }
+    }
+    constexpr float patience = 5;
+    rest = ishookMoving ? 0 : rest + frameSeconds();
+    pointer->setShown(rest > patience);
+    if (isPointerPressed() && !ishookMoving && !isLanternTap && !isPointerOverInterface()) shot = run(shoot());
+}
+
+/// Where the way of the hook meets the ground or the side of the area.
+Vec2 SceneManagerGoldMine::endOfShot() const {
+    constexpr float ground = -4.6f;
+    Vec2 from = rope->top()->position(), way = (rope->hook()->position() - from).direction();
+    Rect view = mainCamera()->view();
+    float length = (ground - from.y) / way.y;
+    if (way.x != 0) length = std::min(length, ((way.x > 0 ? view.max.x : view.min.x) - from.x) / way.x);
+    return from + way * length;
+}
+
+Routine SceneManagerGoldMine::shoot() {
+    constexpr float speed = 8;
+    ishookMoving = true;
+    play(rope_sound);
+    Vec2 end = endOfShot();
+    co_await rope->shootTo(end, distance(end, rope->hook()->position()) / speed);
+    co_await rope->comeBack(1);
+    ishookMoving = false;
+}
+
+void SceneManagerGoldMine::Collision_Obj(Ref<MineFind> thing) {
+    if (!ishookMoving || std::exchange(collied, true)) return;
+    shot.stop();
+    run(reel(thing));
+}
+
+Routine SceneManagerGoldMine::reel(Ref<MineFind> thing) {
+    constexpr float ratWeight = 4, heavy = 2;
+    play(collied_Sound);
+    thing->get<Collider>()->setOn(false);
+    motion::stopAll(thing);
+    if (!thing->isRat) counts[thing->kind]++;
+    float speed = rope->stretch() / 7 + (thing->isRat ? ratWeight * 0.5f : thing->weight);
+    thing->object().setParent(rope->hook());
+    shiftOrder(thing, intoCart);
+    moveLocal(thing, {0, -0.75f}, 0.12f);
+    main_cart_tuvo->get<Animator>()->play(speed > heavy ? "heave" : "goldmine_tuvo_reel_extended");
+    if (speed > heavy) play(groan);
+    co_await rope->comeBack(speed * 1.5f);
+    auto& places = firstpartComplete ? secondcartPos : firstcartPos;
+    auto place = randomOf(places);
+    thing->object().setParent(place);
+    turnTo(thing, 0, 0.3f);
+    play(jump_Sound);
+    constexpr float loaded = 0.45f;
+    if (!thing->isRat) scaleTo(thing, loaded, 0.5f);
+    co_await jump(thing, place->position(), firstpartComplete ? 0.8f : 0.5f, 1, 0.5f);
+    play(drop_Sound);
+    auto tuvo = main_cart_tuvo->get<Animator>();
+    if (thing->isRat) {
+        grow(thing->spot);
+        run(RatExit(thing));
+        co_return;
+    }
+    tuvo->play(finds[thing->kind].isTreasure ? "tuvohappy" : "idle");
+    if (finds[thing->kind].isTreasure) play(tuvo_happy_sound);
+    cartObj.push_back(thing);
+    after(2, [this, spot = thing->spot] { replace(spot); });
+    CheckTimeAndStarTransition();
+}
+
+/// Each free spot gets something of its own. Rats come in pairs at most, or nothing else is left to catch.
+void SceneManagerGoldMine::replace(Vec2 spot) {
+    constexpr int most = 2;
+    int rats = 0;
+    for (auto& thing : findAll<MineFind>()) rats += thing->isRat;
+    rats < most&& randomInt(0, 2) ? void(run(InstantiateRat(spot))) : grow(spot);
+}
+
+// ---- Rats
+
+Routine SceneManagerGoldMine::InstantiateRat(Vec2 spot) {
+    Rect view = mainCamera()->view();
+    bool isFromLeft = randomInt(0, 2);
+    constexpr float outside = 1.5f;
+    auto rat = copyAt(ratprfab, {isFromLeft ? view.min.x - outside : view.max.x + outside, spot.y - 0.5f}, secondbackground)
+                   ->get<MineFind>();
+    rat->spot = spot;
+    rat->object().setLocalScale(rat->object().localScale() * Vec2{isFromLeft ? 1.f : -1.f, 1});
+    rat->get<Collider>()->setOn(false);
+    play(rat_sounds);
+    rat->get<Animator>()->play("run");
+    co_await move(rat, {spot.x, spot.y - 0.5f}, 3).ease(Ease::linear);
+    rat->get<Animator>()->play("eat");
+    rat->get<Collider>()->setOn(true);
+}
+
+/// It tips its hat, takes what lies deepest in the cart and is off.
+Routine SceneManagerGoldMine::RatExit(Ref<MineFind> rat) {
+    play(rat_escape_sound);
+    rat->get<Animator>()->play("tip the hat");
+    co_await seconds(1.5f);
+    main_cart_tuvo->get<Animator>()->play("tuvosad");
+    play(tuvo_sad_sound);
+    rat->object().setParent(secondbackground);
+    float way = rat->object().scale().x >= 0 ? 1 : -1;
+    Vec2 ground = rat->position() + Vec2{way * 3, -3};
+    steal(ground.x);
+    co_await jump(rat, ground, 1.5f, 1, 1).ease(Ease::linear);
+    rat->get<Animator>()->play("run");
+    Rect view = mainCamera()->view();
+    co_await move(rat, {way > 0 ? view.max.x + 2 : view.min.x - 2, ground.y}, 1.6f).ease(Ease::linear);
+    rat->destroy();
+    CheckTimeAndStarTransition();
+}
+
+void SceneManagerGoldMine::steal(float x) {
+    for (float aside : {1.f, -2.f}) {
+        if (cartObj.empty()) return;
+        auto loot = cartObj.front();
+        cartObj.erase(cartObj.begin());
+        counts[loot->kind]--;
+        shiftOrder(loot, 200);
+        jump(loot, {x + aside, -7}, 3, 1, 1.6f).ease(Ease::linear).then([loot] { loot->destroy(); });
+    }
+}
+
+// ---- Lanterns
+
+void SceneManagerGoldMine::Check_darkness() {
+    constexpr float darkness[] = {0, 0.5f, 1};
+    fade(dark_Overlay, darkness[std::clamp(latern_tap_count, 0, 2)], 0.5f);
+}
+
+// ---- Parts
+
+void SceneManagerGoldMine::CheckTimeAndStarTransition() {
+    if (left() == 0) return endPart();
+    ishookMoving = collied = false;
+}
+
+void SceneManagerGoldMine::endPart() {
+    ishookMoving = collied = true;
+    after(1, [this] { run(firstpartComplete ? GameEnd() : SecondPartStart()); });
+}
+
+Routine SceneManagerGoldMine::SecondPartStart() {
+    // A second car for the second part; what is in the first one is safe from now on.
+    Vec2 coupled = cart2ndBogy->localPosition();
+    cart2ndBogy->setLocalPosition(coupled - Vec2{14, 0});
+    cart2ndBogy->show();
+    play(cart_Sound, {.loops = true});
+    co_await moveLocal(cart2ndBogy, coupled, 0.8f).ease(Ease::quadOut);
+    cartObj.clear();
+    play(cart_clash_sound);
+    shake(&mainCamera()->object(), {0.15f, 0.15f}, 0.2f);
+    float y = cartMain->position().y;
+    co_await move(cartMain, {0.8f, y}, 0.3f);
+    latern_tap_count = 0;
+    for (auto& one : lanterns)
+        if (one->tap) one->light(true);
+    fade(dark_Overlay, 0, 1);
+    move(&mainCamera()->object(), {secondArea, 0}, 3).ease(Ease::sineInOut);
+    co_await move(cartMain, {secondArea, y}, 3).ease(Ease::sineInOut);
+    hush(cart_Sound);
+    firstpartComplete = true;
+    fillbar_obj->setLocalPosition(fillbar_obj->localPosition() - Vec2{0, 3});
+    co_await dropClock();
+}
+
+Routine SceneManagerGoldMine::GameEnd() {
+    pointer->hide();
+    play(cart_Sound, {.loops = true});
+    float y = cartMain->position().y;
+    co_await move(cartMain, {mainCamera()->view().max.x + 6, y}, 2).ease(Ease::quadIn);
+    hush(cart_Sound);
+    run(Show_PopUp());
+}
+
+int SceneManagerGoldMine::total() const {
+    int sum = 0;
+    for (size_t kind = 0; kind < finds.size(); kind++)
+        if (finds[kind].isTreasure) sum += counts[kind];
+    return sum;
+}
+
+Routine SceneManagerGoldMine::Show_PopUp() {
+    std::vector<int> shown{0, 1, kinds[3], kinds[4]};
+    for (size_t i = 0; i < shown.size(); i++) {
+        countPictures.at(i)->picture = finds[shown[i]].picture;
+        countTexts.at(i)->text = std::to_string(counts[shown[i]]);
+    }
+    popUp->show();
+    popUp->setLocalScale(0);
+    scaleTo(popUp, 1, 0.4f).ease(Ease::backOut);
+    GameManager::instance->disableClickOnScreen = true;
+    pop_up_Tuvo->get<Animator>()->play(total() < 7 ? "tuvosad" : "tuvohappy");
+    play(total() < 7 ? tuvo_sad_sound : tuvo_happy_sound);
+    co_await seconds(1);
+    int stars = total() >= 10 ? 3 : total() >= 7 ? 2 : total() >= 4 ? 1 : 0;
+    for (int i = 0; i < stars; i++) {
+        co_await seconds(0.5f);
+        star.at(i)->picture = filledStar;
+        punchScale(star[i], {0.6f, 0.6f}, 0.5f);
+        copyAt(objectTemplate("core/effects/success"), star[i]->object().position());
+        play(drop_Sound, {.overlaps = true});
+    }
+    co_await seconds(1.6f);
+    GameOver();
+}
+
+}  // namespace gold_mine

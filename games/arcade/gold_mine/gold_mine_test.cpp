@@ -1,0 +1,82 @@
+#include "games/arcade/gold_mine/gold_mine.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/camera.h"
+#include "engine/play.h"
+
+namespace gold_mine {
+
+void waitForHook(Play& play, SceneManagerGoldMine& game) {
+    play.waitFor([&] { return !game.ishookMoving; }, 20);
+}
+
+TEST(GoldMine, PlaysToItsReward) {
+    Play play("GoldMine");
+    auto& game = *play.first<SceneManagerGoldMine>();
+    play.tap(Vec2{3, -3});
+    waitForHook(play, game);
+    EXPECT_EQ(play.all<MineFind>().size(), 14);
+
+    play.tap(game.lanterns[0]);  // does not shoot
+    EXPECT_FALSE(game.ishookMoving);
+    EXPECT_EQ(game.latern_tap_count, 1);
+
+    while (!game.firstpartComplete) {
+        play.tap(mainCamera()->position() + Vec2{2, -3});
+        play.wait(0.5f);
+    }
+    EXPECT_EQ(game.latern_tap_count, 0);
+    EXPECT_FALSE(game.lanterns[0]->tap) << "the second part begins with all lights";
+    int before = game.total();
+    play.waitFor(
+        [&] {
+            if (!game.ishookMoving) play.tap(mainCamera()->position() + Vec2{2, -3});
+            return game.popUp->isShown();
+        },
+        120);
+    EXPECT_GE(game.total(), before) << "what the first part has brought is safe";
+    play.waitFor("MiniGame", 12);
+}
+
+TEST(GoldMine, ARatTakesTheTwoOldestFinds) {
+    Play play("GoldMine");
+    auto& game = *play.first<SceneManagerGoldMine>();
+    waitForHook(play, game);
+    for (int i = 0; i < 3; i++) {
+        auto find = copyAt(game.findPrefab, game.firstcartPos[i]->position(), game.cartMain)->get<MineFind>();
+        game.counts[0]++;
+        game.cartObj.push_back(find);
+    }
+    auto newest = game.cartObj.back();
+    auto rat = copyAt(game.ratprfab, {0, -2}, game.secondbackground)->get<MineFind>();
+    rat->spot = {0, -2};
+    game.ishookMoving = true;
+    game.Collision_Obj(rat);
+    play.waitFor([&] { return !rat; }, 15);
+    ASSERT_EQ(game.cartObj.size(), 1);
+    EXPECT_EQ(game.cartObj[0], newest);
+    EXPECT_EQ(game.counts[0], 1);
+    EXPECT_FALSE(game.ishookMoving);
+}
+
+TEST(GoldMine, WhoShootsAtRandomBringsHomeFourFinds) {
+    int good = 0;
+    for (int seed = 1; seed <= 10; seed++) {
+        Play play("GoldMine");
+        seedRandom(seed);
+        auto& game = *play.first<SceneManagerGoldMine>();
+        while (!game.popUp->isShown()) {
+            waitForHook(play, game);
+            play.wait(randomFloat(0.2f, 2));
+            play.tap(mainCamera()->position() + Vec2{1, -3});
+            play.waitFor([&] { return !game.ishookMoving || game.popUp->isShown(); }, 40);
+        }
+        good += game.total() >= 4;
+    }
+    EXPECT_GE(good, 8);
+}
+
+TEST(GoldMine, AnyChildCanPlayIt) { childPlays("GoldMine", 400); }
+
+}  // namespace gold_mine
