@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -31,16 +32,25 @@ void flushFolder(const fs::path& folder) {
     close(handle);
 }
 
+/// The old file keeps its name until the new one takes it, so that there is always one.
+bool keepLastCopy(const fs::path& file) {
+    fs::path last = lastCopyOf(file);
+    auto isLinked = [&] { return link(file.c_str(), last.c_str()) == 0; };
+    if (isLinked() || errno == ENOENT) return true;
+    if (errno == EEXIST && unlink(last.c_str()) == 0 && isLinked()) return true;
+    return rename(file.c_str(), last.c_str()) == 0;  // on a disk that knows no links
+}
+
 /// Writes one file after the other on a thread that lives as long as there is something to write.
 class Queue {
 public:
     ~Queue() { waitFor(nullptr); }
 
-    void add(const fs::path& file, std::string content, Keeping keeping) {
+    void add(const fs::path& file, std::string content, Keeping keeping, std::shared_ptr<std::atomic<bool>> failed) {
         std::unique_lock lock(mutex);
         // Only the last one can still change its content: files are on the disk in the order of the calls.
         if (jobs.size() > 1 && jobs.back().file == file) jobs.pop_back();
-        jobs.push_back({file, std::move(content), keeping});
+        jobs.push_back({file, std::move(content), keeping, std::move(failed)});
         if (jobs.size() > 1) return;
         try {
             std::thread([this] { work(); }).detach();
@@ -61,6 +71,7 @@ private:
         fs::path file;
         std::string content;
         Keeping keeping;
+        std::shared_ptr<std::atomic<bool>> failed;
     };
 
     void work() {
@@ -68,7 +79,7 @@ private:
         while (!jobs.empty()) {
             const Job& job = jobs.front();
             lock.unlock();
-            writeFile(job.file, job.content, job.keeping);
+            if (!writeFile(job.file, job.content, job.keeping) && job.failed) *job.failed = true;
             lock.lock();
             jobs.pop_front();
             written.notify_all();
@@ -101,6 +112,16 @@ void setDataFolder(fs::path folder) {
     data = std::move(folder);
 }
 
+bool claimDataFolder() {
+    std::error_code error;
+    fs::create_directories(dataFolder(), error);
+    int handle = open((dataFolder() / "in-use").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (handle < 0) return true;  // nothing can be written there at all
+    if (flock(handle, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return true;  // held until the program ends
+    close(handle);
+    return false;
+}
+
 std::optional<std::string> readFile(const fs::path& file) {
     queue.waitFor(&file);
     std::error_code error;
@@ -120,11 +141,13 @@ bool writeFile(const fs::path& file, std::string_view content, Keeping keeping) 
     return fresh.write(content) && fresh.finish();
 }
 
-void writeFileSoon(const fs::path& file, std::string content, Keeping keeping) { queue.add(file, std::move(content), keeping); }
+void writeFileSoon(const fs::path& file, std::string content, Keeping keeping, std::shared_ptr<std::atomic<bool>> failed) {
+    queue.add(file, std::move(content), keeping, std::move(failed));
+}
 
 void finishWriting() { queue.waitFor(nullptr); }
 
-bool loadFile(const fs::path& file, const std::function<void(const std::string&)>& read) {
+bool loadFile(const fs::path& file, const std::function<void(const std::string&)>& read, Keeping keeping) {
     for (const fs::path& one : {file, lastCopyOf(file)}) {
         std::error_code error;
         auto content = readFile(one);
@@ -133,9 +156,10 @@ bool loadFile(const fs::path& file, const std::function<void(const std::string&)
             if (!content) throw std::runtime_error("cannot be read");
             read(*content);
             return true;
-        } catch (const std::exception& failure) {
-            log("Damaged file " + one.filename().string() + ": " + failure.what());
-            putFileAside(one);
+        } catch (const std::exception&) {
+            // What the failure says may quote the file, and so a family's things.
+            log("Damaged file " + one.filename().string());
+            keeping.onlyOwner ? void(fs::remove_all(one, error)) : putFileAside(one);
         }
     }
     return false;
@@ -182,7 +206,7 @@ bool NewFile::write(std::string_view piece) {
 bool NewFile::finish() {
     if (handle < 0) return false;
     if (fsync(handle) != 0) return fail("flush");
-    if (keeping.lastCopy && rename(file.c_str(), lastCopyOf(file).c_str()) != 0 && errno != ENOENT) return fail("copy");
+    if (keeping.lastCopy && !keepLastCopy(file)) return fail("copy");
     if (rename(besides.c_str(), file.c_str()) != 0) return fail("replace");
     close(handle);
     handle = -1;

@@ -2,13 +2,18 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/content.h"
 #include "engine/game.h"
 
 using nlohmann::json;
 
 namespace {
 const bool isInFrame = [] {
-    game::at(game::Phase::end, [] { settings.save(); });
+    game::at(game::Phase::end, [] {
+        constexpr int tenSeconds = 600;
+        static int frames = 0;
+        if (settings.hasChanged() || ++frames % tenSeconds == 0) settings.save();
+    });
     game::at(game::Phase::paused, [] {
         settings.save();
         finishWriting();
@@ -17,7 +22,7 @@ const bool isInFrame = [] {
 }();
 }  // namespace
 
-Settings settings("settings.json", {.lastCopy = true});
+Settings settings("settings.json", {.lastCopy = true}, "json/settings.json");
 
 void Settings::remove(std::string_view key) {
     if (auto found = all().find(key); found != values.end()) {
@@ -28,25 +33,27 @@ void Settings::remove(std::string_view key) {
 
 void Settings::save() {
     auto& current = all();
+    if (hasFailed->exchange(false)) isChanged = true;  // there may be room by now
     if (!isChanged) return;
     isChanged = false;
     json text = json::object();
     for (auto& [key, value] : current) std::visit([&](auto& one) { text[key] = one; }, value);
-    writeFileSoon(folder / fileName, text.dump(1, ' ', false, json::error_handler_t::replace), keeping);
+    writeFileSoon(folder / fileName, text.dump(1, ' ', false, json::error_handler_t::replace), keeping, hasFailed);
 }
 
-std::map<std::string, Settings::Value, std::less<>>& Settings::all() {
+Settings::Values& Settings::all() {
     if (folder.native() != dataFolder().native()) {
-        isChanged = false;
+        isChanged = *hasFailed = false;
         values.clear();
         folder = dataFolder();
-        loadFile(folder / fileName, [this](const std::string& text) { load(text); });
+        loadFile(folder / fileName, [this](const std::string& text) { values = valuesFrom(text); }, keeping);
+        defaults = builtIn.empty() ? Values() : valuesFrom(readContent(builtIn).value_or("{}"));
     }
     return values;
 }
 
-void Settings::load(const std::string& text) {
-    std::map<std::string, Value, std::less<>> read;
+Settings::Values Settings::valuesFrom(const std::string& text) {
+    Values read;
     const json all = json::parse(text);
     for (auto& [key, value] : all.get_ref<const json::object_t&>()) {
         if (value.is_string())
@@ -56,7 +63,7 @@ void Settings::load(const std::string& text) {
         else if (value.is_number_integer())
             read[key] = value.get<int>();
     }
-    values = std::move(read);
+    return read;
 }
 
 void Settings::write(std::string_view key, Value value) {

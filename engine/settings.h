@@ -11,7 +11,9 @@
 /// Small values that the app finds again at its next start, in one file of the data folder.
 class Settings {
 public:
-    explicit Settings(std::string fileName, Keeping keeping = {}) : fileName(std::move(fileName)), keeping(keeping) {}
+    /// `builtIn` is a file of the content with what the app comes with: it counts for all that the device does not say.
+    explicit Settings(std::string fileName, Keeping keeping = {}, std::string builtIn = "")
+        : fileName(std::move(fileName)), keeping(keeping), builtIn(std::move(builtIn)) {}
 
     /// A value that is missing or of another kind reads as the one given.
     int get(std::string_view key, int otherwise) { return read(key, otherwise); }
@@ -24,28 +26,35 @@ public:
     void set(std::string_view key, std::string_view value) { write(key, std::string(value)); }
     void remove(std::string_view key);
 
-    /// Writes what has changed. The frame does so at its end, and when the app is paused.
+    /// Writes what has changed, and what could not be written the last time. The frame does so when there is something new,
+    /// now and then in any case, and before the app sleeps.
     void save();
+    bool hasChanged() const { return isChanged; }
 
 private:
     using Value = std::variant<int, float, std::string>;
 
-    /// Reads the file when it is first asked for, and again when the data folder has changed.
-    std::map<std::string, Value, std::less<>>& all();
-    void load(const std::string& text);
+    using Values = std::map<std::string, Value, std::less<>>;
+
+    /// Reads the files when they are first asked for, and again when the data folder has changed.
+    Values& all();
+    static Values valuesFrom(const std::string& text);
     void write(std::string_view key, Value value);
     template <class T>
     T read(std::string_view key, T otherwise) {
-        auto found = all().find(key);
-        const T* value = found == all().end() ? nullptr : std::get_if<T>(&found->second);
-        return value ? *value : otherwise;
+        for (Values* from : {&all(), &defaults})
+            if (auto found = from->find(key); found != from->end())
+                if (const T* value = std::get_if<T>(&found->second)) return *value;
+        return otherwise;
     }
 
     std::string fileName;
     Keeping keeping;
-    std::map<std::string, Value, std::less<>> values;
+    std::string builtIn;
+    Values values, defaults;
     std::filesystem::path folder;  ///< that the values come from
     bool isChanged = false;
+    std::shared_ptr<std::atomic<bool>> hasFailed = std::make_shared<std::atomic<bool>>();
 };
 
 extern Settings settings;

@@ -8,6 +8,7 @@
 #include "engine/game.h"
 #include "engine/log.h"
 #include "engine/protected_settings.h"
+#include "engine/test_disk.h"
 #include "engine/test_folder.h"
 #include "engine/test_mutations.h"
 
@@ -50,6 +51,22 @@ TEST(Settings, AreSavedWithTheFrameAndBeforeTheAppSleeps) {
     settings.set("count", 2);
     game::pause(true);
     EXPECT_EQ(afterRestart().get("count", 0), 2);
+    game::reset();
+}
+
+TEST(Settings, AreWrittenOnceThereIsRoomAgain) {
+    TestFolder folder;
+    setLogListener([](auto) {});
+    {
+        FullDisk disk(5);
+        settings.set("count", 1);
+        game::step();
+        finishWriting();
+    }
+    setLogListener({});
+    EXPECT_FALSE(readFile(folder / "settings.json"));
+    game::pause(true);
+    EXPECT_EQ(afterRestart().get("count", 0), 1);
     game::reset();
 }
 

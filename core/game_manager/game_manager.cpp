@@ -6,6 +6,7 @@
 #include "core/localization/localization_manager.h"
 #include "core/player/constant.h"
 #include "core/player/data_helper.h"
+#include "core/player/first_rewards.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/files.h"
 #include "engine/game.h"
@@ -25,8 +26,7 @@ void GameManager::created() {
     setLogging(!disableAllLogInGame);
     gameData = DataHelper::Load();
     MoreApps = settings.get("MOREAPPS", "market://search?q=pub:Nibbleton");
-    if (!gameData.dataIsSavedForPhase4) giveFirstRewards();
-    giveFirstSmileys();
+    giveFirstRewards();
     keepMessagesBack();
     inhouseAds = object().getBelow<AdInHouse>(true);
     if (inhouseAds) inhouseAds->ReadTextFile();
@@ -41,23 +41,13 @@ Routine GameManager::begin() {
 }
 
 void GameManager::giveFirstRewards() {
-    gameData.dataIsSavedForPhase4 = true;
-    gameData.avalableToppinsCount = 6;
-    gameData.numberOfStickerToShow.assign(3, 1);
-    gameData.totalNumberOfActiveToy = 0;
-    gameData.isPresentInScene.assign(60, false);
-    std::fill_n(gameData.isPresentInScene.begin(), 3, true);
-    gameData.avalableDressCount.assign(6, 2);
-    gameData.selectedItemNo.assign(6, -1);
-    gameData.avalableObjectsCount = 5;
-    gameData.showRewardNotification.assign(4, false);
-    SaveGameData();
-}
-
-void GameManager::giveFirstSmileys() {
-    if (settings.get("coinforpetcare", 0) != 0) return;
+    constexpr int firstSmileys = 10;
+    bool areSmileysGiven = gameData.dataIsSavedForPhase4 && settings.get("coinforpetcare", 0) != 0;
+    if (!gameData.dataIsSavedForPhase4) ::giveFirstRewards(gameData);
+    if (areSmileysGiven) return;
+    // Record and setting are two files: where one of them got lost, the child's savings stay.
+    gameData.TotalSmiley = std::max(gameData.TotalSmiley, firstSmileys);
     settings.set("coinforpetcare", 1);
-    gameData.TotalSmiley = 10;
     SaveGameData();
 }
 
@@ -166,7 +156,13 @@ Routine GameManager::openAfterSound(std::string link) {
     SoundManager::instance->PlayButtonSound(0);
     co_await seconds(0.6f);
     disableClickOnUI = false;
-    openLink(link);
+    openOrExplain(link);
+}
+
+bool GameManager::openOrExplain(const std::string& link) {
+    if (openLink(link)) return true;
+    ShowMessage(LocalizationManager::instance->GetLocalizedValue("Not available on this device"));
+    return false;
 }
 
 void GameManager::fetchMoreApps() {
@@ -181,7 +177,7 @@ void GameManager::FBButtonClick() { OpenLink(Constant::FACEBOOK()); }
 void GameManager::MoreAppsButtonClick() { OpenLink(MoreApps); }
 
 void GameManager::YoutubeButtonClick() {
-    openLink(settings.get(randomInt(0, 2) == 1 ? "YOUTUBE_VIDEO" : "YOUTUBE_SUBSCRIBE", ""));
+    openOrExplain(settings.get(randomInt(0, 2) == 1 ? "YOUTUBE_VIDEO" : "YOUTUBE_SUBSCRIBE", ""));
 }
 
 void GameManager::Exit() {
