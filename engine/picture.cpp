@@ -16,7 +16,7 @@
 #include "engine/window.h"
 
 std::function<std::optional<PictureData>(const std::string&)> onMissingPicture;
-std::function<void(const std::string&, const std::string&)> onPictureNamed;
+void (*onPictureNamed)(const FieldReader&, const std::string&) = nullptr;
 
 namespace {
 
@@ -284,7 +284,7 @@ void FieldType<Picture>::read(const FieldReader& from, Picture& to) {
     to = from.text() == "none" ? Picture() : Picture(from.text());
     if (!to) return;
     if (isSeenAtOnce(from.holder().object())) pictures::prepare(*to.shared());
-    if (onPictureNamed) onPictureNamed(from.file(), to.name());
+    if (onPictureNamed) onPictureNamed(from, to.name());
 }
 
 std::vector<std::string> namedPictures() {
