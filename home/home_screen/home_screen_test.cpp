@@ -27,7 +27,10 @@ const GameData playedBefore{.timesPlayed = 1, .isSoundOn = true, .loadingMainmen
 /// A child that has just opened the app.
 class AtHome : public Play {
 public:
-    explicit AtHome(const GameData& data = playedBefore) : Play(home, [&] { DataHelper::Save(data); }) {}
+    explicit AtHome(const GameData& data = playedBefore) : Play(home, [&] {
+        DataHelper::Save(data);
+        settings.set("STOREPAGE", "https://store.example.org/app");
+    }) {}
 
     /// From a game.
     void comeBack(int island = 0) {
@@ -170,7 +173,7 @@ TEST(HomeScreen, RewardGamesAreFetchedAtTheFirstTap) {
 
 TEST(HomeScreen, OtherAppsOpenForGrownUpsOnly) {
     std::vector<std::string> opened;
-    auto opener = std::exchange(linkOpener, [&](auto& address) { opened.push_back(address); });
+    auto opener = std::exchange(linkOpener, [&](auto& address) { return opened.push_back(address), true; });
     AtHome child;
     settings.set("APPAD16", "https://store.example.org/app?id=lions");
     auto gate = GrownUpPopup::instance;
