@@ -1,0 +1,73 @@
+#include "games/arcade/party/fire_work/fire_work.h"
+
+#include "core/back/back_button.h"
+#include "core/game_manager/game_manager.h"
+#include "engine/camera.h"
+#include "engine/touch.h"
+
+namespace fire_work {
+
+void FireWorkManager::started() {
+    beginGame();
+    letEachFingerHold();
+    pet = copy(prefabPet, petPlace)->get<Baby>();
+    pet->object().setLocalPosition({0, 0});
+    pet->beChosen();
+    pet->dress();
+    RocketController::onBlast.listen(this, &FireWorkManager::admire);
+    findFirst<DoubleTapToBack>()->destination.add(this, [] { GameManager::instance->LoadScene("Menu", false); });
+    every(0.2f, 0.8f, &FireWorkManager::launch);
+}
+
+void FireWorkManager::launch() {
+    float edge = mainCamera()->view().max.x - 1.2f;
+    Vec2 boat = randomOf(boats)->position();
+    constexpr float hidden = -3.6f, above = 6.5f;
+    launcher->RocketSpawn(randomInt(0, 2), {boat.x, hidden}, {std::clamp(boat.x + randomFloat(-3, 3), -edge, edge), above});
+}
+
+void FireWorkManager::admire(Ref<RocketController> rocket) {
+    mirror(*rocket);
+    pet->get<Figure>()->lookAt(rocket->burst);
+    if (!pet->plays("gasp")) pet->Play("gasp");
+}
+
+/// The water shows the burst once more, flat and faint.
+void FireWorkManager::mirror(const RocketController& rocket) {
+    constexpr float flat = 0.3f, faint = 0.4f;
+    float water = shore->position().y;
+    auto below =
+        copyAt(rocket.blastPrefab, {rocket.position().x, water - (rocket.position().y - water) * flat}, &launcher->object());
+    below->setLocalScale({1, -flat});
+    shiftOrder(below, 110);
+    for (auto& sparks : below->allBelow<Particles>()) {
+        if (!rocket.isSpecial) sparks->tints = {rocket.blastColor};
+        if (sparks->tints.empty()) sparks->tints = {{1, 1, 1}};
+        for (auto& colour : sparks->tints) colour.a = faint;
+    }
+}
+
+// ---- Fingers
+
+void FireWorkManager::frame() {
+    for (auto& finger : fingers())
+        if (finger.isNew && touchableAt(finger.position()).empty()) copyAt(touchSpark, finger.position());
+    if (!fingers().empty()) rest = 0;
+    rest += frameSeconds();
+    help();
+}
+
+void FireWorkManager::help() {
+    constexpr float patience = 5, low = -1.2f, high = 3;
+    if (rest < patience) {
+        shown = nullptr;
+    } else if (!shown || !shown->object().isActive() || shown->position().y > high) {
+        shown = nullptr;
+        for (auto& rocket : findAll<RocketController>())
+            if (Vec2 at = rocket->position(); at.y > low && at.y < 1 && std::abs(at.x) < 5.5f) shown = rocket;
+    }
+    pointer->setShown(bool(shown));
+    if (shown) pointer->setPosition(shown->position() + Vec2{0.2f, -0.4f});
+}
+
+}  // namespace fire_work

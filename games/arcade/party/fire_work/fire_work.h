@@ -1,0 +1,32 @@
+#pragma once
+#include "core/game_frame/mini_game_manager.h"
+#include "core/pet/baby.h"
+#include "games/arcade/party/rockets.h"
+
+namespace fire_work {
+
+/// Rockets rise from the boats of a harbour, and the child bursts them with all its fingers for as long as it likes. The chosen
+/// pet looks on.
+class FireWorkManager : public MiniGameManager {
+public:
+    MANAGER(FireWorkManager, MiniGameManager, launcher, boats, prefabPet, petPlace, shore, touchSpark, pointer)
+    Ref<RocketLauncher> launcher;
+    std::vector<Ref<Object>> boats;
+    Ref<Object> prefabPet, petPlace, shore;
+    Ref<Object> touchSpark;  ///< where a finger meets only sky
+    Ref<Object> pointer;     ///< the hand that comes to a rocket when nobody plays
+    Ref<Baby> pet;
+
+    void started() override;
+    void frame() override;
+
+private:
+    void launch();
+    void admire(Ref<RocketController> rocket);
+    void mirror(const RocketController& rocket);
+    void help();
+    float rest = 0;  ///< seconds without a finger
+    Ref<RocketController> shown;
+};
+
+}  // namespace fire_work

@@ -1,0 +1,41 @@
+#include "games/arcade/party/fire_work/fire_work.h"
+
+#include <gtest/gtest.h>
+
+#include "core/back/back_button.h"
+#include "engine/camera.h"
+#include "engine/play.h"
+
+namespace fire_work {
+
+TEST(FireWork, PlaysWithAllFingersAndLeadsBackToThePets) {
+    Play play("FireWork");
+    play.waitFor([&] { return play.first<FireWorkManager>()->pointer->isActive(); }, 15);
+
+    int bursts = 0;
+    RocketController::onBlast.listen(play.first<FireWorkManager>().get(), [&](Ref<RocketController>) { bursts++; });
+    for (int time = 0; time < 12; time++) {
+        std::vector<Ref<RocketController>> reachable;
+        play.waitFor([&] {
+            reachable.clear();
+            for (auto& rocket : play.all<RocketController>())
+                if (Vec2 at = rocket->position(); at.y > 0 && at.y < 3 && std::abs(at.x) < 4) reachable.push_back(rocket);
+            return reachable.size() >= 2;
+        });
+        for (int finger : {0, 1}) input::fingerDown(finger + 1, mainCamera()->toScreen(reachable[finger]->position()));
+        play.wait(0.1f);
+        EXPECT_EQ(play.first<FireWorkManager>()->pet->get<Animator>()->state(), "gasp");
+        for (int finger : {0, 1}) input::fingerUp(finger + 1);
+        play.wait(0.5f);
+    }
+    EXPECT_GE(bursts, 20);
+
+    auto back = play.first<DoubleTapToBack>();
+    play.tap(back);
+    play.tap(back);
+    play.waitFor("Menu");
+}
+
+TEST(FireWork, AnyChildCanPlayIt) { childPlays("FireWork", 300); }
+
+}  // namespace fire_work

@@ -1,0 +1,223 @@
+#include "games/arcade/party/pizza_snatching/pizza_snatching.h"
+
+#include "core/sound_manager/sound_manager.h"
+
+namespace pizza_snatching {
+
+namespace {
+
+constexpr float handAtRest = 3.5f, handOut = 1.2f;  // how far from the middle
+
+float outwards(int side) { return side == 0 ? -1 : 1; }
+
+/// Where a hand can reach a slice by its middle.
+bool isInZone(Vec2 place, int side) { return outwards(side) * place.x >= 0.85f && std::abs(place.y) <= 0.85f; }
+
+}  // namespace
+
+void GrabArea::pressed() {
+    auto& game = *PizzaSnatchingGameManager::instance;
+    if (game.isAIOn && side == 1) return game.refuse();
+    game.PickPizza(side);
+}
+
+// ---- The pizza's face
+
+void PizzaFace::show(const Picture& mood, float towards) {
+    face->picture = mood;
+    moveLocal(face, {towards * 0.2f, 0}, 0.12f);
+    stopCalls(&PizzaFace::calm);
+    after(0.9f, &PizzaFace::calm);
+}
+
+void PizzaFace::tickle() {
+    show(giggles, 0);
+    if (!motion::isAnyRunning(this)) punchTurn(this, 12, 0.5f);
+}
+
+void PizzaFace::lookAfter(int side) { show(surprised, outwards(side)); }
+
+void PizzaFace::calm() {
+    face->picture = rest;
+    moveLocal(face, {0, 0}, 0.2f);
+}
+
+// ---- The hands
+
+void PizzaSnatchingGameManager::started() {
+    PartyManager::started();
+    handIndex[0] = randomInt(0, kinds());
+    handIndex[1] = (handIndex[0] + randomInt(1, kinds())) % kinds();
+    for (int side : {0, 1}) {
+        showHand(side);
+        upArr.at(side)->onTap.add(this, [this, side] { ChangeHandSprite(true, side); });
+        downArr.at(side)->onTap.add(this, [this, side] { ChangeHandSprite(false, side); });
+    }
+}
+
+void PizzaSnatchingGameManager::showHand(int side) { hands.at(side)->picture = handSprite.at(side * kinds() + handIndex[side]); }
+
+void PizzaSnatchingGameManager::ChangeHandSprite(bool isUpArrowClicked, int side) {
+    SoundManager::instance->PlayButtonSound(0);
+    handIndex[side] = (handIndex[side] + (isUpArrowClicked ? kinds() - 1 : 1)) % kinds();
+    showHand(side);
+    punchScale(hands[side], {0, 0.2f}, 0.3f);
+}
+
+void PizzaSnatchingGameManager::playersChosen() {
+    for (auto& arrow : {upArr.at(1), downArr.at(1)}) arrow->object().setShown(!isAIOn);
+}
+
+// ---- Rounds
+
+void PizzaSnatchingGameManager::beginPlay() {
+    for (auto& one : progress) one->show();
+    run(serve());
+}
+
+/// The cutlery slides in, and down comes the pizza.
+Routine PizzaSnatchingGameManager::serve() {
+    play(appearingSound);
+    for (auto& piece : cutlery) {
+        Vec2 place = piece->localPosition();
+        piece->show();
+        piece->setLocalPosition(place + Vec2{place.x < 0 ? -5.f : 5.f, 0});
+        moveLocal(piece, place, 0.5f).ease(Ease::backOut);
+    }
+    co_await seconds(0.5f);
+    play(appearingSound, {.overlaps = true});
+    pizzaContainer->show();
+    bake();
+    pizzaContainer->setLocalPosition({0, 9});
+    co_await moveLocal(pizzaContainer, {0, 0}, 0.5f).ease(Ease::quadIn);
+    punchScale(pizzaContainer, {0.05f, 0.05f}, 0.3f);
+    for (int side : {0, 1}) {
+        canGrab[side] = true;
+        if (!isComputer(side)) SpawnHint(side);
+    }
+    shouldCreatePizza = true;
+}
+
+void PizzaSnatchingGameManager::bake() {
+    if (pizza) pizza->destroy();
+    pizza = copy(pizzaSlices, pizzaContainer);
+    pizza->setLocalPosition({0, 0});
+}
+
+std::vector<Ref<Object>> PizzaSnatchingGameManager::slices() const {
+    std::vector<Ref<Object>> all;
+    for (auto& slice : pizza->children()) all.push_back(slice);
+    return all;
+}
+
+void PizzaSnatchingGameManager::countSlices(int side, int count) {
+    starCount[side] = count;
+    sliceCounts.at(side)->text = std::to_string(count);
+}
+
+Routine PizzaSnatchingGameManager::CreateNewPizza() {
+    shouldCreatePizza = false;
+    stopCalls(&PizzaSnatchingGameManager::computerPicks);
+    co_await seconds(0.3f);
+    if (starCount[0] != starCount[1]) {
+        int side = starCount[1] > starCount[0];
+        auto star = progress.at(side)->child(static_cast<size_t>(fillbarIncreseValue[side]));
+        star->get<Sprite>()->picture = filledStar;
+        punchScale(star, {0.7f, 0.7f}, 0.8f);
+        copyAt(objectTemplate("core/effects/success"), star->position());
+        play(pizzaPickedSound, {.overlaps = true});
+        ProgressBarFill(side);
+    }
+    if (isWinPopUpOn) co_return;
+    co_await seconds(0.7f);  // the last bite
+    play(appearingSound);
+    co_await moveLocal(pizzaContainer, {0, 9}, 0.4f).ease(Ease::quadIn);
+    for (int side : {0, 1}) countSlices(side, 0);
+    bake();
+    co_await seconds(0.2f);
+    play(appearingSound, {.overlaps = true});
+    co_await moveLocal(pizzaContainer, {0, 0}, 0.5f).ease(Ease::quadIn);
+    punchScale(pizzaContainer, {0.05f, 0.05f}, 0.3f);
+    if (isAIOn) startComputer();
+    shouldCreatePizza = true;
+}
+
+void PizzaSnatchingGameManager::frame() {
+    PartyManager::frame();
+    if (!shouldCreatePizza) return;
+    if (pizza->children().empty()) return void(run(CreateNewPizza()));
+    for (int side : {0, 1}) {
+        if (hint[side] || isComputer(side)) continue;
+        currentTimeWithoutClick[side] += frameSeconds();
+        if (currentTimeWithoutClick[side] >= maxTimeWithoutClick) SpawnHint(side);
+    }
+}
+
+void PizzaSnatchingGameManager::SpawnHint(int side) {
+    currentTimeWithoutClick[side] = 0;
+    hint[side] = copy(hintArrowPrefab, hintArrowPos.at(side));
+    hint[side]->setLocalPosition({0, 0});
+}
+
+void PizzaSnatchingGameManager::endPlay() {
+    stopCalls(&PizzaSnatchingGameManager::computerPicks);
+    for (int side : {0, 1}) {
+        canGrab[side] = false;
+        if (hint[side]) hint[side]->destroy();
+    }
+}
+
+// ---- Snatching
+
+void PizzaSnatchingGameManager::PickPizza(int side) {
+    if (!canGrab[side]) return;
+    if (hint[side]) {
+        hint[side]->destroy();
+        hint[side] = nullptr;
+        // The computer wakes up with the child, and snatches more often after each rest of it until this pizza is eaten.
+        if (isAIOn) startComputer();
+    }
+    currentTimeWithoutClick[side] = 0;
+    play(pizzaGrabSound, {.overlaps = true});
+    run(reach(side));
+}
+
+Routine PizzaSnatchingGameManager::reach(int side) {
+    canGrab[side] = false;
+    auto& hand = hands.at(side);
+    float way = outwards(side);
+    moveLocal(hand, {way * handOut, 0}, 0.15f).ease(Ease::quadIn);
+    co_await seconds(0.2f);
+    PizzaDetectionMethod(side);
+    moveLocal(hand, {way * handAtRest, 0}, 0.25f);
+    co_await seconds(0.5f);
+    canGrab[side] = !isWinPopUpOn;
+}
+
+void PizzaSnatchingGameManager::PizzaDetectionMethod(int side) {
+    if (!shouldCreatePizza) return;
+    for (auto& slice : slices())
+        if (isInZone(slice->position(), side)) {
+            slice->setParent(plates.at(side));
+            countSlices(side, starCount[side] + 1);
+            play(pizzaPickedSound, {.overlaps = true});
+            face->lookAfter(side);
+            return void(run(eat(side, slice)));
+        }
+    face->tickle();
+}
+
+/// The slice comes along with the hand and ends in the friend's mouth.
+Routine PizzaSnatchingGameManager::eat(int side, Ref<Object> slice) {
+    shiftOrder(slice, 50);  // in the hand
+    co_await move(slice, {outwards(side) * 3.4f, 0}, 0.25f);
+    shiftOrder(slice, 300);
+    auto& eater = playerFriends.at(side);
+    jump(slice, eater->point("mouth"), 1, 1, 0.35f).ease(Ease::linear);
+    co_await scaleTo(slice, 0.25f, 0.35f).ease(Ease::quadIn);
+    slice->destroy();
+    play(munchSound, {.overlaps = true});
+    eater->get<Animator>()->play("eat");
+}
+
+}  // namespace pizza_snatching

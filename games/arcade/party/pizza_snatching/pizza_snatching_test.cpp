@@ -1,0 +1,57 @@
+#include "games/arcade/party/pizza_snatching/pizza_snatching.h"
+
+#include "games/arcade/party/party_test.h"
+
+namespace pizza_snatching {
+
+/// Until the pizza lies on the table.
+PizzaSnatchingGameManager& serve(Play& play, bool isAIOn) {
+    auto& game = *play.first<PizzaSnatchingGameManager>();
+    beginParty(play, isAIOn);
+    return game;
+}
+
+TEST(PizzaSnatching, PlaysToTheNextGame) {
+    Play play("PizzaSnatchingMain");
+    auto& game = *play.first<PizzaSnatchingGameManager>();
+    play.tap(game.screens->selectionPanel->child("TwoPlayers"));
+    Picture hand = game.hands[0]->picture;
+    EXPECT_NE(game.handIndex[0], game.handIndex[1]);
+    for (int i = 0; i < 5; i++) play.tap(game.upArr[0]);
+    EXPECT_EQ(game.hands[0]->picture, hand) << "once round all hands";
+    play.tap(game.screens->startPanel->child("Ready"));
+    play.wait(2);
+    ASSERT_EQ(game.slices().size(), 7);
+
+    play.tap(outerCorner());  // anywhere on its half
+    play.tap(outerCorner());  // too soon
+    play.wait(0.7f);
+    EXPECT_LE(game.starCount[0], 1);
+    while (!game.isWinPopUpOn) {
+        play.tap(Vec2{4, 1});
+        play.wait(0.7f);
+        EXPECT_LE(game.starCount[0] + game.starCount[1], 7);
+    }
+    EXPECT_EQ(game.fillbarIncreseValue, (std::vector<float>{0, 5}));
+    for (auto& star : game.progress[1]->children()) EXPECT_EQ(star->get<Sprite>()->picture, game.filledStar);
+    endParty(play, "Player2 Win", "HappyMrsChicken");
+}
+
+TEST(PizzaSnatching, TheComputerWaitsForTheChildAndSnatchesBlindly) {
+    Play play("PizzaSnatchingMain");
+    auto& game = serve(play, true);
+    play.tap(Vec2{4, 1});
+    play.wait(4);
+    EXPECT_EQ(game.slices().size(), 7);
+    play.tap(Vec2{-4, 1});
+    play.waitFor([&] { return game.isWinPopUpOn; }, 900);
+    EXPECT_EQ(game.fillbarIncreseValue[1], 5);
+}
+
+TEST(PizzaSnatching, IsFairToBothSides) {
+    expectFair("PizzaSnatchingMain", [](Play&, int side) -> std::optional<Vec2> { return Vec2{side == 0 ? -4.f : 4.f, 1}; });
+}
+
+TEST(PizzaSnatching, AnyChildCanPlayIt) { childPlays("PizzaSnatchingMain", 600); }
+
+}  // namespace pizza_snatching

@@ -1,0 +1,47 @@
+#include "games/arcade/party/rockets.h"
+
+#include "core/sound_manager/sound_manager.h"
+
+void RocketController::pressed() { isComputer ? onRefused(this) : FireWorkBlast(); }
+
+void RocketController::FireWorkBlast() {
+    auto& launcher = *object().getAbove<RocketLauncher>();
+    play(randomOf(launcher.rocketBlast), {.overlaps = true});
+    burst = copyAt(blastPrefab, position(), &launcher.object());
+    if (!isSpecial)
+        for (auto& sparks : burst->allBelow<Particles>()) sparks->tints = {blastColor};
+    hide();
+    onBlast(this);
+}
+
+Ref<RocketController> RocketLauncher::RocketSpawn(int colours, Vec2 start, Vec2 end) {
+    play(randomOf(rocketLaunch), {.overlaps = true});
+    auto holder = copyAt(rocketPrefab, start, this);
+    holder->setTurn((end - start).angle() - 90);
+
+    auto rocket = holder->child(0)->get<RocketController>();
+    rocket->rocketId = colours;
+    paint(*rocket, colours * kinds + randomInt(0, kinds));
+    shiftOrder(holder, layerOrder++);
+
+    auto mover = rocket->get<MoveObject>();
+    mover->newPosition = end;
+    mover->speed = randomFloat(0.9f, 2.4f);
+    mover->StartAgain();
+    return rocket;
+}
+
+void RocketLauncher::paint(RocketController& rocket, int kind) {
+    auto trail = rocket.object().child("Trail")->get<Particles>();
+    rocket.get<Sprite>()->picture = rocketSprites.at(kind);
+    rocket.isSpecial = kind % kinds == kinds - 1;
+    if (rocket.isSpecial) {
+        rocket.object().setLocalScale(1.35f);
+        rocket.blastPrefab = specialBlast;
+        trail->tints = gradient;
+    } else {
+        rocket.blastColor = trailColors.at(kind);
+        rocket.blastPrefab = randomOf(fireworks);
+        trail->tints = {rocket.blastColor};
+    }
+}
