@@ -22,7 +22,7 @@ std::vector<Animator*> animators;  ///< in the order in which they began; those 
 class CallText : public FieldReader {
 public:
     CallText(Animator& animator, std::string call, const std::string& file, int line)
-        : animator(animator), call(std::move(call)), textFile(file), line(line) {}
+        : animator(animator), call(std::move(call)), place(file), line(line) {}
     const std::string& text() const override { return call; }
     std::vector<std::unique_ptr<FieldReader>> entries() const override {
         std::vector<std::unique_ptr<FieldReader>> all;
@@ -38,14 +38,13 @@ public:
         return nullptr;
     }
     Component& holder() const override { return animator; }
-    const std::string& file() const override { return textFile; }
-    std::string place() const override { return textFile + ":" + std::to_string(line); }
+    const std::string& file() const override { return place; }
     void whenAllAreRead(std::function<void(const FieldReader&)> check) const override { check(*this); }
-    void complain(const std::string& what) const override { onSceneMistake(place() + ": " + what); }
+    void complain(const std::string& what) const override { onSceneMistake(place + ":" + std::to_string(line) + ": " + what); }
 
 private:
     Animator& animator;
-    std::string call, textFile;
+    std::string call, place;
     int line;
 };
 
@@ -72,7 +71,8 @@ void FieldType<MovementsName>::read(const FieldReader& from, MovementsName& to) 
                         CallText(animator, path, movement.file, key.line)
                             .complain("there is no " + path + " below " + animator.name());
                     if (!word.ends_with(".picture")) continue;
-                    if (onPictureNamed) onPictureNamed(CallText(animator, value, movement.file, key.line), Picture(value).name());
+                    Picture shown(value);
+                    if (onPictureNamed) onPictureNamed(field.file(), shown.name());
                 }
                 if (!key.call.empty()) actionOf(animator, movement, key);
             }

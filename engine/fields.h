@@ -31,8 +31,6 @@ public:
     virtual Component& holder() const = 0;
     /// The text that the field stands in: `games/kitchen/Kitchen.xml`.
     virtual const std::string& file() const = 0;
-    /// The same with its line: `games/kitchen/Kitchen.xml:12`.
-    virtual std::string place() const = 0;
     /// Calls back when all fields have been read, for what depends on several of them.
     virtual void whenAllAreRead(std::function<void(const FieldReader&)> check) const = 0;
     /// A mistake in the scene: an error of the build, a line in the log later.

@@ -2,7 +2,6 @@
 
 #include <SDL.h>
 #include <fcntl.h>
-#include <sys/file.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -11,8 +10,10 @@
 #include <cstdlib>
 #include <cstring>
 #include <deque>
+#include <map>
 #include <mutex>
 #include <thread>
+#include <utility>
 
 #include "engine/log.h"
 
@@ -46,11 +47,12 @@ class Queue {
 public:
     ~Queue() { waitFor(nullptr); }
 
-    void add(const fs::path& file, std::string content, Keeping keeping, std::shared_ptr<std::atomic<bool>> failed) {
+    void add(const fs::path& file, std::string content, Keeping keeping) {
         std::unique_lock lock(mutex);
         // Only the last one can still change its content: files are on the disk in the order of the calls.
         if (jobs.size() > 1 && jobs.back().file == file) jobs.pop_back();
-        jobs.push_back({file, std::move(content), keeping, std::move(failed)});
+        failed.erase(file);
+        jobs.push_back({file, std::move(content), keeping});
         if (jobs.size() > 1) return;
         try {
             std::thread([this] { work(); }).detach();
@@ -58,6 +60,18 @@ public:
             lock.unlock();
             work();
         }
+    }
+
+    /// Those that could not be written, unless there is something newer.
+    void tryAgain() {
+        std::unique_lock lock(mutex);
+        auto again = std::exchange(failed, {});
+        lock.unlock();
+        for (auto& [file, job] : again) add(file, std::move(job.content), job.keeping);
+    }
+    void forgetFailed() {
+        std::lock_guard guard(mutex);
+        failed.clear();
     }
 
     /// Waits for one file, or for all.
@@ -71,7 +85,6 @@ private:
         fs::path file;
         std::string content;
         Keeping keeping;
-        std::shared_ptr<std::atomic<bool>> failed;
     };
 
     void work() {
@@ -79,9 +92,13 @@ private:
         while (!jobs.empty()) {
             const Job& job = jobs.front();
             lock.unlock();
-            if (!writeFile(job.file, job.content, job.keeping) && job.failed) *job.failed = true;
+            bool isWritten = writeFile(job.file, job.content, job.keeping);
             lock.lock();
+            // What is kept over and over is tried again once there is room; the rest was told, and nobody waits for it.
+            Job done = std::move(jobs.front());
             jobs.pop_front();
+            bool isLast = std::ranges::find(jobs, done.file, &Job::file) == jobs.end();
+            if (!isWritten && isLast && done.keeping.lastCopy) failed[done.file] = std::move(done);
             written.notify_all();
         }
     }
@@ -89,6 +106,7 @@ private:
     std::mutex mutex;
     std::condition_variable written;
     std::deque<Job> jobs;  ///< the first is being written
+    std::map<fs::path, Job> failed;
 };
 
 Queue queue;
@@ -108,18 +126,9 @@ const fs::path& dataFolder() {
 }
 
 void setDataFolder(fs::path folder) {
-    finishWriting();
+    queue.waitFor(nullptr);
+    queue.forgetFailed();
     data = std::move(folder);
-}
-
-bool claimDataFolder() {
-    std::error_code error;
-    fs::create_directories(dataFolder(), error);
-    int handle = open((dataFolder() / "in-use").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    if (handle < 0) return true;  // nothing can be written there at all
-    if (flock(handle, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return true;  // held until the program ends
-    close(handle);
-    return false;
 }
 
 std::optional<std::string> readFile(const fs::path& file) {
@@ -141,13 +150,14 @@ bool writeFile(const fs::path& file, std::string_view content, Keeping keeping) 
     return fresh.write(content) && fresh.finish();
 }
 
-void writeFileSoon(const fs::path& file, std::string content, Keeping keeping, std::shared_ptr<std::atomic<bool>> failed) {
-    queue.add(file, std::move(content), keeping, std::move(failed));
+void writeFileSoon(const fs::path& file, std::string content, Keeping keeping) { queue.add(file, std::move(content), keeping); }
+
+void finishWriting() {
+    queue.tryAgain();
+    queue.waitFor(nullptr);
 }
 
-void finishWriting() { queue.waitFor(nullptr); }
-
-bool loadFile(const fs::path& file, const std::function<void(const std::string&)>& read, Keeping keeping) {
+bool loadFile(const fs::path& file, const std::function<void(const std::string&)>& read) {
     for (const fs::path& one : {file, lastCopyOf(file)}) {
         std::error_code error;
         auto content = readFile(one);
@@ -159,7 +169,7 @@ bool loadFile(const fs::path& file, const std::function<void(const std::string&)
         } catch (const std::exception&) {
             // What the failure says may quote the file, and so a family's things.
             log("Damaged file " + one.filename().string());
-            keeping.onlyOwner ? void(fs::remove_all(one, error)) : putFileAside(one);
+            putFileAside(one);
         }
     }
     return false;

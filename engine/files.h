@@ -1,8 +1,6 @@
 #pragma once
-#include <atomic>
 #include <filesystem>
 #include <functional>
-#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -10,8 +8,6 @@
 /// Where the app keeps what a family makes and chooses. It outlives updates.
 const std::filesystem::path& dataFolder();
 void setDataFolder(std::filesystem::path folder);
-/// False if another program that runs has claimed the folder: two at a time would write over each other's files.
-bool claimDataFolder();
 
 /// The whole file; none if it is missing or cannot be read.
 std::optional<std::string> readFile(const std::filesystem::path& file);
@@ -27,17 +23,13 @@ bool writeFile(const std::filesystem::path& file, std::string_view content, Keep
 
 /// The same behind the frame's back, since flushing takes long on a slow tablet. Files are written in the order of the
 /// calls, and `readFile` waits for the one it reads; whoever looks at the folder itself calls `finishWriting` first.
-/// `failed` is set if the file could not be written.
-void writeFileSoon(const std::filesystem::path& file, std::string content, Keeping keeping = {},
-                   std::shared_ptr<std::atomic<bool>> failed = nullptr);
+void writeFileSoon(const std::filesystem::path& file, std::string content, Keeping keeping = {});
 /// Waits until all is on the disk. Called before the app sleeps or ends.
 void finishWriting();
 
 /// Gives the content to `read`, which throws if it is damaged. A damaged file is put aside and the last good copy takes
-/// its turn; one for its owner only is deleted, since nobody would ever clear it away. False if nothing could be read, so
-/// that the caller starts anew.
-bool loadFile(const std::filesystem::path& file, const std::function<void(const std::string& content)>& read,
-              Keeping keeping = {});
+/// its turn. False if nothing could be read, so that the caller starts anew.
+bool loadFile(const std::filesystem::path& file, const std::function<void(const std::string& content)>& read);
 /// Renames a damaged file, so that it blocks nothing and can still be looked at.
 void putFileAside(const std::filesystem::path& file);
 

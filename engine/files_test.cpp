@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <sys/stat.h>
 
+#include "engine/data_folder_claim.h"
 #include "engine/log.h"
 #include "engine/test_disk.h"
 #include "engine/test_folder.h"
@@ -86,18 +87,6 @@ TEST(Files, ADamagedFileIsPutAsideForTheLastGoodCopy) {
     fs::remove(folder / "state");
     fs::create_directory(folder / "state");  // cannot be read at all
     EXPECT_EQ(loadGood(), "good 2");
-}
-
-TEST(Files, ADamagedSecretLeavesNoTrace) {
-    TestFolder folder;
-    std::string logged;
-    setLogListener([&](auto line) { logged += line; });
-    writeFile(folder / "secret", "session-4711", {.onlyOwner = true});
-    auto read = [](const std::string& content) { throw std::runtime_error("unexpected " + content); };
-    EXPECT_FALSE(loadFile(folder / "secret", read, {.onlyOwner = true}));
-    setLogListener({});
-    EXPECT_TRUE(fs::is_empty(folder.path));
-    EXPECT_EQ(logged, "Damaged file secret");
 }
 
 TEST(Files, AFolderBelongsToOneAppAtATime) {

@@ -160,7 +160,8 @@ SceneLoad request(SceneLoad::State::Kind kind, const std::string& name, bool isP
 }
 }  // namespace
 
-float (*game::preload)(const std::string&) = nullptr;
+// Ready before the static values of other files, one of which fills it.
+[[gnu::init_priority(101)]] std::function<float(const std::string&)> game::preload;
 
 void checkScene(const std::string& name) {
     auto file = sceneFile(name);

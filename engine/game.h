@@ -141,5 +141,5 @@ void at(Phase phase, std::function<void()> call);
 /// A copy of this template comes before the first scene and stays for good, for scenes that rely on it.
 void beginWith(std::string templatePath);
 /// Reads what a scene shows, a little in each call, and returns how far it has come: 1 is all.
-extern float (*preload)(const std::string& scene);
+extern std::function<float(const std::string& scene)> preload;
 }  // namespace game

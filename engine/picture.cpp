@@ -16,7 +16,8 @@
 #include "engine/window.h"
 
 std::function<std::optional<PictureData>(const std::string&)> onMissingPicture;
-void (*onPictureNamed)(const FieldReader&, const std::string&) = nullptr;
+// Ready before the static values of other files, one of which fills it.
+[[gnu::init_priority(101)]] std::function<void(const std::string&, const std::string&)> onPictureNamed;
 
 namespace {
 
@@ -284,7 +285,7 @@ void FieldType<Picture>::read(const FieldReader& from, Picture& to) {
     to = from.text() == "none" ? Picture() : Picture(from.text());
     if (!to) return;
     if (isSeenAtOnce(from.holder().object())) pictures::prepare(*to.shared());
-    if (onPictureNamed) onPictureNamed(from, to.name());
+    if (onPictureNamed) onPictureNamed(from.file(), to.name());
 }
 
 std::vector<std::string> namedPictures() {

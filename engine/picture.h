@@ -53,7 +53,7 @@ struct FieldType<Picture> {
 /// Draws a picture that the content lacks, where a tool can do that. It is called on other threads.
 extern std::function<std::optional<PictureData>(const std::string& name)> onMissingPicture;
 
-/// Is told of each picture that a scene, template or movement names, and by which field.
-extern void (*onPictureNamed)(const FieldReader& from, const std::string& name);
+/// Is told of each picture that a scene or template names, and in which file.
+extern std::function<void(const std::string& file, const std::string& name)> onPictureNamed;
 /// All that scenes and code have named so far.
 std::vector<std::string> namedPictures();

@@ -31,12 +31,9 @@ public:
         return root;
     }
 
-    std::string placeOf(ptrdiff_t offset) const {
-        auto end = source.text.begin() + std::clamp<ptrdiff_t>(offset, 0, static_cast<ptrdiff_t>(source.text.size()));
-        return source.file + ":" + std::to_string(1 + std::count(source.text.begin(), end, '\n'));
-    }
     void complainAt(ptrdiff_t offset, const std::string& what) const {
-        onSceneMistake(placeOf(offset) + ": " + what);
+        auto end = source.text.begin() + std::clamp<ptrdiff_t>(offset, 0, static_cast<ptrdiff_t>(source.text.size()));
+        onSceneMistake(source.file + ":" + std::to_string(1 + std::count(source.text.begin(), end, '\n')) + ": " + what);
     }
     void complain(pugi::xml_node at, const std::string& what) const { complainAt(at.offset_debug(), what); }
 
@@ -304,7 +301,6 @@ public:
     }
     Component& holder() const override { return component; }
     const std::string& file() const override { return reader.source.file; }
-    std::string place() const override { return reader.placeOf(offset); }
     void whenAllAreRead(std::function<void(const FieldReader&)> check) const override {
         reader.checks.push_back([field = *this, check = std::move(check)] { check(field); });
     }

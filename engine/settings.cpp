@@ -4,16 +4,13 @@
 
 #include "engine/content.h"
 #include "engine/game.h"
+#include "engine/log.h"
 
 using nlohmann::json;
 
 namespace {
 const bool isInFrame = [] {
-    game::at(game::Phase::end, [] {
-        constexpr int tenSeconds = 600;
-        static int frames = 0;
-        if (settings.hasChanged() || ++frames % tenSeconds == 0) settings.save();
-    });
+    game::at(game::Phase::end, [] { settings.save(); });
     game::at(game::Phase::paused, [] {
         settings.save();
         finishWriting();
@@ -33,23 +30,31 @@ void Settings::remove(std::string_view key) {
 
 void Settings::save() {
     auto& current = all();
-    if (hasFailed->exchange(false)) isChanged = true;  // there may be room by now
     if (!isChanged) return;
     isChanged = false;
     json text = json::object();
     for (auto& [key, value] : current) std::visit([&](auto& one) { text[key] = one; }, value);
-    writeFileSoon(folder / fileName, text.dump(1, ' ', false, json::error_handler_t::replace), keeping, hasFailed);
+    writeFileSoon(folder / fileName, text.dump(1, ' ', false, json::error_handler_t::replace), keeping);
 }
 
 Settings::Values& Settings::all() {
     if (folder.native() != dataFolder().native()) {
-        isChanged = *hasFailed = false;
+        isChanged = false;
         values.clear();
         folder = dataFolder();
-        loadFile(folder / fileName, [this](const std::string& text) { values = valuesFrom(text); }, keeping);
+        loadFile(folder / fileName, [this](const std::string& text) { load(text); });
         defaults = builtIn.empty() ? Values() : valuesFrom(readContent(builtIn).value_or("{}"));
     }
     return values;
+}
+
+void Settings::load(const std::string& text) try {
+    values = valuesFrom(text);
+} catch (const std::exception&) {
+    if (!keeping.onlyOwner) throw;
+    // Put aside, it could still be read after a sign-out.
+    log("Damaged file " + fileName);
+    std::filesystem::remove(folder / fileName);
 }
 
 Settings::Values Settings::valuesFrom(const std::string& text) {

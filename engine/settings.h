@@ -26,10 +26,8 @@ public:
     void set(std::string_view key, std::string_view value) { write(key, std::string(value)); }
     void remove(std::string_view key);
 
-    /// Writes what has changed, and what could not be written the last time. The frame does so when there is something new,
-    /// now and then in any case, and before the app sleeps.
+    /// Writes what has changed. The frame does so at its end, and when the app is paused.
     void save();
-    bool hasChanged() const { return isChanged; }
 
 private:
     using Value = std::variant<int, float, std::string>;
@@ -38,6 +36,7 @@ private:
 
     /// Reads the files when they are first asked for, and again when the data folder has changed.
     Values& all();
+    void load(const std::string& text);
     static Values valuesFrom(const std::string& text);
     void write(std::string_view key, Value value);
     template <class T>
@@ -54,7 +53,6 @@ private:
     Values values, defaults;
     std::filesystem::path folder;  ///< that the values come from
     bool isChanged = false;
-    std::shared_ptr<std::atomic<bool>> hasFailed = std::make_shared<std::atomic<bool>>();
 };
 
 extern Settings settings;

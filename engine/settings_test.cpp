@@ -110,3 +110,14 @@ TEST(ProtectedSettings, CanBeReadByTheirOwnerOnly) {
         EXPECT_EQ(readFile(file)->find("secret"), std::string::npos) << file;
     }
 }
+
+TEST(ProtectedSettings, LeaveNoTraceWhenTheyAreDamaged) {
+    TestFolder folder;
+    std::string logged;
+    setLogListener([&](auto line) { logged += line; });
+    std::ofstream(folder / "protected.json") << R"({"LOGINSESSION": "SECRET-SESSION-4711)";
+    EXPECT_EQ(protectedSettings->get("LOGINSESSION"), "");
+    setLogListener({});
+    EXPECT_EQ(logged, "Damaged file protected.json");
+    EXPECT_TRUE(std::filesystem::is_empty(folder.path));
+}

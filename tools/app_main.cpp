@@ -1,8 +1,8 @@
 #include <cstdio>
 #include <stdexcept>
 
+#include "engine/data_folder_claim.h"
 #include "engine/device/key_ring.h"
-#include "engine/files.h"
 #include "engine/window.h"
 
 /// `app` begins where a child begins, `app AppleBaskets` in that scene.

@@ -26,7 +26,8 @@ void GameManager::created() {
     setLogging(!disableAllLogInGame);
     gameData = DataHelper::Load();
     MoreApps = settings.get("MOREAPPS", "market://search?q=pub:Nibbleton");
-    giveFirstRewards();
+    if (!gameData.dataIsSavedForPhase4) giveFirstRewards();
+    giveFirstSmileys();
     keepMessagesBack();
     inhouseAds = object().getBelow<AdInHouse>(true);
     if (inhouseAds) inhouseAds->ReadTextFile();
@@ -41,13 +42,17 @@ Routine GameManager::begin() {
 }
 
 void GameManager::giveFirstRewards() {
-    constexpr int firstSmileys = 10;
-    bool areSmileysGiven = gameData.dataIsSavedForPhase4 && settings.get("coinforpetcare", 0) != 0;
-    if (!gameData.dataIsSavedForPhase4) ::giveFirstRewards(gameData);
-    if (areSmileysGiven) return;
-    // Record and setting are two files: where one of them got lost, the child's savings stay.
-    gameData.TotalSmiley = std::max(gameData.TotalSmiley, firstSmileys);
+    ::giveFirstRewards(gameData);
+    settings.set("coinforpetcare", 0);
+    SaveGameData();
+}
+
+/// Record and setting are two files: where one of them got lost, the child's savings stay.
+void GameManager::giveFirstSmileys() {
+    constexpr int first = 10;
+    if (settings.get("coinforpetcare", 0) != 0) return;
     settings.set("coinforpetcare", 1);
+    gameData.TotalSmiley = std::max(gameData.TotalSmiley, first);
     SaveGameData();
 }
 
@@ -157,12 +162,6 @@ Routine GameManager::openAfterSound(std::string link) {
     co_await seconds(0.6f);
     disableClickOnUI = false;
     openOrExplain(link);
-}
-
-bool GameManager::openOrExplain(const std::string& link) {
-    if (openLink(link)) return true;
-    ShowMessage(LocalizationManager::instance->GetLocalizedValue("Not available on this device"));
-    return false;
 }
 
 void GameManager::fetchMoreApps() {

@@ -53,8 +53,6 @@ public:
     Ref<Text> notificationPanelText;
     /// Locks the buttons for a moment, so that a second tap opens no second page.
     void OpenLink(const std::string& link);
-    /// At once. A grown-up who waits for a page that cannot be opened is told so.
-    bool openOrExplain(const std::string& link);
     void FBButtonClick();
     void YoutubeButtonClick();
     void MoreAppsButtonClick();
@@ -94,6 +92,7 @@ public:
 
 private:
     void giveFirstRewards();
+    void giveFirstSmileys();
     void keepMessagesBack();
     Routine begin();
     void fetchMoreApps();

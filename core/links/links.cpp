@@ -4,6 +4,8 @@
 
 #include <algorithm>
 
+#include "core/game_manager/game_manager.h"
+#include "core/localization/localization_manager.h"
 #include "engine/log.h"
 
 bool isLink(std::string_view text) {
@@ -22,4 +24,10 @@ std::function<bool(const std::string&)> linkOpener = [](const std::string& addre
 bool openLink(const std::string& address) {
     if (isLink(address)) return linkOpener(address);
     return log("this is no link that can be opened"), false;
+}
+
+bool openOrExplain(const std::string& address) {
+    if (openLink(address)) return true;
+    GameManager::instance->ShowMessage(LocalizationManager::instance->GetLocalizedValue("Not available on this device"));
+    return false;
 }

@@ -8,5 +8,7 @@ bool isLink(std::string_view text);
 /// Hands an address to the device, which opens its browser or its store. Anything else is logged and stays closed. False if
 /// nothing has opened.
 bool openLink(const std::string& address);
+/// The same, and a grown-up who waits for a page that cannot be opened is told so.
+bool openOrExplain(const std::string& address);
 /// What opens addresses; tests and devices can put their own in its place.
 extern std::function<bool(const std::string& address)> linkOpener;

@@ -12,6 +12,6 @@ void giveFirstRewards(GameData& data) {
 
 void refillRows(GameData& data) {
     forRowsOfPlaces(data, [](auto& row, const auto& first) {
-        if (row.size() < first.size()) row.insert(row.end(), first.begin() + static_cast<ptrdiff_t>(row.size()), first.end());
+        if (row.size() < first.size()) row.insert(row.end(), first.begin() + static_cast<long>(row.size()), first.end());
     });
 }

@@ -51,7 +51,7 @@ void checkField(const std::vector<int>& row) {
 void checkRecord(const GameData& data) {
     GameData::fields(data, [](auto, auto& value) { checkField(value); });
     check(data.language < static_cast<int>(languageNames.size()));
-    forRowsOfPlaces(data, [](auto& row, auto& first) { check(row.empty() || row.size() == first.size()); });
+    forRowsOfPlaces(data, [](auto& row, const auto& first) { check(row.empty() || row.size() == first.size()); });
 }
 
 std::string toJson(const GameData& data) {

@@ -6,7 +6,7 @@ void FieldType<DrawingParts>::read(const FieldReader& from, DrawingParts& to) {
     auto halves = split(from.text(), '|');
     auto picture = [&](const std::string& words) {
         Picture named(halves.at(0) + words);
-        if (onPictureNamed) onPictureNamed(from, named.name());
+        if (onPictureNamed) onPictureNamed(from.file(), named.name());
         return named;
     };
     to = {.paper = picture(" uncoloured"), .lines = picture(" lines")};

@@ -53,6 +53,7 @@ void SceneManagerNibbleton::started() {
     earlierStarts == 0 ? AutoSetMenuForEntryTime() : SetMenuBackFromSubmenu();
     greetGrownUps(earlierStarts);
     if (earlierStarts == 0) {
+        Account::finishSigningOut();
         CheckTeacherDOcumentStatus();
         GetAllData();
     }
@@ -253,7 +254,7 @@ Routine SceneManagerNibbleton::rate() {
     click();
     co_await seconds(0.6f);
     app().disableClickOnUI = false;
-    if (!app().openOrExplain(settings.get("STOREPAGE", ""))) co_return;
+    if (!openOrExplain(settings.get("STOREPAGE", ""))) co_return;
     app().gameData.isRateUs = true;
     app().SaveGameData();
 }

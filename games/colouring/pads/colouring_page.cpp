@@ -8,7 +8,7 @@ void FieldType<ColouringPage>::read(const FieldReader& from, ColouringPage& to) 
     std::string lines = words.size() > 1 ? " lines=" + words[1] : " lines";
     auto picture = [&](const char* how) {
         Picture named("page:" + words.at(0) + lines + how);
-        if (onPictureNamed) onPictureNamed(from, named.name());
+        if (onPictureNamed) onPictureNamed(from.file(), named.name());
         return named;
     };
     to = {.name = words[0], .card = picture(" middle 0.8 reduced=2"), .lines = picture(" readable")};

@@ -90,8 +90,7 @@ std::vector<std::string> neededPictures() {
     for (auto folder : sceneFolders) readCode(folder);
     std::set<std::string> all;
     for (auto& name : namedPictures()) all.insert(name);
-    for (auto& [_, pictures] : picturesNamed())
-        for (auto& [name, place] : pictures) all.insert(name);
+    for (auto& [_, pictures] : picturesNamed()) all.insert(pictures.begin(), pictures.end());
     std::vector<std::string> names(all.begin(), all.end());
     for (size_t i = 0, count = names.size(); i < count; i++)
         for (std::string_view state : {"/down", "/off"}) {

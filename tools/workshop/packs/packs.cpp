@@ -88,7 +88,7 @@ void writePacks(const fs::path& content) {
     for (auto& [file, pictures] : picturesNamed()) {
         std::string pack = packOf(file, folders);
         if (pack.empty()) continue;
-        for (auto& [picture, _] : pictures)
+        for (auto& picture : pictures)
             for (auto state : {"", "/down", "/off"}) {
                 std::string name = picture,
                             path = "pictures/" + pictureFile(name.insert(std::min(name.find(' '), name.size()), state));

@@ -10,22 +10,19 @@
 namespace fs = std::filesystem;
 
 namespace {
-const bool isListening =
-    (onPictureNamed = [](const FieldReader& from, const std::string& name) { picturesNamed()[from.file()].emplace(name, from.place()); },
-     true);
+const bool isListening = (
+    onPictureNamed = [](const std::string& file, const std::string& name) { picturesNamed()[file].insert(name); }, true);
 
 void readCodeFile(const fs::path& path) {
     static const std::regex naming(R"(\bPicture(?: \w+)?[({]"([^"]+)\"[)}])");
     std::string text = readText(path), file = path.lexically_relative(projectFolder()).generic_string();
-    for (std::sregex_iterator one(text.begin(), text.end(), naming), end; one != end; ++one) {
-        auto line = 1 + std::count(text.begin(), text.begin() + one->position(), '\n');
-        picturesNamed()[file].emplace(canonicalName(one->str(1)), file + ":" + std::to_string(line));
-    }
+    for (std::sregex_iterator one(text.begin(), text.end(), naming), end; one != end; ++one)
+        picturesNamed()[file].insert(canonicalName(one->str(1)));
 }
 }  // namespace
 
-std::map<std::string, std::map<std::string, std::string>>& picturesNamed() {
-    static std::map<std::string, std::map<std::string, std::string>> all;
+std::map<std::string, std::set<std::string>>& picturesNamed() {
+    static std::map<std::string, std::set<std::string>> all;
     return all;
 }
 
@@ -39,7 +36,13 @@ void readCode(const std::string& folder) {
 }
 
 std::string placeNaming(const std::string& picture) {
-    for (auto& [_, pictures] : picturesNamed())
-        if (auto found = pictures.find(picture); found != pictures.end()) return found->second;
+    for (auto& [file, pictures] : picturesNamed()) {
+        if (!pictures.contains(picture)) continue;
+        std::error_code error;
+        fs::path path = projectFolder() / file;
+        std::string text = fs::exists(path, error) ? readText(path) : "";
+        size_t at = text.find(picture.substr(0, picture.find(' ')));
+        return at == text.npos ? file : file + ":" + std::to_string(1 + std::count(text.begin(), text.begin() + long(at), '\n'));
+    }
     return "";
 }
