@@ -242,12 +242,8 @@ TEST_F(SignIn, AnAccountIsOpenOnOneDeviceOnly) {
     EXPECT_FALSE(GrownUp::isShown("MailDialog"));
 }
 
-TEST_F(SignIn, WithoutAServiceNothingIsSent) {
+TEST_F(SignIn, WithoutAServiceNoAccountIsOffered) {
     GrownUp parent;
-    parent.tapOn("AccountTab");
-    parent.tapOn("IAmAParent");
-    parent.type("MailField", email);
-    parent.tapOn("SendMail");
-    EXPECT_TRUE(GrownUp::isShown("NoInternet"));
-    EXPECT_TRUE(findObject("SendMail")->get<Button>()->isOn());
+    EXPECT_TRUE(GrownUp::isShown("ProfileTab"));
+    EXPECT_FALSE(GrownUp::isShown("AccountTab"));
 }

@@ -112,7 +112,7 @@ TEST(HomeScreen, GrownUpsAreAskedOnceThenTheChildPlays) {
     EXPECT_EQ(DataHelper::Load().language, static_cast<int>(LanguageFiles::deutsch));
     ASSERT_TRUE(family.first<SettingsPanel>()) << "now the grown-up can fill in the profile";
     EXPECT_TRUE(GameManager::instance->disableClickOnScreen);
-    family.first<SettingsPanel>()->Close();
+    family.tapOn("Beginning");
     family.wait(1);
     family.tap(family.shownIsland()->getBelow<IslandDoor>());
     family.waitFor("newsubmenuandroid");

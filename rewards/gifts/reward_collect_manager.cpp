@@ -183,14 +183,16 @@ Routine RewardCollectManager::swingBy() {
     co_await seconds(1.4f);
 }
 
-/// The friend holds it up for all to see, and carries it out of the picture.
+/// The friend comes into the light, holds it up for all to see, and carries it out of the picture.
 Routine RewardCollectManager::flyToFriend() {
-    constexpr float whileHeld = 0.65f;
+    constexpr float whileHeld = 0.9f;
     play(audioClip.at(2));
     selectedCharacter->child(0)->get<Animator>()->play(animName);
-    scaleTo(collectObjectImage, whileHeld, 0.9f);
     auto hands = allCharacterObjectCollectPoses.at(characterIndex);
-    move(collectObjectImage, hands->position(), 1).ease(Ease::linear).then([this, hands] {
+    Vec2 above{rewardPanel->position().x, hands->position().y};
+    moveLocal(selectedCharacter, {0, selectedCharacter->localPosition().y}, 0.6f);
+    scaleTo(collectObjectImage, whileHeld, 0.9f);
+    move(collectObjectImage, above, 1).then([this, hands] {
         collectObjectImage->setPosition(hands->position());
         collectObjectImage->object().setParent(hands);
     });
