@@ -102,6 +102,7 @@ TEST_F(SignIn, BringsTheChildsProgressToANewDevice) {
         EXPECT_EQ(Account::mail() + Account::session(), "");
         EXPECT_TRUE(GrownUp::isShown("SignedOut"));
         parent.waitForAnswer([&] { return service.requests().back().path == "/logout/"; });
+        parent.waitForAnswer([] { return protectedSettings->get("SIGNINGOUT").empty(); });
         for (auto& secret : {email, session, password}) eavesdropper.expectNothingAbout(secret, {});
         eavesdropper.expectNothingAbout("Lotte", {"savedGame.dat"});
     }
