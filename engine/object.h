@@ -371,7 +371,7 @@ struct Access {
         HANDLED(frame, Plain, handlesFrame)
         HANDLED(lateFrame, Plain, handlesLateFrame)
         HANDLED(pressed, Plain, handlesTouch)
-        HANDLED(dragged, Plain, handlesTouch)
+        HANDLED(dragged, Plain, handlesTouch | handlesDrag)
         HANDLED(released, Plain, handlesTouch)
         HANDLED(hovered, Plain, handlesHover)
         HANDLED(left, Plain, handlesHover)

@@ -239,6 +239,12 @@ bool isTouchLost() { return isLost; }
 void letEachFingerHold() { eachHolds = true; }
 const Finger& touchingFinger() { return touching ? *touching : pointer(); }
 
+Ref<Object> draggedObject() {
+    for (auto& hold : holds)
+        if (hold.finger == pointerId && hold.object && handles(*hold.object, handlesDrag)) return hold.object;
+    return nullptr;
+}
+
 void handTouchTo(Ref<Object> object) {
     const Finger& finger = touchingFinger();
     if (!find(finger.id) || finger.isGone) return;

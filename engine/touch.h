@@ -31,6 +31,8 @@ bool isTouchLost();
 void handTouchTo(Ref<Object> object);
 /// Each finger holds an object of its own, until the scene ends.
 void letEachFingerHold();
+/// What moves along with the pointer; none while it holds nothing, or only what is tapped.
+Ref<Object> draggedObject();
 /// The finger whose press, drag or release is being handled.
 const Finger& touchingFinger();
 

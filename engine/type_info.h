@@ -19,6 +19,7 @@ enum Handler : uint32_t {
     handlesHover = 8,
     handlesContact = 16,
     isDrawn = 32,
+    handlesDrag = 64,  ///< moves along with the finger
 };
 
 /// What scenes, copies and searches know of a kind of component.

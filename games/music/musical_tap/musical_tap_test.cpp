@@ -3,7 +3,6 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/play.h"
 #include "games/music/musical_tap/scene_manager_vuv_musical.h"
-#include "games/music/musical_tap/scroll_cam.h"
 
 namespace musical_tap {
 
@@ -25,9 +24,9 @@ struct MusicalTap : testing::Test {
     void push(float side) {
         for (int i = 0; i < 4; i++) {
             auto place = [&](float share) { return Vec2{screenWidth() * (0.5f + side * share), 1050}; };
-            input::fingerDown(0, place(-0.4f));
+            input::fingerDown(0, place(-0.35f));
             game.wait(0);
-            input::fingerMoved(0, place(0.4f));
+            input::fingerMoved(0, place(0.35f));
             game.wait(0);
             game.lift();
         }

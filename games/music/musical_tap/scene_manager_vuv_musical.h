@@ -1,4 +1,5 @@
 #pragma once
+#include "core/motion/scroll_cam.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "games/music/musical_tap/props.h"
 #include "games/music/musical_tap/vuv.h"
@@ -27,6 +28,15 @@ private:
     void PlayTutorial();
     static Routine ResetRock(Ref<RockTap> rock);
     bool canTapOnRock = true;
+};
+
+/// Shows the whole glade once, and then lets the finger push the view from side to side.
+class ScrollCam : public ::ScrollCam {
+public:
+    COMPONENT(ScrollCam, ::ScrollCam)
+
+protected:
+    bool isFree() const override { return !SceneManagerVuvMusical::instance->tappedOnInstruments; }
 };
 
 }  // namespace musical_tap

@@ -1,0 +1,68 @@
+#include "core/motion/scroll_cam.h"
+
+#include "core/game_manager/game_manager.h"
+#include "engine/touch.h"
+
+void ScrollCam::started() {
+    largest = camera()->size;
+    setPosition(clamped(position()));
+    run(open());
+}
+
+Routine ScrollCam::open() {
+    for (size_t i = 0; i < opening.size(); i++)
+        co_await move(this, clamped(opening[i]), openingSeconds.at(i)).ease(Ease::linear);
+    canScroll = true;
+}
+
+Vec2 ScrollCam::clamped(Vec2 middle) const {
+    Vec2 half = camera()->view().size() / 2;
+    auto within = [](float value, float least, float most) {
+        return least > most ? (least + most) / 2 : std::clamp(value, least, most);
+    };
+    return {within(middle.x, from.x + half.x, to.x - half.x), within(middle.y, from.y + half.y, to.y - half.y)};
+}
+
+void ScrollCam::frame() {
+    auto gameManager = GameManager::instance.get();
+    if (!canScroll || (gameManager && gameManager->disableClickOnScreen)) return held.reset();
+    if (nearest > 0) pinch();
+    if (auto carried = draggedObject(); carried && !apart) {
+        held.reset();
+        if (!pointer().hasStayed) followCarried(*carried);
+    } else
+        push();
+}
+
+void ScrollCam::push() {
+    if (!isPointerDown() || apart || !isFree()) return held.reset();
+    Vec2 finger = pointer().position();
+    if (isPointerPressed() && !isPointerOverInterface()) held = finger;
+    if (!held) return;
+    Vec2 way = *held - finger;
+    setPosition(clamped(position() + (speed > 0 ? towards({}, way, speed * frameSeconds()) : way)));
+}
+
+void ScrollCam::pinch() {
+    std::vector<const Finger*> down;
+    for (auto& finger : fingers())
+        if (!finger.isGone) down.push_back(&finger);
+    if (down.size() < 2) return apart.reset();
+    float now = std::max(distance(down[0]->screen, down[1]->screen), 1.f);
+    if (apart) {
+        Vec2 middle = (down[0]->position() + down[1]->position()) / 2;
+        float before = camera()->size;
+        camera()->size = std::clamp(before * *apart / now, nearest, largest);
+        setPosition(clamped(middle + (position() - middle) * (camera()->size / before)));
+    }
+    apart = now;
+}
+
+void ScrollCam::followCarried(const Object& carried) {
+    Vec2 finger = pointer().screen, step;
+    if (finger.x > screenWidth() - edge) step.x = 1;
+    if (finger.x < edge) step.x = -1;
+    if (finger.y > screenHeight - edge) step.y = 1;
+    if (finger.y < edge) step.y = -1;
+    if (step != Vec2{}) setPosition(clamped(position() + follow(carried, step) * (edgeSpeed * frameSeconds())));
+}

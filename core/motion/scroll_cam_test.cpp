@@ -1,0 +1,113 @@
+#include "core/motion/scroll_cam.h"
+
+#include <gtest/gtest.h>
+
+#include "core/test_app.h"
+#include "engine/collider.h"
+#include "engine/touch.h"
+
+namespace {
+
+/// Carried by hand, and no more than that.
+class Parcel : public Component {
+public:
+    COMPONENT(Parcel, Component)
+    void dragged() override { setPosition(pointer().position()); }
+};
+class Bell : public Component {
+public:
+    COMPONENT(Bell, Component)
+    void pressed() override {}
+};
+
+/// A place 40 wide and 20 high, seen through a tablet's window of 13.3 by 10.
+struct ScrollCamera : testing::Test {
+    TestApp app;
+    Ref<Object> eye = createObject("Camera");
+    ScrollCam& view = *eye->add<ScrollCam>();
+    Vec2 half;
+
+    ScrollCamera() {
+        setScreenWidth(1440);
+        eye->add<Camera>();
+        view.from = {-20, -5};
+        view.to = {20, 15};
+        view.nearest = 3.5f;
+        app.wait(0.1f);
+        half = mainCamera()->view().size() / 2;
+    }
+    template <class T>
+    void put(Vec2 place) {
+        auto thing = createObject("Thing");
+        thing->setPosition(place);
+        thing->add<Box>()->size = Vec2{2, 2};
+        thing->add<T>();
+    }
+    void push(Vec2 from, Vec2 to) {
+        input::fingerDown(0, from);
+        app.wait(0.05f);
+        for (int i = 1; i <= 10; i++) {
+            input::fingerMoved(0, from + (to - from) * (i / 10.f));
+            app.wait(1 / 60.f);
+        }
+    }
+    void lift() {
+        input::fingerUp(0);
+        app.wait(0.05f);
+    }
+    void expectView(Vec2 middle) {
+        EXPECT_NEAR(eye->position().x, middle.x, 0.01f);
+        EXPECT_NEAR(eye->position().y, middle.y, 0.01f);
+    }
+};
+
+}  // namespace
+
+TEST_F(ScrollCamera, FollowsTheFingerToTheEndsOfThePlace) {
+    push({1000, 800}, {784, 692});
+    expectView({2, 1});
+    lift();
+    for (int i = 0; i < 4; i++) push({1400, 1000}, {40, 200}), lift();
+    expectView(Vec2{20, 15} - half);
+    for (int i = 0; i < 9; i++) push({40, 200}, {1400, 1000}), lift();
+    expectView(Vec2{-20, -5} + half);
+}
+
+TEST_F(ScrollCamera, TakesWhatIsCarriedAlongItsEdges) {
+    put<Parcel>({0, 0});
+    push({720, 540}, {1000, 540});
+    app.wait(1);
+    expectView({0, 0});
+    input::fingerMoved(0, {1400, 540});
+    app.wait(1);
+    EXPECT_NEAR(eye->position().x, view.edgeSpeed, 0.2f);
+    app.wait(9);
+    expectView({20 - half.x, 0});
+    lift();
+}
+
+TEST_F(ScrollCamera, IsPushedAlsoByAFingerThatCameDownOnSomethingToTap) {
+    put<Bell>({0, 0});
+    push({720, 540}, {612, 540});
+    expectView({1, 0});
+    lift();
+}
+
+TEST_F(ScrollCamera, TwoFingersDrawItNearerAndNeverShowWhatLiesBeyond) {
+    eye->setPosition(Vec2{-20, -5} + half);
+    auto stretch = [&](float from, float to) {
+        for (int id : {0, 1}) input::fingerDown(id, {720 + (id ? from : -from), 540});
+        app.wait(0.1f);
+        for (int id : {0, 1}) input::fingerMoved(id, {720 + (id ? to : -to), 540});
+        app.wait(0.1f);
+        for (int id : {0, 1}) input::fingerUp(id);
+        app.wait(0.1f);
+    };
+    stretch(200, 600);
+    EXPECT_FLOAT_EQ(mainCamera()->size, 3.5f);
+    eye->setPosition({-20, -5});
+    stretch(600, 100);
+    EXPECT_FLOAT_EQ(mainCamera()->size, 5);
+    expectView(Vec2{-20, -5} + half);
+}
+
