@@ -1,6 +1,7 @@
 #include "rewards/gifts/reward_collect_manager.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/hint_hand/tap_invitation.h"
 #include "core/mini_game/mini_game.h"
 #include "core/mini_game/pop/balloon.h"
 #include "core/packs/pack.h"
@@ -11,6 +12,8 @@
 void RewardCollectManager::started() try {
     play(audioClip.at(0));
     for (auto& fan : findAll<Fan>()) fan->hide();  // who comes for the present may be one of them
+    for (auto& other : findAll<TapInvitation>())  // what brought the balloons may still be there
+        if (!other->object().getAbove<RewardCollectManager>()) other->remove();
     auto& pack = *GameManager::instance->rewardGameAssetsBundleAssets;
     rewardGameCommonData = loadAsset(pack, "RewardGameCommonData")->get<RewardGameCommonData>();
     StartRewardCollect();
@@ -190,13 +193,16 @@ Routine RewardCollectManager::flyToFriend() {
     selectedCharacter->child(0)->get<Animator>()->play(animName);
     auto hands = allCharacterObjectCollectPoses.at(characterIndex);
     Vec2 above{rewardPanel->position().x, hands->position().y};
-    moveLocal(selectedCharacter, {0, selectedCharacter->localPosition().y}, 0.6f);
+    Vec2 side = selectedCharacter->localPosition();
+    moveLocal(selectedCharacter, {0, side.y}, 0.6f);
     scaleTo(collectObjectImage, whileHeld, 0.9f);
     move(collectObjectImage, above, 1).then([this, hands] {
         collectObjectImage->setPosition(hands->position());
         collectObjectImage->object().setParent(hands);
     });
     co_await seconds(3);
+    scaleTo(rewardPanel->child(0), 0, 0.8f);  // the light goes along
+    if (movePos.x == side.x) movePos.x = 0;   // straight down from the middle
     co_await moveLocal(selectedCharacter, movePos, 1);
 }
 
