@@ -96,7 +96,7 @@ void writePacks(const fs::path& content) {
             }
     }
     for (auto& sound : allSounds(projectFolder()))
-        if (std::string pack = packOf(fs::path(sound.file).lexically_relative(projectFolder()), folders); !pack.empty())
+        if (std::string pack = packOf(sound.file, folders); !pack.empty())
             add(pack, "sounds/" + sound.name + ".ogg");
     fs::create_directories(content / "packs");
     for (auto& [bundle, _] : allPacks()) {

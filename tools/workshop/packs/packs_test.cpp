@@ -20,4 +20,5 @@ TEST(ContentPacks, HoldTheGamesOfTheirCategories) {
         }
     }
     EXPECT_GT(games, 0);
+    EXPECT_TRUE(Pack(contentFolder() / "packs/cars.pack").has("sounds/loops/hair-dryer.ogg")) << "and what they sound like";
 }
