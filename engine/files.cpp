@@ -10,8 +10,10 @@
 #include <cstdlib>
 #include <cstring>
 #include <deque>
+#include <map>
 #include <mutex>
 #include <thread>
+#include <utility>
 
 #include "engine/log.h"
 
@@ -31,6 +33,15 @@ void flushFolder(const fs::path& folder) {
     close(handle);
 }
 
+/// The old file keeps its name until the new one takes it, so that there is always one.
+bool keepLastCopy(const fs::path& file) {
+    fs::path last = lastCopyOf(file);
+    auto isLinked = [&] { return link(file.c_str(), last.c_str()) == 0; };
+    if (isLinked() || errno == ENOENT) return true;
+    if (errno == EEXIST && unlink(last.c_str()) == 0 && isLinked()) return true;
+    return rename(file.c_str(), last.c_str()) == 0;  // on a disk that knows no links
+}
+
 /// Writes one file after the other on a thread that lives as long as there is something to write.
 class Queue {
 public:
@@ -40,6 +51,7 @@ public:
         std::unique_lock lock(mutex);
         // Only the last one can still change its content: files are on the disk in the order of the calls.
         if (jobs.size() > 1 && jobs.back().file == file) jobs.pop_back();
+        failed.erase(file);
         jobs.push_back({file, std::move(content), keeping});
         if (jobs.size() > 1) return;
         try {
@@ -48,6 +60,18 @@ public:
             lock.unlock();
             work();
         }
+    }
+
+    /// Those that could not be written, unless there is something newer.
+    void tryAgain() {
+        std::unique_lock lock(mutex);
+        auto again = std::exchange(failed, {});
+        lock.unlock();
+        for (auto& [file, job] : again) add(file, std::move(job.content), job.keeping);
+    }
+    void forgetFailed() {
+        std::lock_guard guard(mutex);
+        failed.clear();
     }
 
     /// Waits for one file, or for all.
@@ -68,9 +92,13 @@ private:
         while (!jobs.empty()) {
             const Job& job = jobs.front();
             lock.unlock();
-            writeFile(job.file, job.content, job.keeping);
+            bool isWritten = writeFile(job.file, job.content, job.keeping);
             lock.lock();
+            // What is kept over and over is tried again once there is room; the rest was told, and nobody waits for it.
+            Job done = std::move(jobs.front());
             jobs.pop_front();
+            bool isLast = std::ranges::find(jobs, done.file, &Job::file) == jobs.end();
+            if (!isWritten && isLast && done.keeping.lastCopy) failed[done.file] = std::move(done);
             written.notify_all();
         }
     }
@@ -78,6 +106,7 @@ private:
     std::mutex mutex;
     std::condition_variable written;
     std::deque<Job> jobs;  ///< the first is being written
+    std::map<fs::path, Job> failed;
 };
 
 Queue queue;
@@ -97,7 +126,8 @@ const fs::path& dataFolder() {
 }
 
 void setDataFolder(fs::path folder) {
-    finishWriting();
+    queue.waitFor(nullptr);
+    queue.forgetFailed();
     data = std::move(folder);
 }
 
@@ -122,7 +152,10 @@ bool writeFile(const fs::path& file, std::string_view content, Keeping keeping) 
 
 void writeFileSoon(const fs::path& file, std::string content, Keeping keeping) { queue.add(file, std::move(content), keeping); }
 
-void finishWriting() { queue.waitFor(nullptr); }
+void finishWriting() {
+    queue.tryAgain();
+    queue.waitFor(nullptr);
+}
 
 bool loadFile(const fs::path& file, const std::function<void(const std::string&)>& read) {
     for (const fs::path& one : {file, lastCopyOf(file)}) {
@@ -133,8 +166,9 @@ bool loadFile(const fs::path& file, const std::function<void(const std::string&)
             if (!content) throw std::runtime_error("cannot be read");
             read(*content);
             return true;
-        } catch (const std::exception& failure) {
-            log("Damaged file " + one.filename().string() + ": " + failure.what());
+        } catch (const std::exception&) {
+            // What the failure says may quote the file, and so a family's things.
+            log("Damaged file " + one.filename().string());
             putFileAside(one);
         }
     }
@@ -182,7 +216,7 @@ bool NewFile::write(std::string_view piece) {
 bool NewFile::finish() {
     if (handle < 0) return false;
     if (fsync(handle) != 0) return fail("flush");
-    if (keeping.lastCopy && rename(file.c_str(), lastCopyOf(file).c_str()) != 0 && errno != ENOENT) return fail("copy");
+    if (keeping.lastCopy && !keepLastCopy(file)) return fail("copy");
     if (rename(besides.c_str(), file.c_str()) != 0) return fail("replace");
     close(handle);
     handle = -1;

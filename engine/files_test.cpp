@@ -1,12 +1,11 @@
 #include "engine/files.h"
 
 #include <gtest/gtest.h>
-#include <sys/resource.h>
 #include <sys/stat.h>
 
-#include <csignal>
-
+#include "engine/data_folder_claim.h"
 #include "engine/log.h"
+#include "engine/test_disk.h"
 #include "engine/test_folder.h"
 #include "engine/test_kill.h"
 
@@ -27,24 +26,6 @@ std::string load(const fs::path& file) {
     return all;
 }
 
-/// The process may write no file longer than this: the next write ends in the middle, as on a full disk.
-class FullDisk {
-public:
-    explicit FullDisk(rlim_t bytes) : signalBefore(std::signal(SIGXFSZ, SIG_IGN)) {
-        getrlimit(RLIMIT_FSIZE, &before);
-        rlimit now{bytes, before.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &now);
-    }
-    ~FullDisk() {
-        setrlimit(RLIMIT_FSIZE, &before);
-        std::signal(SIGXFSZ, signalBefore);
-    }
-
-private:
-    rlimit before;
-    void (*signalBefore)(int);
-};
-
 }  // namespace
 
 TEST(Files, HoldTheOldOrTheNewStateWheneverTheAppIsKilled) {
@@ -57,6 +38,7 @@ TEST(Files, HoldTheOldOrTheNewStateWheneverTheAppIsKilled) {
                     if (writeFile(folder / "state", state(number), keeping)) report(number);
             });
             ASSERT_GT(written, reached);
+            ASSERT_TRUE(fs::exists(folder / "state")) << "after kill " << kill;
             std::string found = load(folder / "state");
             ASSERT_TRUE(found == state(written) || found == state(written + 1)) << "after kill " << kill;
             reached = written + 1;
@@ -105,6 +87,14 @@ TEST(Files, ADamagedFileIsPutAsideForTheLastGoodCopy) {
     fs::remove(folder / "state");
     fs::create_directory(folder / "state");  // cannot be read at all
     EXPECT_EQ(loadGood(), "good 2");
+}
+
+TEST(Files, AFolderBelongsToOneAppAtATime) {
+    TestFolder folder;
+    int claimed = killAtRandomMoment([](auto& report) { report(claimDataFolder()); });
+    EXPECT_EQ(claimed, 1);
+    ASSERT_TRUE(claimDataFolder()) << "the first one has ended";
+    EXPECT_EQ(killAtRandomMoment([](auto& report) { report(claimDataFolder()); }), 0);
 }
 
 TEST(Files, WrittenSoonComeInOrderAndAreReadAsTheyWillBe) {

@@ -6,6 +6,7 @@
 #include <unordered_map>
 
 #include "engine/audio.h"
+#include "engine/camera.h"
 #include "engine/content.h"
 #include "engine/log.h"
 #include "engine/scene_reader.h"
@@ -159,13 +160,16 @@ SceneLoad request(SceneLoad::State::Kind kind, const std::string& name, bool isP
 }
 }  // namespace
 
-std::function<float(const std::string&)> game::preload;
+// Ready before the static values of other files, one of which fills it.
+[[gnu::init_priority(101)]] std::function<float(const std::string&)> game::preload;
 
 void checkScene(const std::string& name) {
     auto file = sceneFile(name);
     Scene scene{.name = name};
     scene.templates = Tree::make(name, nullptr, &Tree::templates());
-    readScene(sceneText(file), scene, *scene.templates);
+    bool isRead = readScene(sceneText(file), scene, *scene.templates);
+    if (isRead && std::ranges::none_of(scene.roots, [](Object* root) { return bool(root->getBelow<Camera>(true)); }))
+        onSceneMistake(file.substr(file.find('/') + 1) + ":1: nobody can see or touch the scene: it has no <Camera/>");
     while (!scene.roots.empty()) Tree::end(*scene.roots.front());
     Tree::end(*scene.templates);
 }

@@ -100,6 +100,21 @@ TEST_F(Life, AComponentSaysWhatItMissesInItsScene) {
     EXPECT_EQ(mistakes.find("Theatre.xml:2"), std::string::npos);
 }
 
+TEST_F(Life, MistakesInSceneryAreFoundOnTheirLineAndASceneNeedsACamera) {
+    std::string mistakes;
+    setLogListener([&](std::string_view line) { mistakes += line; });
+    write("Garden", R"(<object name="a"/>
+      <scenery>
+        layer meadow
+        tree 1 -2
+        tree 1
+      </scenery>)");
+    checkScene("Garden");
+    EXPECT_NE(mistakes.find("Garden.xml:5: tree has no place"), std::string::npos) << mistakes;
+    EXPECT_EQ(mistakes.find("Garden.xml:4"), std::string::npos) << mistakes;
+    EXPECT_NE(mistakes.find("Garden.xml:1: nobody can see or touch the scene"), std::string::npos) << mistakes;
+}
+
 TEST_F(Life, AHiddenTemplateThatASceneShowsWakesWithTheScene) {
     write("Attic", R"(<template name="ghost" shown="no"><Silhouette/></template>
                       <object name="cat"><Silhouette/></object><object from="ghost" shown="yes"/>)");

@@ -16,7 +16,8 @@
 #include "engine/window.h"
 
 std::function<std::optional<PictureData>(const std::string&)> onMissingPicture;
-std::function<void(const std::string&, const std::string&)> onPictureNamed;
+// Ready before the static values of other files, one of which fills it.
+[[gnu::init_priority(101)]] std::function<void(const std::string&, const std::string&)> onPictureNamed;
 
 namespace {
 

@@ -258,7 +258,10 @@ private:
 class Field : public FieldReader {
 public:
     Field(Reader& reader, Component& component, pugi::xml_node node, std::string value, bool isElement)
-        : reader(reader), component(component), node(node), value(std::move(value)), isElement(isElement) {}
+        : Field(reader, component, node, std::move(value), isElement, node.offset_debug()) {}
+    /// `offset` is where mistakes in it stand.
+    Field(Reader& reader, Component& component, pugi::xml_node node, std::string value, bool isElement, ptrdiff_t offset)
+        : reader(reader), component(component), node(node), value(std::move(value)), isElement(isElement), offset(offset) {}
 
     const std::string& text() const override { return value; }
 
@@ -301,7 +304,7 @@ public:
     void whenAllAreRead(std::function<void(const FieldReader&)> check) const override {
         reader.checks.push_back([field = *this, check = std::move(check)] { check(field); });
     }
-    void complain(const std::string& what) const override { reader.complain(node, what); }
+    void complain(const std::string& what) const override { reader.complainAt(offset, what); }
 
     std::unique_ptr<FieldReader> element(pugi::xml_node child) const {
         return std::make_unique<Field>(reader, component, child, child.child_value(), true);
@@ -313,6 +316,7 @@ private:
     pugi::xml_node node;
     std::string value;
     bool isElement;
+    ptrdiff_t offset;
 };
 
 void copyFields(const Copies& copies);
@@ -379,48 +383,51 @@ void Reader::addScenery(pugi::xml_node node, Object* parent, Scene* scene, const
     Object* home = Tree::make(node.attribute("name").as_string("Scenery"), parent, scene);
     Object* group = home;
     std::string air;
+    size_t start = static_cast<size_t>(std::max<ptrdiff_t>(node.first_child().offset_debug(), 0));
     for (auto& line : readLines(plain)) {
+        size_t offset = start;
+        for (int i = 1; i < line.number; i++) offset = source.text.find('\n', offset) + 1;
+        auto set = [&](Component& made, const char* field, const std::string& value) {
+            if (auto info = made.typeInfo().field(field))
+                info->read(&made, Field(*this, made, node, value, false, static_cast<ptrdiff_t>(offset)));
+        };
         if (line.name == "layer") {
             group = Tree::make(line.numbers.empty() && !line.options.empty() ? line.options[0].first : "layer", home, nullptr);
             air.clear();
             for (auto& [key, value] : line.options) {
                 if (key == "haze" || key == "air") air += " " + key + "=" + value;
-                if (key != "drift" || !drift || value == "1") continue;
-                Component& made = Tree::addQuietly(*group, *drift);
-                drift->field("share")->read(&made, Field(*this, made, node, value, false));
+                if (key == "drift" && drift && value != "1") set(Tree::addQuietly(*group, *drift), "share", value);
             }
             continue;
         }
-        Object* object = Tree::make(line.name, group, nullptr);
-        std::string spec = line.name;
-        Vec2 scale{1, 1};
-        for (auto& [key, value] : line.options) {
-            if (key == "flip")
-                scale.x = -1;
-            else if (key == "turn")
-                object->setLocalTurn(-std::stof(value));
-            else if (key == "size")
-                spec += " " + value;
-            else if (key != "fade")
-                spec += " " + key + (value.empty() ? "" : value.find(' ') == value.npos ? "=" + value : "=\"" + value + "\"");
+        try {
+            if (line.numbers.size() < 2) throw std::runtime_error(line.name + " has no place");
+            Object* object = Tree::make(line.name, group, nullptr);
+            std::string spec = line.name;
+            Vec2 scale{1, 1};
+            for (auto& [key, value] : line.options) {
+                if (key == "flip")
+                    scale.x = -1;
+                else if (key == "turn")
+                    object->setLocalTurn(-std::stof(value));
+                else if (key == "size")
+                    spec += " " + value;
+                else if (key != "fade")
+                    spec += " " + key + (value.empty() ? "" : value.find(' ') == value.npos ? "=" + value : "=\"" + value + "\"");
+            }
+            if (line.numbers.size() > 2) spec += " " + line.numbers[2];
+            auto edge = line.numbers[0][0];
+            float x = std::stof(edge == '<' || edge == '>' ? line.numbers[0].substr(1) : line.numbers[0]);
+            object->setLocalPosition({edge == '>' ? -x : x, std::stof(line.numbers[1])});
+            if (edge == '<' || edge == '>') anchors.push_back({object, edge == '<'});
+            object->setLocalScale(scale);
+            Component& made = Tree::addQuietly(*object, *sprite);
+            if (!layer.empty()) set(made, "layer", layer);
+            set(made, "picture", spec + air);
+            if (line.has("fade")) set(made, "alpha", line.get("fade"));
+        } catch (const std::exception& failure) {
+            complainAt(static_cast<ptrdiff_t>(offset), failure.what());
         }
-        if (line.numbers.size() > 2) spec += " " + line.numbers[2];
-        if (line.numbers.size() < 2) {
-            complain(node, line.name + " has no place");
-            continue;
-        }
-        auto edge = line.numbers[0][0];
-        float x = std::stof(edge == '<' || edge == '>' ? line.numbers[0].substr(1) : line.numbers[0]);
-        object->setLocalPosition({edge == '>' ? -x : x, std::stof(line.numbers[1])});
-        if (edge == '<' || edge == '>') anchors.push_back({object, edge == '<'});
-        object->setLocalScale(scale);
-        Component& made = Tree::addQuietly(*object, *sprite);
-        auto set = [&](const char* field, const std::string& value) {
-            if (auto info = sprite->field(field)) info->read(&made, Field(*this, made, node, value, false));
-        };
-        if (!layer.empty()) set("layer", layer);
-        set("picture", spec + air);
-        if (line.has("fade")) set("alpha", line.get("fade"));
     }
 }
 

@@ -2,7 +2,9 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/content.h"
 #include "engine/game.h"
+#include "engine/log.h"
 
 using nlohmann::json;
 
@@ -17,7 +19,7 @@ const bool isInFrame = [] {
 }();
 }  // namespace
 
-Settings settings("settings.json", {.lastCopy = true});
+Settings settings("settings.json", {.lastCopy = true}, "json/settings.json");
 
 void Settings::remove(std::string_view key) {
     if (auto found = all().find(key); found != values.end()) {
@@ -35,18 +37,28 @@ void Settings::save() {
     writeFileSoon(folder / fileName, text.dump(1, ' ', false, json::error_handler_t::replace), keeping);
 }
 
-std::map<std::string, Settings::Value, std::less<>>& Settings::all() {
+Settings::Values& Settings::all() {
     if (folder.native() != dataFolder().native()) {
         isChanged = false;
         values.clear();
         folder = dataFolder();
         loadFile(folder / fileName, [this](const std::string& text) { load(text); });
+        defaults = builtIn.empty() ? Values() : valuesFrom(readContent(builtIn).value_or("{}"));
     }
     return values;
 }
 
-void Settings::load(const std::string& text) {
-    std::map<std::string, Value, std::less<>> read;
+void Settings::load(const std::string& text) try {
+    values = valuesFrom(text);
+} catch (const std::exception&) {
+    if (!keeping.onlyOwner) throw;
+    // Put aside, it could still be read after a sign-out.
+    log("Damaged file " + fileName);
+    std::filesystem::remove(folder / fileName);
+}
+
+Settings::Values Settings::valuesFrom(const std::string& text) {
+    Values read;
     const json all = json::parse(text);
     for (auto& [key, value] : all.get_ref<const json::object_t&>()) {
         if (value.is_string())
@@ -56,7 +68,7 @@ void Settings::load(const std::string& text) {
         else if (value.is_number_integer())
             read[key] = value.get<int>();
     }
-    values = std::move(read);
+    return read;
 }
 
 void Settings::write(std::string_view key, Value value) {

@@ -11,7 +11,9 @@
 /// Small values that the app finds again at its next start, in one file of the data folder.
 class Settings {
 public:
-    explicit Settings(std::string fileName, Keeping keeping = {}) : fileName(std::move(fileName)), keeping(keeping) {}
+    /// `builtIn` is a file of the content with what the app comes with: it counts for all that the device does not say.
+    explicit Settings(std::string fileName, Keeping keeping = {}, std::string builtIn = "")
+        : fileName(std::move(fileName)), keeping(keeping), builtIn(std::move(builtIn)) {}
 
     /// A value that is missing or of another kind reads as the one given.
     int get(std::string_view key, int otherwise) { return read(key, otherwise); }
@@ -30,20 +32,25 @@ public:
 private:
     using Value = std::variant<int, float, std::string>;
 
-    /// Reads the file when it is first asked for, and again when the data folder has changed.
-    std::map<std::string, Value, std::less<>>& all();
+    using Values = std::map<std::string, Value, std::less<>>;
+
+    /// Reads the files when they are first asked for, and again when the data folder has changed.
+    Values& all();
     void load(const std::string& text);
+    static Values valuesFrom(const std::string& text);
     void write(std::string_view key, Value value);
     template <class T>
     T read(std::string_view key, T otherwise) {
-        auto found = all().find(key);
-        const T* value = found == all().end() ? nullptr : std::get_if<T>(&found->second);
-        return value ? *value : otherwise;
+        for (Values* from : {&all(), &defaults})
+            if (auto found = from->find(key); found != from->end())
+                if (const T* value = std::get_if<T>(&found->second)) return *value;
+        return otherwise;
     }
 
     std::string fileName;
     Keeping keeping;
-    std::map<std::string, Value, std::less<>> values;
+    std::string builtIn;
+    Values values, defaults;
     std::filesystem::path folder;  ///< that the values come from
     bool isChanged = false;
 };

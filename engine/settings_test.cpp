@@ -8,6 +8,7 @@
 #include "engine/game.h"
 #include "engine/log.h"
 #include "engine/protected_settings.h"
+#include "engine/test_disk.h"
 #include "engine/test_folder.h"
 #include "engine/test_mutations.h"
 
@@ -53,6 +54,22 @@ TEST(Settings, AreSavedWithTheFrameAndBeforeTheAppSleeps) {
     game::reset();
 }
 
+TEST(Settings, AreWrittenOnceThereIsRoomAgain) {
+    TestFolder folder;
+    setLogListener([](auto) {});
+    {
+        FullDisk disk(5);
+        settings.set("count", 1);
+        game::step();
+        finishWriting();
+    }
+    setLogListener({});
+    EXPECT_FALSE(readFile(folder / "settings.json"));
+    game::pause(true);
+    EXPECT_EQ(afterRestart().get("count", 0), 1);
+    game::reset();
+}
+
 TEST(Settings, SurviveAnyDamage) {
     TestFolder folder;
     setLogListener([](auto) {});
@@ -92,4 +109,15 @@ TEST(ProtectedSettings, CanBeReadByTheirOwnerOnly) {
         EXPECT_EQ(about.st_mode & 0777, 0600u) << file;
         EXPECT_EQ(readFile(file)->find("secret"), std::string::npos) << file;
     }
+}
+
+TEST(ProtectedSettings, LeaveNoTraceWhenTheyAreDamaged) {
+    TestFolder folder;
+    std::string logged;
+    setLogListener([&](auto line) { logged += line; });
+    std::ofstream(folder / "protected.json") << R"({"LOGINSESSION": "SECRET-SESSION-4711)";
+    EXPECT_EQ(protectedSettings->get("LOGINSESSION"), "");
+    setLogListener({});
+    EXPECT_EQ(logged, "Damaged file protected.json");
+    EXPECT_TRUE(std::filesystem::is_empty(folder.path));
 }

@@ -13,8 +13,8 @@ namespace {
 
 const std::string home = "0_HomeScreen";
 
-/// Opened by code, wherever the child is.
-const std::set<std::string> alwaysOpened{"Splash", "MiniGame", "newsubmenuandroid", home};
+/// Opened by code, wherever the child is; and the example that only newcomers see.
+const std::set<std::string> alwaysOpened{"Splash", "MiniGame", "newsubmenuandroid", home, "AppleBaskets"};
 
 bool isNamedElsewhere(const std::string& scene) {
     std::regex name("\\b" + scene + "\\b");

@@ -33,6 +33,7 @@ void FirebaseManager::created() {
 void FirebaseManager::fetchConfiguration() {
     auto text = readFile(dataFolder() / "remote_configuration.json");
     auto values = Json::parse(text.value_or(""), nullptr, false);
+    if (!text) return;  // there is none
     if (!values.is_object()) return log("FetchComplete was unsuccessful\nLastFetchStatus: Failure");
     auto read = [&](const char* key) {
         return values.contains(key) && values[key].is_string() ? values[key].get<std::string>() : "";

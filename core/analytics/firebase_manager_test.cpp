@@ -34,6 +34,10 @@ TEST_F(Analytics, TheConfigurationNamesTheAdUnits) {
     std::string logged;
     setLogListener([&](auto line) { logged += line; });
     EXPECT_EQ(begin().bannerAdId, "");
+    EXPECT_EQ(logged.find("unsuccessful"), logged.npos) << "most devices have none";
+    app.restart();
+    writeFile(app.folder / "remote_configuration.json", "rubbish");
+    EXPECT_EQ(begin().bannerAdId, "");
     EXPECT_NE(logged.find("unsuccessful"), logged.npos);
     app.restart();
     writeFile(app.folder / "remote_configuration.json", R"({"admob_bannerId":"strip","admob_interestitialId":7})");

@@ -48,7 +48,9 @@ bool BaseSystemBackButtonHandeler::closeLastPopUp() {
     if (activePopUps.empty()) return false;
     auto last = activePopUps.back();
     activePopUps.pop_back();
-    last->hide();
+    auto popUp = last->get<PopUp>();
+    bool hasOwnWay = popUp && !popUp->closing.isEmpty();
+    hasOwnWay ? popUp->closing() : last->hide();
     return true;
 }
 

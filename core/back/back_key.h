@@ -5,8 +5,9 @@
 /// A panel that the back key closes.
 class PopUp : public Component {
 public:
-    COMPONENT(PopUp, Component)
+    COMPONENT(PopUp, Component, closing)
     OPERATIONS(PopUp, Open, Close)
+    Action closing;  ///< what the key calls, where hiding it is not enough
     /// With the sound of the button that calls it.
     void Open();
     void Close();

@@ -80,7 +80,7 @@ void AdInHouse::LoadAd() {
 void AdInHouse::takePicture(const std::string& bytes) {
     auto picture = Texture::decode(bytes);
     if (!picture) return;
-    writeFile(pictureFile(GameManager::instance->gameData.inHouseFileId), bytes);
+    writeFileSoon(pictureFile(GameManager::instance->gameData.inHouseFileId), bytes);
     showPicture(picture);
 }
 

@@ -98,7 +98,7 @@ TEST_F(CrossPromotion, APageThatIsClosedAtOnceLocksNothing) {
     TestApp::wait(1);
     EXPECT_TRUE(manager.disableClickOnScreen);
     std::string opened;
-    auto opener = std::exchange(linkOpener, [&](auto& link) { opened = link; });
+    auto opener = std::exchange(linkOpener, [&](auto& link) { return opened = link, true; });
     manager.gameData.inHouseAdURL = "market://details?id=org.example.app";
     ad.InHouseAdClick();
     linkOpener = opener;

@@ -6,6 +6,7 @@
 #include "core/localization/localization_manager.h"
 #include "core/player/constant.h"
 #include "core/player/data_helper.h"
+#include "core/player/first_rewards.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/files.h"
 #include "engine/game.h"
@@ -41,23 +42,17 @@ Routine GameManager::begin() {
 }
 
 void GameManager::giveFirstRewards() {
-    gameData.dataIsSavedForPhase4 = true;
-    gameData.avalableToppinsCount = 6;
-    gameData.numberOfStickerToShow.assign(3, 1);
-    gameData.totalNumberOfActiveToy = 0;
-    gameData.isPresentInScene.assign(60, false);
-    std::fill_n(gameData.isPresentInScene.begin(), 3, true);
-    gameData.avalableDressCount.assign(6, 2);
-    gameData.selectedItemNo.assign(6, -1);
-    gameData.avalableObjectsCount = 5;
-    gameData.showRewardNotification.assign(4, false);
+    ::giveFirstRewards(gameData);
+    settings.set("coinforpetcare", 0);
     SaveGameData();
 }
 
+/// Record and setting are two files: where one of them got lost, the child's savings stay.
 void GameManager::giveFirstSmileys() {
+    constexpr int first = 10;
     if (settings.get("coinforpetcare", 0) != 0) return;
     settings.set("coinforpetcare", 1);
-    gameData.TotalSmiley = 10;
+    gameData.TotalSmiley = std::max(gameData.TotalSmiley, first);
     SaveGameData();
 }
 
@@ -166,7 +161,7 @@ Routine GameManager::openAfterSound(std::string link) {
     SoundManager::instance->PlayButtonSound(0);
     co_await seconds(0.6f);
     disableClickOnUI = false;
-    openLink(link);
+    openOrExplain(link);
 }
 
 void GameManager::fetchMoreApps() {
@@ -181,7 +176,7 @@ void GameManager::FBButtonClick() { OpenLink(Constant::FACEBOOK()); }
 void GameManager::MoreAppsButtonClick() { OpenLink(MoreApps); }
 
 void GameManager::YoutubeButtonClick() {
-    openLink(settings.get(randomInt(0, 2) == 1 ? "YOUTUBE_VIDEO" : "YOUTUBE_SUBSCRIBE", ""));
+    openOrExplain(settings.get(randomInt(0, 2) == 1 ? "YOUTUBE_VIDEO" : "YOUTUBE_SUBSCRIBE", ""));
 }
 
 void GameManager::Exit() {

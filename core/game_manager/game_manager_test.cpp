@@ -31,6 +31,19 @@ TEST_F(GameManagers, ANewChildGetsItsFirstRewardsOnce) {
     EXPECT_EQ(GameManager::instance->gameData.avalableToppinsCount, 1);
 }
 
+TEST_F(GameManagers, WhateverFileIsLostNoSavingsAre) {
+    manager.gameData.TotalSmiley = 57;
+    game::pause(true);
+    std::filesystem::remove(app.folder / "settings.json");
+    app.restart();
+    EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, 57);
+    game::pause(true);
+    std::filesystem::remove(app.folder / "savedGame.dat");
+    std::filesystem::remove(app.folder / "savedGame.dat.last");
+    app.restart();
+    EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, 10) << "as on the first day";
+}
+
 TEST_F(GameManagers, ALaterCopyLeaves) {
     Ref<Object> copy = createObject("Managers");
     copy->add<GameManager>();
@@ -94,7 +107,7 @@ TEST_F(GameManagers, TheMainSceneStaysWhenOthersAreAddedAndClosed) {
 
 TEST_F(GameManagers, ASecondTapOpensNoSecondPage) {
     std::vector<std::string> opened;
-    auto opener = std::exchange(linkOpener, [&](auto& link) { opened.push_back(link); });
+    auto opener = std::exchange(linkOpener, [&](auto& link) { return opened.push_back(link), true; });
     manager.OpenLink("https://example.org/a");
     TestApp::wait(0.5f);
     manager.OpenLink("https://example.org/b");

@@ -4,6 +4,8 @@
 
 #include <algorithm>
 
+#include "core/game_manager/game_manager.h"
+#include "core/localization/localization_manager.h"
 #include "engine/log.h"
 
 bool isLink(std::string_view text) {
@@ -11,8 +13,21 @@ bool isLink(std::string_view text) {
     return start < text.size() && std::all_of(text.begin(), text.end(), [](char c) { return c > ' ' && c < 127; });
 }
 
-std::function<void(const std::string&)> linkOpener = [](const std::string& address) {
-    if (SDL_OpenURL(address.c_str()) != 0) log("the link cannot be opened: " + std::string(SDL_GetError()));
+std::function<bool(const std::string&)> linkOpener = [](const std::string& address) {
+    // Elsewhere no program knows the store's own addresses, and the system would not say so.
+    bool isForStore = address.starts_with("market:");
+    if (isForStore && SDL_GetPlatform() != std::string_view("Android")) return log("there is no store on this device"), false;
+    if (SDL_OpenURL(address.c_str()) == 0) return true;
+    return log("the link cannot be opened: " + std::string(SDL_GetError())), false;
 };
 
-void openLink(const std::string& address) { isLink(address) ? linkOpener(address) : log("this is no link that can be opened"); }
+bool openLink(const std::string& address) {
+    if (isLink(address)) return linkOpener(address);
+    return log("this is no link that can be opened"), false;
+}
+
+bool openOrExplain(const std::string& address) {
+    if (openLink(address)) return true;
+    GameManager::instance->ShowMessage(LocalizationManager::instance->GetLocalizedValue("Not available on this device"));
+    return false;
+}

@@ -5,7 +5,10 @@
 
 /// Whether the text is one https or market address and nothing else. What comes from a server is checked before it is kept.
 bool isLink(std::string_view text);
-/// Hands an address to the device, which opens its browser or its store. Anything else is logged and stays closed.
-void openLink(const std::string& address);
-/// What opens addresses; tests and desktops can put their own in its place.
-extern std::function<void(const std::string& address)> linkOpener;
+/// Hands an address to the device, which opens its browser or its store. Anything else is logged and stays closed. False if
+/// nothing has opened.
+bool openLink(const std::string& address);
+/// The same, and a grown-up who waits for a page that cannot be opened is told so.
+bool openOrExplain(const std::string& address);
+/// What opens addresses; tests and devices can put their own in its place.
+extern std::function<bool(const std::string& address)> linkOpener;

@@ -2,6 +2,7 @@
 
 #include "core/ads/ad_manager.h"
 #include "core/game_manager/game_manager.h"
+#include "core/mini_game/pop/pop_game.h"
 #include "core/packs/download_elements.h"
 #include "core/packs/load_assete_bundle.h"
 #include "core/sound_manager/sound_manager.h"
@@ -15,11 +16,13 @@ void SceneManagerMiniGames::created() {
 
 void SceneManagerMiniGames::enabled() {
     GameManager::OnMiniGameComplete.listen(this, &SceneManagerMiniGames::OnCompleteMiniGame);
+    PopGame::onRelease.listen(this, [this] { showBackButton(false); });
     LoadAsseteBundle::OnSceneDownloadComplete.listen(this, &SceneManagerMiniGames::OnDownloadComplete);
 }
 
 void SceneManagerMiniGames::disabled() {
     GameManager::OnMiniGameComplete.forget(this);
+    PopGame::onRelease.forget(this);
     LoadAsseteBundle::OnSceneDownloadComplete.forget(this);
     if (rewardCollectCanvas) rewardCollectCanvas->destroy();
 }
@@ -33,7 +36,12 @@ void SceneManagerMiniGames::started() {
     scaleTo(circleMask, 35, 2).after(1);
 }
 
+void SceneManagerMiniGames::showBackButton(bool isShown) {
+    for (auto& part : backButton) part->setShown(isShown);
+}
+
 void SceneManagerMiniGames::OnCompleteMiniGame() {
+    showBackButton(true);
     auto& game = *GameManager::instance;
     if (!game.gameData.isRewardAssetsDownloaded) return void(after(1, &SceneManagerMiniGames::GameOver));
     try {

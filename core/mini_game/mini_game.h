@@ -5,13 +5,14 @@
 /// The scene that closes every game: the child pops fifteen balloons, gets a reward, and plays again or goes on.
 class SceneManagerMiniGames : public Manager {
 public:
-    MANAGER(SceneManagerMiniGames, Manager, allMiniGames, gameOverPanel, circleMask, rewardParent, kidscheer)
+    MANAGER(SceneManagerMiniGames, Manager, allMiniGames, gameOverPanel, circleMask, rewardParent, kidscheer, backButton)
     OPERATIONS(SceneManagerMiniGames, ReplayButtonClick, NextButtonClick)
     std::vector<Ref<Object>> allMiniGames;
     Ref<Object> gameOverPanel, circleMask;
     int gameIndex = 0;  ///< of the game before the next one; -1 when the next one is the first of its category
     Ref<Object> rewardParent, rewardCollectCanvas;
     AudioClip kidscheer;
+    std::vector<Ref<Object>> backButton;  ///< away while balloons fly: a busy finger would leave by accident
     std::string asseteBundleName;  ///< the pack that the next game still lacks
 
     void OnCompleteMiniGame();
@@ -26,6 +27,7 @@ public:
     void started() override;
 
 private:
+    void showBackButton(bool isShown);
     Ref<Object> showIcon(int index, float x);
     Routine WaitForObjectDestroingTime(Ref<Object> nextIcon);
     void play(int index);

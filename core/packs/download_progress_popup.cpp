@@ -31,6 +31,12 @@ void PackDownloader::closePopUp() {
     if (downloadProgressPopUp) downloadProgressPopUp->DestroyThis();
 }
 
+void PackDownloader::hasFailed() {
+    if (!downloadProgressPopUp) return;
+    closePopUp();
+    NoInternetPopup->show();
+}
+
 void PackDownloader::showProgress(float share) {
     if (downloadProgressPopUp) downloadProgressPopUp->show(share);
 }

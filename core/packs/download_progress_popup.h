@@ -29,6 +29,8 @@ public:
     /// Locks the screen too. One that is there already goes on.
     void openPopUp();
     void closePopUp();
+    /// A child that waits for it hears that it will not come.
+    void hasFailed();
 
 protected:
     void showProgress(float share);

@@ -64,6 +64,7 @@ Routine DownloadRewardAssetsAndScene::fetch() {
         if (!pack) {
             GameManager::instance->isDownloadStartedForReward = false;
             log("the reward pack " + bundle.name + " could not be had: " + fetch.error());
+            hasFailed();
             co_return;
         }
         addContent(pack);

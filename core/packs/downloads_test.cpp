@@ -155,11 +155,12 @@ TEST_F(Downloads, ATapOnACoverFetchesThePack) {
     waitFor([&] { return packs().downloadProgressPopUp->progressText->text == "Downloading 50%"; });
     server.release();
     waitFor([&] { return !game_().isDownloading; });
-    EXPECT_TRUE(packs().downloadProgressPopUp) << "a grown-up closes it";
-    EXPECT_FALSE(sceneExists("spooky3"));
-    packs().downloadProgressPopUp->DestroyThis();
-    EXPECT_FALSE(game_().disableClickOnScreen);
     game::step();
+    EXPECT_FALSE(packs().downloadProgressPopUp) << "nobody waits for what will not come";
+    EXPECT_TRUE(packs().NoInternetPopup->isShown());
+    EXPECT_FALSE(sceneExists("spooky3"));
+    EXPECT_FALSE(game_().disableClickOnScreen);
+    packs().OnNoInternetCloseButtonClick();
 
     isDamaged = false;
     tap();

@@ -90,6 +90,7 @@ Routine LoadAsseteBundle::fetch(Bundle bundle, Because because) {
     } else {
         GameManager::instance->isDownloading = false;
         log("the pack " + bundle.name + " could not be had: " + fetch.error());
+        if (because == Because::child) hasFailed();
         if (because == Because::start) LoadDownloadedBundle();  // the others open all the same
     }
 }

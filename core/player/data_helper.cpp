@@ -1,5 +1,6 @@
 #include "core/player/data_helper.h"
 
+#include "core/player/first_rewards.h"
 #include "core/player/saved_form.h"
 #include "engine/files.h"
 
@@ -10,5 +11,6 @@ void DataHelper::Save(const GameData& data) { writeFileSoon(file(), toSavedForm(
 GameData DataHelper::Load() {
     GameData data;
     loadFile(file(), [&](const std::string& content) { data = fromSavedForm(content); });
+    if (data.dataIsSavedForPhase4) refillRows(data);
     return data;
 }

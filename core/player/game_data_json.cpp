@@ -1,22 +1,16 @@
 #include "core/player/game_data_json.h"
 
-#include <map>
+#include <limits>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
 #include "core/localization/localized_texts.h"
+#include "core/player/first_rewards.h"
 
 namespace {
 
 using Json = nlohmann::ordered_json;
 constexpr size_t longestText = 100'000, longestList = 10'000;
-
-/// Rows whose places games know by number; empty in a record that is new.
-const std::map<std::string_view, size_t> rowLengths{{"numberOfStickerToShow", 3},
-                                                    {"isPresentInScene", 60},
-                                                    {"selectedItemNo", 6},
-                                                    {"avalableDressCount", 6},
-                                                    {"showRewardNotification", 4}};
 
 void check(bool isRight) {
     if (!isRight) throw std::runtime_error("the player's record is damaged");
@@ -26,16 +20,15 @@ void read(const Json& from, bool& to) { to = from.get<bool>(); }
 void read(const Json& from, int& to) {
     check(from.is_number_integer());
     auto number = from.get<int64_t>();
-    check(number >= -1 && number <= 1'000'000'000);
+    check(number >= std::numeric_limits<int>::min() && number <= std::numeric_limits<int>::max());
     to = static_cast<int>(number);
 }
 void read(const Json& from, std::string& to) {
     to = from.get<std::string>();
-    check(to.size() <= longestText);
 }
 template <class T>
 void read(const Json& from, std::vector<T>& to) {
-    check(from.is_array() && from.size() <= longestList);
+    check(from.is_array());
     for (auto& entry : from) {
         T value{};
         read(entry, value);
@@ -43,16 +36,23 @@ void read(const Json& from, std::vector<T>& to) {
     }
 }
 
-template <class T>
-void checkField(std::string_view, const T&) {}
-void checkField(std::string_view, int value) { check(value >= 0); }
-template <class T>
-void checkField(std::string_view name, const std::vector<T>& row) {
-    auto known = rowLengths.find(name);
-    check(known == rowLengths.end() || row.empty() || row.size() == known->second);
+void checkNumber(int number, int least) { check(number >= least && number <= 1'000'000'000); }
+void checkField(bool) {}
+void checkField(int value) { checkNumber(value, 0); }
+void checkField(const std::string& text) { check(text.size() <= longestText); }
+void checkField(const std::vector<bool>& row) { check(row.size() <= longestList); }
+void checkField(const std::vector<int>& row) {
+    check(row.size() <= longestList);
+    for (int number : row) checkNumber(number, -1);
 }
 
 }  // namespace
+
+void checkRecord(const GameData& data) {
+    GameData::fields(data, [](auto, auto& value) { checkField(value); });
+    check(data.language < static_cast<int>(languageNames.size()));
+    forRowsOfPlaces(data, [](auto& row, const auto& first) { check(row.empty() || row.size() == first.size()); });
+}
 
 std::string toJson(const GameData& data) {
     Json all;
@@ -68,8 +68,7 @@ GameData gameDataFromJson(const std::string& text) {
         auto found = all.find(name);
         if (found == all.end() || found->is_null()) return;
         read(*found, value);
-        checkField(name, value);
     });
-    check(data.language < static_cast<int>(languageNames.size()));
+    checkRecord(data);
     return data;
 }

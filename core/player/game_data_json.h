@@ -5,5 +5,7 @@
 
 /// The player's record as one JSON object with a member for each field.
 std::string toJson(const GameData& data);
-/// Throws if the text is damaged or holds what no game could have left there. Missing members stay new.
+/// Throws if a record that nothing else vouches for holds what no game could have left there.
+void checkRecord(const GameData& data);
+/// Throws if the text is damaged or fails `checkRecord`. Missing members stay new.
 GameData gameDataFromJson(const std::string& text);

@@ -1,5 +1,6 @@
 #include "core/player/saved_form.h"
 
+#include <array>
 #include <bit>
 #include <cstdint>
 #include <cstring>
@@ -8,6 +9,8 @@
 #include <stdexcept>
 #include <type_traits>
 #include <variant>
+
+#include "core/player/game_data_json.h"
 
 static_assert(std::endian::native == std::endian::little, "numbers are copied as they lie in memory");
 
@@ -29,7 +32,11 @@ enum class Record : uint8_t {
 enum class Kind : uint8_t { plain = 0, text = 1, systemClass = 3, plainRow = 7 };
 enum class Plain : uint8_t { boolean = 1, number = 8 };
 
-constexpr int32_t rootId = 1, libraryId = 2;
+constexpr int32_t rootId = 1;
+/// Records written without a checksum have this one. Any number will do for those who read the format, so ours is the
+/// checksum of all other bytes, which always has the mark.
+constexpr int32_t plainLibraryId = 2, checksumMark = 1 << 30;
+constexpr size_t libraryIdPlace = 18;  ///< behind the header
 constexpr std::string_view rootName = "GameData", listName = "List`1[[Boolean]]";
 
 template <class T>
@@ -38,6 +45,13 @@ template <class T>
 constexpr bool isPlain = std::is_same_v<T, int> || std::is_same_v<T, bool>;
 template <class T>
 constexpr Plain plainOf = std::is_same_v<T, int> ? Plain::number : Plain::boolean;
+
+/// Where the library's number stands must hold 0.
+int32_t checksum(std::string_view bytes) {
+    uint32_t sum = 2166136261;
+    for (char byte : bytes) sum = (sum ^ static_cast<uint8_t>(byte)) * 16777619;
+    return static_cast<int32_t>(sum >> 2) | checksumMark;
+}
 
 class Writer {
 public:
@@ -76,7 +90,10 @@ void putList(Writer& to, int32_t id, int32_t rowId, const BoolList& list) {
 
 class Reader {
 public:
-    explicit Reader(std::string_view bytes) : rest(bytes) {}
+    explicit Reader(std::string_view bytes) : all(bytes), rest(bytes) {}
+
+    size_t place() const { return all.size() - rest.size(); }
+    std::string_view soFar() const { return all.substr(0, place()); }
 
     template <class T>
     T get() {
@@ -108,7 +125,7 @@ private:
         return taken;
     }
 
-    std::string_view rest;
+    std::string_view all, rest;
 };
 
 struct Value {
@@ -139,7 +156,9 @@ public:
         for (int i = 0; i < 3; i++) from.get<int32_t>();  // the header's id and version
         while (readRecord()) {
         }
+        if (library & checksumMark) verify(std::string(from.soFar()));
     }
+    bool hasChecksum() const { return library & checksumMark; }
 
     template <class T>
     void give(std::string_view name, T& to) const {
@@ -155,12 +174,24 @@ public:
     }
 
 private:
+    void verify(std::string bytes) const {
+        for (size_t place : libraryPlaces) bytes.replace(place, sizeof library, sizeof library, '\0');
+        if (checksum(bytes) != library) throw std::runtime_error("another checksum");
+    }
+
+    void readLibraryId() {
+        libraryPlaces.push_back(from.place());
+        auto id = from.get<int32_t>();
+        if (libraryPlaces.size() > 1 && id != library) throw std::runtime_error("another library");
+        library = id;
+    }
+
     bool readRecord() {
         switch (from.get<Record>()) {
             case Record::end:
                 return false;
             case Record::library:
-                from.get<int32_t>();
+                readLibraryId();
                 from.text();
                 return true;
             case Record::systemClass:
@@ -199,7 +230,7 @@ private:
                     throw std::runtime_error("unknown kind of member");
             }
         }
-        if (isPlayer) from.get<int32_t>();  // the library
+        if (isPlayer) readLibraryId();
         readObject(id, classes[id] = std::move(members));
     }
 
@@ -271,7 +302,8 @@ private:
     }
 
     Reader from;
-    int32_t root;
+    int32_t root, library = 0;
+    std::vector<size_t> libraryPlaces;
     std::map<int32_t, std::vector<Member>> classes;
     std::map<int32_t, Thing> things;
 };
@@ -281,7 +313,7 @@ private:
 std::string toSavedForm(const GameData& data) {
     Writer to;
     to.all(Record::header, rootId, int32_t{-1}, int32_t{1}, int32_t{0});
-    to.all(Record::library, libraryId, std::string_view("App, Version=0.0.0.0, Culture=neutral, PublicKeyToken=null"));
+    to.all(Record::library, int32_t{0}, std::string_view("App, Version=0.0.0.0, Culture=neutral, PublicKeyToken=null"));
 
     int32_t count = 0;
     GameData::fields(data, [&](auto&&...) { count++; });
@@ -301,9 +333,10 @@ std::string toSavedForm(const GameData& data) {
         else if constexpr (std::is_same_v<T, BoolList>)
             to.put(listName);
     });
-    to.put(libraryId);
+    std::array libraryPlaces{libraryIdPlace, to.bytes.size()};
+    to.put(int32_t{0});
 
-    int32_t lastId = libraryId;
+    int32_t lastId = plainLibraryId;
     std::vector<std::function<void()>> referred;
     GameData::fields(data, [&]<class T>(auto, const T& value) {
         if constexpr (isPlain<T>) {
@@ -327,6 +360,8 @@ std::string toSavedForm(const GameData& data) {
     });
     for (auto& put : referred) put();
     to.put(Record::end);
+    int32_t library = checksum(to.bytes);
+    for (size_t place : libraryPlaces) std::memcpy(&to.bytes[place], &library, sizeof library);
     return std::move(to.bytes);
 }
 
@@ -334,5 +369,6 @@ GameData fromSavedForm(std::string_view bytes) {
     Message message(bytes);
     GameData data;
     GameData::fields(data, [&](std::string_view name, auto& value) { message.give(name, value); });
+    if (!message.hasChecksum()) checkRecord(data);
     return data;
 }

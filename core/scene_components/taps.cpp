@@ -39,7 +39,6 @@ void TouchFeedback::light(float alpha) {
 }
 
 void ItemClick::pressed() {
-    log("item click");
     onClick();
     onClick1(&object());
     onClick2(get<Collider>());

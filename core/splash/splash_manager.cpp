@@ -1,8 +1,15 @@
 #include "core/splash/splash_manager.h"
 
+#include "core/game_manager/game_manager.h"
 #include "core/permissions/permissions.h"
+#include "core/sound_manager/sound_manager.h"
 
-void SplashManager::started() { run(welcome()); }
+void SplashManager::started() {
+    // A new record has no switches yet.
+    if (GameManager::instance->gameData.timesPlayed > 0) SoundManager::instance->FollowSwitches();
+    play(tune);
+    run(welcome());
+}
 
 Routine SplashManager::welcome() {
     versionTxt->text = "v" APP_VERSION;

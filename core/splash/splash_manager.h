@@ -1,12 +1,14 @@
 #pragma once
+#include "engine/audio.h"
 #include "engine/text.h"
 
 /// The first thing a child sees. After a moment it leads to the home screen.
 class SplashManager : public Component {
 public:
-    COMPONENT(SplashManager, Component, versionTxt, loading)
+    COMPONENT(SplashManager, Component, versionTxt, loading, tune)
     Ref<Text> versionTxt;
     Ref<Object> loading;
+    AudioClip tune;
 
     static void RequestNotificationPermission();
     void started() override;

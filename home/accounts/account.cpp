@@ -7,12 +7,16 @@
 #include "engine/protected_settings.h"
 #include "home/accounts/store_and_get_data.h"
 
+/// The account that the service has not yet been told to close here.
+static constexpr std::string_view signingOut = "SIGNINGOUT";
+
 bool Account::isParent() { return settings.get(Constant::LOGINSTATUSPARENT, 0) == 1; }
 Account::Teacher Account::teacher() { return static_cast<Teacher>(settings.get(Constant::LOGINSTATUSTEACHER, 0)); }
 std::string Account::mail() { return protectedSettings->get(Constant::LOGINMAIL); }
 std::string Account::session() { return protectedSettings->get(Constant::LOGINSESSION); }
 
 void Account::remember(const std::string& mail, const std::optional<Session>& session) {
+    protectedSettings->remove(signingOut);  // it would end the new session
     protectedSettings->set(Constant::LOGINMAIL, mail);
     protectedSettings->set(Constant::LOGINSESSION, session ? session->text : "");
 }
@@ -37,9 +41,16 @@ void Account::forget() {
 void Account::signOut() {
     StoreAndGetData::StoreAllGameSpecificData([] {
         auto session = nlohmann::json::parse(Account::session(), nullptr, false);
-        std::string userId = session.is_object() ? session.value("userId", "") : "";
-        APIManager::PostAPIcall<ReceivedData>(
-            Constant::SIGNOUT(), {{"userId", userId}}, [] { log("woho:- internal server problem"); }, [](auto&) {});
+        protectedSettings->set(signingOut, session.is_object() ? session.value("userId", "") : "");
         forget();
+        finishSigningOut();
     });
+}
+
+void Account::finishSigningOut() {
+    std::string userId = protectedSettings->get(signingOut);
+    if (userId.empty() || !APIManager::isReachable()) return;
+    APIManager::PostAPIcall<ReceivedData>(
+        Constant::SIGNOUT(), {{"userId", userId}}, [] { log("woho:- internal server problem"); },
+        [](auto&) { protectedSettings->remove(signingOut); });
 }

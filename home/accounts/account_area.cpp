@@ -47,7 +47,7 @@ void AccountArea::CheckLoginStatus() {
                    : Account::teacher() == Account::Teacher::underReview ? underReview
                                                                          : signedOut;
     for (size_t i = 0; i < allLoginButton.size(); i++) allLoginButton[i]->setShown(i == state);
-    emailText->text = Account::mail();
+    emailText->text = state == signedOut ? "" : Account::mail();  // half a sign-in leaves an address, too
     for (auto& button : signOutButton) button->setOn(true);
 }
 

@@ -195,6 +195,7 @@ void LoginControllerTeacher::UploadDocumentPageOpen() {
 
 void LoginControllerTeacher::showDocument(const Texture& picture) {
     documentTexture = picture;
+    allSubmitButton.back()->setOn(bool(picture));
     documentImage->picture = picture ? Picture::from(picture) : Picture();
     if (!picture) return;
     Vec2 size = documentImage->picture.size();
@@ -227,7 +228,7 @@ void LoginControllerTeacher::DocumentSubmitAsTeacher() {
 }
 
 void LoginControllerTeacher::documentAnswered(const ReceivedData& answer) {
-    if (answer.code != good) return;
+    if (answer.code != good) return say(failure);
     Account::setTeacher(Account::Teacher::underReview);
     submissiongmailtext->text = Account::mail();
     documentSubmitSuccessasTeacher->show();

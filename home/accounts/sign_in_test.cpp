@@ -102,6 +102,7 @@ TEST_F(SignIn, BringsTheChildsProgressToANewDevice) {
         EXPECT_EQ(Account::mail() + Account::session(), "");
         EXPECT_TRUE(GrownUp::isShown("SignedOut"));
         parent.waitForAnswer([&] { return service.requests().back().path == "/logout/"; });
+        parent.waitForAnswer([] { return protectedSettings->get("SIGNINGOUT").empty(); });
         for (auto& secret : {email, session, password}) eavesdropper.expectNothingAbout(secret, {});
         eavesdropper.expectNothingAbout("Lotte", {"savedGame.dat"});
     }
@@ -242,12 +243,8 @@ TEST_F(SignIn, AnAccountIsOpenOnOneDeviceOnly) {
     EXPECT_FALSE(GrownUp::isShown("MailDialog"));
 }
 
-TEST_F(SignIn, WithoutAServiceNothingIsSent) {
+TEST_F(SignIn, WithoutAServiceNoAccountIsOffered) {
     GrownUp parent;
-    parent.tapOn("AccountTab");
-    parent.tapOn("IAmAParent");
-    parent.type("MailField", email);
-    parent.tapOn("SendMail");
-    EXPECT_TRUE(GrownUp::isShown("NoInternet"));
-    EXPECT_TRUE(findObject("SendMail")->get<Button>()->isOn());
+    EXPECT_TRUE(GrownUp::isShown("ProfileTab"));
+    EXPECT_FALSE(GrownUp::isShown("AccountTab"));
 }

@@ -8,6 +8,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 #include "home/home_screen/scene_manager_nibbleton.h"
+#include "home/spoken_sign.h"
 
 /// What has just been touched does not answer again at once. An eager second tap on it must not fall through to the door.
 bool IslandDoor::isBehindSomethingBusy() const {
@@ -47,7 +48,7 @@ void PlaySign::frame() {
 void IslandName::tapped() {
     motion::finishAll(this);
     punchTurn(this, 5, 0.7f);
-    play(AudioClip("xylophone-79"), {.overlaps = true});
+    sayAloud(get<LocalizedUIText>()->key);
     for (auto& sign : object().parent()->allBelow<PlaySign>()) {
         motion::finishAll(sign->object().parent());
         punchScale(sign->object().parent(), {0.12f, 0.12f}, 0.6f);
@@ -57,16 +58,22 @@ void IslandName::tapped() {
 void DoorHint::frame() {
     bool isBusy = isPointerDown() || GameManager::instance->disableClickOnScreen || GameManager::instance->disableClickOnUI;
     waited = isBusy || waited > patience + length ? 0 : waited + frameSeconds();
-    auto signs = findAll<PlaySign>();
-    auto inviting = std::ranges::find_if(signs, [](auto& sign) { return sign->invites(); });
-    bool isDue = waited > patience && inviting != signs.end();
+    bool isDue = waited > patience;
     if (isDue == hand->isShown()) return;
     hand->setShown(isDue);
     if (!isDue) return;
     constexpr float lowest = -3, fromAbove = 130;
-    Vec2 door = (*inviting)->position();
-    hand->setPosition(door);
-    hand->setTurn(door.y < lowest ? fromAbove : 0);
+    Vec2 goal = whereToGoOn()->position();
+    hand->setPosition(goal);
+    hand->setTurn(goal.y < lowest ? fromAbove : 0);
+}
+
+/// An open door; on an island that still sleeps, the arrow to the next one.
+Ref<Object> DoorHint::whereToGoOn() const {
+    for (auto& sign : findAll<PlaySign>())
+        if (sign->invites()) return sign;
+    auto& home = *SceneManagerNibbleton::instance;
+    return home.rightArrow->isShown() ? home.rightArrow : home.leftArrow;
 }
 
 bool OnPlayButtonClick::leadsSomewhere() const {

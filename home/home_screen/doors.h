@@ -39,6 +39,7 @@ public:
     void frame() override;
 
 private:
+    Ref<Object> whereToGoOn() const;
     float waited = 0;
 };
 

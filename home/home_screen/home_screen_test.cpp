@@ -27,7 +27,10 @@ const GameData playedBefore{.timesPlayed = 1, .isSoundOn = true, .loadingMainmen
 /// A child that has just opened the app.
 class AtHome : public Play {
 public:
-    explicit AtHome(const GameData& data = playedBefore) : Play(home, [&] { DataHelper::Save(data); }) {}
+    explicit AtHome(const GameData& data = playedBefore) : Play(home, [&] {
+        DataHelper::Save(data);
+        settings.set("STOREPAGE", "https://store.example.org/app");
+    }) {}
 
     /// From a game.
     void comeBack(int island = 0) {
@@ -109,7 +112,7 @@ TEST(HomeScreen, GrownUpsAreAskedOnceThenTheChildPlays) {
     EXPECT_EQ(DataHelper::Load().language, static_cast<int>(LanguageFiles::deutsch));
     ASSERT_TRUE(family.first<SettingsPanel>()) << "now the grown-up can fill in the profile";
     EXPECT_TRUE(GameManager::instance->disableClickOnScreen);
-    family.first<SettingsPanel>()->Close();
+    family.tapOn("Beginning");
     family.wait(1);
     family.tap(family.shownIsland()->getBelow<IslandDoor>());
     family.waitFor("newsubmenuandroid");
@@ -170,7 +173,7 @@ TEST(HomeScreen, RewardGamesAreFetchedAtTheFirstTap) {
 
 TEST(HomeScreen, OtherAppsOpenForGrownUpsOnly) {
     std::vector<std::string> opened;
-    auto opener = std::exchange(linkOpener, [&](auto& address) { opened.push_back(address); });
+    auto opener = std::exchange(linkOpener, [&](auto& address) { return opened.push_back(address), true; });
     AtHome child;
     settings.set("APPAD16", "https://store.example.org/app?id=lions");
     auto gate = GrownUpPopup::instance;

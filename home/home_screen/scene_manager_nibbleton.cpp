@@ -1,5 +1,7 @@
 #include "home/home_screen/scene_manager_nibbleton.h"
 
+#include <numeric>
+
 #include "core/ads/ad_manager.h"
 #include "core/analytics/firebase_manager.h"
 #include "core/cross_promotion/ad_in_house.h"
@@ -15,7 +17,9 @@
 #include "home/accounts/account.h"
 #include "home/accounts/account_area.h"
 #include "home/accounts/store_and_get_data.h"
+#include "home/home_screen/doors.h"
 #include "home/settings/settings_panel.h"
+#include "home/spoken_sign.h"
 
 namespace {
 
@@ -49,6 +53,7 @@ void SceneManagerNibbleton::started() {
     earlierStarts == 0 ? AutoSetMenuForEntryTime() : SetMenuBackFromSubmenu();
     greetGrownUps(earlierStarts);
     if (earlierStarts == 0) {
+        Account::finishSigningOut();
         CheckTeacherDOcumentStatus();
         GetAllData();
     }
@@ -67,17 +72,36 @@ void SceneManagerNibbleton::moveBy(int islands) {
     app().SelectedMenuId = to;
     updateArrows();
     showNear(from, to);
-    moveLocal(Menus, {-menuOffset * to, Menus->localPosition().y}, moveTime).ease(Ease::linear).then([this] { arrived(); });
+    moveLocal(Menus, {-menuOffset * to, Menus->localPosition().y}, moveTime).ease(Ease::linear).then([this] {
+        arrived();
+        sayAloud(Menus->child(selectedtextId)->child("Title")->get<LocalizedUIText>()->key);
+    });
 }
 
 void SceneManagerNibbleton::AutoSetMenuForEntryTime() {
-    app().SelectedMenuId = randomInt(0, std::min(LastRandomNumberOfMenus, TotalNumberOfMenus));
+    std::vector<int> islands(std::min(LastRandomNumberOfMenus, TotalNumberOfMenus));
+    std::iota(islands.begin(), islands.end(), 0);
+    do {
+        int drawn = randomInt(0, static_cast<int>(islands.size()));
+        app().SelectedMenuId = islands[drawn];
+        islands.erase(islands.begin() + drawn);
+    } while (!hasOpenDoor(island()) && !islands.empty());
     if (!std::exchange(app().gameData.loadingMainmenuNotForVeryFirstTime, true)) {
         app().SaveGameData();
         app().SelectedMenuId = 0;
     }
     log("GameManager.instance.SelectedMenuId  " + std::to_string(island()));
     placeRow();
+}
+
+/// An island is made when it is first shown.
+bool SceneManagerNibbleton::hasOpenDoor(int island) const {
+    auto one = Menus->child(island);
+    one->show();
+    auto doors = one->allBelow<IslandDoor>();
+    bool isOpen = std::ranges::any_of(doors, [](auto& door) { return door->leadsSomewhere(); });
+    one->hide();
+    return isOpen;
 }
 
 void SceneManagerNibbleton::SetMenuBackFromSubmenu() { placeRow(); }
@@ -177,6 +201,7 @@ void SceneManagerNibbleton::OnLanguageYesButtonClick() {
     app().SaveGameData();
     app().SetLanguageFile();
     settingsCanvas->show();
+    settingsCanvas->getBelow<SettingsPanel>()->begin();
 }
 
 void SceneManagerNibbleton::EnableDisableSettingsCanvas(bool value) {
@@ -197,7 +222,7 @@ void SceneManagerNibbleton::ParentalBtnClick() {
 }
 
 void SceneManagerNibbleton::ShowRateUsCanvas() {
-    if (app().gameData.isRateUs || app().disableClickOnScreen) return;
+    if (app().gameData.isRateUs || app().disableClickOnScreen || settings.get("STOREPAGE", "").empty()) return;
     play(please);
     rateUs->show();
     run(lockBehindRateUs());
@@ -229,7 +254,7 @@ Routine SceneManagerNibbleton::rate() {
     click();
     co_await seconds(0.6f);
     app().disableClickOnUI = false;
-    openLink(settings.get("STOREPAGE", ""));
+    if (!openOrExplain(settings.get("STOREPAGE", ""))) co_return;
     app().gameData.isRateUs = true;
     app().SaveGameData();
 }

@@ -66,6 +66,7 @@ public:
     void started() override;
 
 private:
+    bool hasOpenDoor(int island) const;
     void moveBy(int islands);
     void placeRow();
     void updateArrows();

@@ -13,9 +13,9 @@ namespace {
 
 struct Shop : Play {
     std::vector<std::string> opened;
-    std::function<void(const std::string&)> former = linkOpener;
+    std::function<bool(const std::string&)> former = linkOpener;
     Shop() : Play("0_HomeScreen", [] { DataHelper::Save({.timesPlayed = 1}); }) {
-        linkOpener = [this](auto& address) { opened.push_back(address); };
+        linkOpener = [this](auto& address) { return opened.push_back(address), true; };
     }
     ~Shop() { linkOpener = former; }
 

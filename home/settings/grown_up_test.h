@@ -34,6 +34,7 @@ public:
               if (before) before();
           }) {
         SoundManager::instance->Initialize();  // as the home screen does
+        wait(0.1f);                            // until the tabs have closed their gaps
     }
     ~GrownUp() { web.patience = Web().patience; }
 

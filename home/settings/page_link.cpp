@@ -9,6 +9,10 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/settings.h"
 
+void NeedsPage::created() {
+    if (settings.get(page, "").empty()) hide();
+}
+
 void PageLink::created() {
     if (address().empty()) return hide();
     get<Button>()->onTap.add(this, [this] {

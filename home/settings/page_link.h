@@ -1,6 +1,14 @@
 #pragma once
 #include "engine/interface/button.h"
 
+/// Is not there where the app does not know the address of a page or service.
+class NeedsPage : public Component {
+public:
+    COMPONENT(NeedsPage, Component, page)
+    std::string page;  ///< the name of the setting
+    void created() override;
+};
+
 /// A button that leads to one of the maker's pages, whose address is a setting. Without one the button is not there.
 class PageLink : public Component {
 public:

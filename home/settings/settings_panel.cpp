@@ -20,6 +20,13 @@ void SettingsPanel::disabled() {
     onClosed();
 }
 
+void SettingsPanel::begin() {
+    constexpr int profile = 1;
+    open(profile);
+    beginning->show();
+    allPanel[profile]->child("RecordHint")->hide();  // which lies in the same place
+}
+
 void SettingsPanel::refresh() {
     const GameData& data = GameManager::instance->gameData;
     dropdown->choose(data.language);
@@ -45,6 +52,8 @@ void SettingsPanel::ChangePanel(int id) {
 
 void SettingsPanel::open(int id) {
     longpress->object().hide();
+    beginning->hide();
+    allPanel.at(1)->child("RecordHint")->show();
     onPageChanged();
     for (int i = 0; i < static_cast<int>(allPanel.size()); i++) {
         bool isOpen = i == id;

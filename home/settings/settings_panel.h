@@ -9,7 +9,7 @@
 class SettingsPanel : public Component {
 public:
     COMPONENT(SettingsPanel, Component, allPanel, allbutton, selectColor, dropdown, soundOnOffImage, musicOnOffImage,
-              childLockOnOffImage, onOffSprites, longpress, longpressText)
+              childLockOnOffImage, onOffSprites, longpress, longpressText, beginning)
     OPERATIONS(SettingsPanel, ChangePanel, SetFlag, SoundToggle, MusicToggle, LongPressToggle, RateButtonClick, ShareButtonClick,
                Close)
     std::vector<Ref<Object>> allPanel;   ///< the pages
@@ -20,6 +20,7 @@ public:
     std::vector<Picture> onOffSprites;  ///< on, off
     Ref<Group> longpress;               ///< says for a moment what was switched
     Ref<Text> longpressText;
+    Ref<Object> beginning;  ///< the large button that lets the child play, when the app is opened for the first time
 
     static inline Event<> onClosed;       ///< the home screen goes on
     static inline Event<> onRate;         ///< a grown-up wants to rate the app
@@ -33,6 +34,8 @@ public:
     void RateButtonClick();
     void ShareButtonClick();
     void Close();
+    /// Asks for the child's profile, and leads from there into the game.
+    void begin();
     /// By its key.
     void confirm(const std::string& key);
 

@@ -187,7 +187,7 @@ TEST_F(WelcomeMessage, NeedsThePermission) {
 
 TEST(GrownUpSettings, LinksAreThereWhenTheirAddressesAre) {
     std::vector<std::string> opened;
-    auto opener = std::exchange(linkOpener, [&](auto& address) { opened.push_back(address); });
+    auto opener = std::exchange(linkOpener, [&](auto& address) { return opened.push_back(address), true; });
     GrownUp parent(nullptr, [] {
         settings.set("INSTAGRAM", "https://example.org/pictures");
         settings.set("CHATSERVICE", "https://chat.example.org");

@@ -4,6 +4,7 @@
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
+#include "home/spoken_sign.h"
 
 namespace {
 
@@ -162,8 +163,9 @@ void UpperScrollRectElement::released() {
     if (!std::exchange(isPressed, false)) return;
     tintTo({});
     float edge = viewWidth() <= 13.4f ? 0.15f : 0.2f, at = touchingFinger().screen.x / screenWidth();
-    if (!isTouchLost() && touchingFinger().hasStayed && at > edge && at < 1 - edge)
-        object().getAbove<UpperScrollMovementController>()->select(index());
+    if (isTouchLost() || !touchingFinger().hasStayed || at <= edge || at >= 1 - edge) return;
+    sayAloud(title);
+    object().getAbove<UpperScrollMovementController>()->select(index());
 }
 
 void UpperScrollRectElement::tintTo(const Colour& tone) {

@@ -1,7 +1,9 @@
 #include "rewards/gifts/reward_collect_manager.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/hint_hand/tap_invitation.h"
 #include "core/mini_game/mini_game.h"
+#include "core/mini_game/pop/balloon.h"
 #include "core/packs/pack.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/button.h"
@@ -9,6 +11,9 @@
 
 void RewardCollectManager::started() try {
     play(audioClip.at(0));
+    for (auto& fan : findAll<Fan>()) fan->hide();  // who comes for the present may be one of them
+    for (auto& other : findAll<TapInvitation>())  // what brought the balloons may still be there
+        if (!other->object().getAbove<RewardCollectManager>()) other->remove();
     auto& pack = *GameManager::instance->rewardGameAssetsBundleAssets;
     rewardGameCommonData = loadAsset(pack, "RewardGameCommonData")->get<RewardGameCommonData>();
     StartRewardCollect();
@@ -121,12 +126,29 @@ void RewardCollectManager::showDress(Ref<Object> dress) {
 
 Routine RewardCollectManager::giveSmileys() {
     log("No Reward Available");
-    coinPage->show();
-    GameManager::instance->gameData.TotalSmiley += 2;
+    int before = GameManager::instance->gameData.TotalSmiley;
+    GameManager::instance->gameData.TotalSmiley += static_cast<int>(smileys.size());
     GameManager::instance->SaveGameData();
-    co_await seconds(4);
+    savings->text = std::to_string(before);
+    coinPage->show();
+    co_await seconds(1.2f);
+    for (auto& smiley : smileys) {
+        smiley->get<Animator>()->play("idle");
+        moveLocal(smiley, {0, -2.9f}, 0.5f).ease(Ease::quadIn).then([this, smiley, now = ++before] { putAway(smiley, now); });
+        co_await seconds(0.8f);
+    }
+    co_await seconds(1.2f);
     coinPage->hide();
     OnRewardCollectComplete();
+}
+
+void RewardCollectManager::putAway(Ref<Object> smiley, int now) {
+    smiley->hide();
+    savings->text = std::to_string(now);
+    Ref<Object> purse = savings->object().parent();
+    motion::finishAll(purse);
+    punchScale(purse, {0.12f, -0.1f}, 0.4f);
+    play(AudioClip("coin"), {.overlaps = true});
 }
 
 // ---- Opening it
@@ -164,14 +186,23 @@ Routine RewardCollectManager::swingBy() {
     co_await seconds(1.4f);
 }
 
+/// The friend comes into the light, holds it up for all to see, and carries it out of the picture.
 Routine RewardCollectManager::flyToFriend() {
+    constexpr float whileHeld = 0.9f;
     play(audioClip.at(2));
     selectedCharacter->child(0)->get<Animator>()->play(animName);
-    scaleTo(collectObjectImage, 0.25f, 0.9f);
-    move(collectObjectImage, allCharacterObjectCollectPoses.at(characterIndex)->position(), 1).ease(Ease::linear).then([this] {
-        collectObjectImage->hide();
+    auto hands = allCharacterObjectCollectPoses.at(characterIndex);
+    Vec2 above{rewardPanel->position().x, hands->position().y};
+    Vec2 side = selectedCharacter->localPosition();
+    moveLocal(selectedCharacter, {0, side.y}, 0.6f);
+    scaleTo(collectObjectImage, whileHeld, 0.9f);
+    move(collectObjectImage, above, 1).then([this, hands] {
+        collectObjectImage->setPosition(hands->position());
+        collectObjectImage->object().setParent(hands);
     });
     co_await seconds(3);
+    scaleTo(rewardPanel->child(0), 0, 0.8f);  // the light goes along
+    if (movePos.x == side.x) movePos.x = 0;   // straight down from the middle
     co_await moveLocal(selectedCharacter, movePos, 1);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/animator.h"
 #include "engine/audio.h"
+#include "engine/text.h"
 #include "rewards/gifts/reward_game_common_data.h"
 
 /// The reward games that a present can be for.
@@ -10,7 +11,7 @@ enum class AllRewardGames { NONE, PIZZA_MAKING, TOY_STORE_GAME, DRESS_UP, REWARD
 class RewardCollectManager : public Component {
 public:
     COMPONENT(RewardCollectManager, Component, audioClip, rewardPanel, allCharacters, allCharacterObjectCollectPoses, allGiftBox,
-              allGiftBoxParticles, giftBoxImage, collectObjectImage, coinPage)
+              allGiftBoxParticles, giftBoxImage, collectObjectImage, coinPage, smileys, savings)
     OPERATIONS(RewardCollectManager, OnGiftBoxTap)
     int totalNoOfRewardgame = 4;
     std::vector<AudioClip> audioClip;  ///< the present comes, is opened, its content flies, and two cheers
@@ -32,6 +33,8 @@ public:
     Vec2 movePos;  ///< where the friend leaves to
     int characterIndex = 0;
     Ref<Object> coinPage;
+    std::vector<Ref<Object>> smileys;  ///< on it; they fall into a purse
+    Ref<Text> savings;                 ///< how many are in there
 
     void started() override;
     void StartRewardCollect();
@@ -47,6 +50,7 @@ private:
     void choose(int character, const char* movement, Vec2 way, int badge);
     void showDress(Ref<Object> dress);
     Routine giveSmileys();
+    void putAway(Ref<Object> smiley, int now);
     Routine collect();
     Routine swingBy();
     Routine flyToFriend();

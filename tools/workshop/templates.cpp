@@ -1,8 +1,10 @@
 #include "tools/workshop/templates.h"
 
+#include <algorithm>
 #include <sstream>
 
 #include "engine/files.h"
+#include "engine/lines.h"
 #include "engine/puppet.h"
 #include "engine/repertoire.h"
 #include "tools/workshop/pictures/library.h"
@@ -47,7 +49,8 @@ std::optional<Live> liveFigure(const pictures::PlaceItem& item) {
         pose = name.substr(colon + 1);
         name.resize(colon);
     }
-    if (!pictures::library().cast.contains(name) || pose.starts_with("head")) return {};
+    bool isHeadAlone = std::ranges::count(split(pose, '+'), "head") > 0;
+    if (!pictures::library().cast.contains(name) || isHeadAlone) return {};
     pose.resize(std::min(pose.find('+'), pose.size()));
     auto& states = Repertoire::of(Puppet::named(name + colours)->movementTexts());
     return Live{name + colours, states.find(pose) ? pose : "idle"};

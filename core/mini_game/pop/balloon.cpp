@@ -12,8 +12,16 @@ void BalloonDestroy::started() {
     after(destroyTime, [this] { destroy(); });
 }
 
-void BalloonDestroy::destroyed() {
-    if (GameManager::instance) GameManager::instance->DestroyBalloonCount();
+/// Its string may still be seen.
+void BalloonDestroy::frame() {
+    constexpr float viewTop = 5;
+    if (auto body = get<Collider>(); body && body->bounds().min.y > viewTop) count();
+}
+
+void BalloonDestroy::destroyed() { count(); }
+
+void BalloonDestroy::count() {
+    if (!std::exchange(isCounted, true) && GameManager::instance) GameManager::instance->DestroyBalloonCount();
 }
 
 /// They do not rise side by side.
@@ -25,7 +33,7 @@ void Balloon::pressed() {
     play(sound, {.overlaps = true});
     playNote();
     pushOthers();
-    auto left = copyAt(burst, position());
+    auto left = copyAt(burst, get<Collider>()->bounds().middle());
     left->setLocalScale(object().scale());
     moveToLayer(left, Layer("Character"));  // in front of all balloons
     if (auto inside = left->child("Inside")) inside->get<Sprite>()->picture = object().child(0)->get<Sprite>()->picture;

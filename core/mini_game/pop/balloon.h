@@ -3,14 +3,19 @@
 #include "engine/event.h"
 #include "engine/game.h"
 
-/// Counts as popped when its object goes away, whatever the reason.
+/// Counts as popped when its object goes away, whatever the reason, or has risen out of the picture.
 class BalloonDestroy : public Component {
 public:
     COMPONENT(BalloonDestroy, Component, destroyTime)
     float destroyTime = 2;  ///< seconds until it goes away by itself
 
     void started() override;
+    void frame() override;
     void destroyed() override;
+
+private:
+    void count();
+    bool isCounted = false;
 };
 
 /// What the child pops: a balloon, a bubble, an egg. Every pop plays the next note of a little tune.

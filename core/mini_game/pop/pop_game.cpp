@@ -31,6 +31,7 @@ void PopGame::created() {
 
 Routine PopGame::release(Release how, float delay) {
     if (delay > 0) co_await seconds(delay);
+    onRelease();
     int order = firstOrder;
     for (int i = 0; i < balloonCount; i++) {
         Vec2 place = how.from->position() + Vec2{0, randomFloat(how.lowest, 1)};

@@ -21,6 +21,7 @@ class PopGame : public Component {
 public:
     COMPONENT(PopGame, Component, bgSound)
     AudioClip bgSound;
+    static inline Event<> onRelease;  ///< the first balloon leaves
 
     void created() override;
 

@@ -15,6 +15,7 @@
 #include "tools/workshop/parallel.h"
 #include "tools/workshop/pictures/drawing.h"
 #include "tools/workshop/pictures/library.h"
+#include "tools/workshop/pictures/named.h"
 #include "tools/workshop/postcards/postcards.h"
 #include "tools/workshop/project.h"
 
@@ -84,9 +85,13 @@ int checkScenes() {
     return mistakes;
 }
 
-/// All that scenes show, and buttons also pressed and switched off.
+/// All that scenes and code show, and buttons also pressed and switched off.
 std::vector<std::string> neededPictures() {
-    auto names = namedPictures();
+    for (auto folder : sceneFolders) readCode(folder);
+    std::set<std::string> all;
+    for (auto& name : namedPictures()) all.insert(name);
+    for (auto& [_, pictures] : picturesNamed()) all.insert(pictures.begin(), pictures.end());
+    std::vector<std::string> names(all.begin(), all.end());
     for (size_t i = 0, count = names.size(); i < count; i++)
         for (std::string_view state : {"/down", "/off"}) {
             std::string name = names[i];
@@ -106,7 +111,8 @@ int drawPictures(const fs::path& folder) {
             pictures::drawInto(folder, names[i]);
         } catch (const std::exception& failure) {
             std::lock_guard guard(output);
-            std::cerr << names[i] << ": " << failure.what() << "\n";
+            std::string place = placeNaming(names[i]);
+            std::cerr << (place.empty() ? names[i] : place) << ": " << failure.what() << "\n";
             mistakes++;
         }
     });

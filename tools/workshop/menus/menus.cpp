@@ -2,6 +2,7 @@
 
 #include <iostream>
 #include <nlohmann/json.hpp>
+#include <set>
 
 #include "core/pet/chosen_pet.h"
 #include "engine/content.h"
@@ -148,17 +149,36 @@ pugi::xml_document rows(const std::string& menu, const std::vector<std::string>&
     return text;
 }
 
+/// Games that no menu shows and no other scene opens.
+int findLostGames(const std::set<std::string>& listed) {
+    int mistakes = 0;
+    auto all = contentBelow("scenes");
+    for (auto& file : contentBelow("scenes/games")) {
+        std::string name = fs::path(file).stem().string();
+        if (!file.ends_with(".xml") || sceneFile(name) != file || listed.contains(name)) continue;
+        if (std::ranges::any_of(all, [&](auto& other) {
+                return other != file && readContent(other).value_or("").find("(" + name + ")") != std::string::npos;
+            }))
+            continue;
+        std::cerr << file.substr(file.find('/') + 1) << ":1: no menu shows this game: name it in content/json/android.json\n";
+        mistakes++;
+    }
+    return mistakes;
+}
+
 }  // namespace
 
 int writeMenus(const fs::path& content) {
     int mistakes = 0;
     auto list = nlohmann::ordered_json::parse(readText(projectFolder() / "content/json/android.json"));
     Writer templates(content / "scenes");
+    std::set<std::string> listed;
     size_t number = 0;
     for (auto& entry : list.at("data")) {
         Category category{entry.at("catagoryName"), entry.at("asseteBundleName"), entry.at("submenuPrefabPath"), number++, {}};
         std::string ownMenu = entry.value("ownMenu", "");
         for (const std::string game : entry.at("allGames")) try {
+                listed.insert(game);
                 if (!sceneExists(game)) continue;
                 auto icon = pictures::readIcon(pictures::library(), game);
                 templates.write(category.path + "/" + game, item(game, category.name, category.pack, icon, showsPet(icon)));
@@ -175,6 +195,7 @@ int writeMenus(const fs::path& content) {
         templates.write(category.path + "/games", gamesOf(category));
         if (!ownMenu.empty()) templates.write(ownMenu + "/rows", rows(ownMenu, category.games));
     }
+    mistakes += findLostGames(listed);
     templates.clear([](const std::string& folder) { return folder.starts_with("0_Sub") || folder == "Submenu"; });
     if (!writeFile(content / "json/android.json", list.dump())) throw std::runtime_error("the game list could not be written");
     setContentFolder(content);

@@ -2,27 +2,21 @@
 
 #include <map>
 #include <nlohmann/json.hpp>
-#include <set>
 
 #include "core/packs/download_reward_assets.h"
 #include "core/packs/load_assete_bundle.h"
 #include "engine/content.h"
 #include "engine/game.h"
 #include "engine/lines.h"
-#include "engine/picture.h"
 #include "engine/picture_name.h"
 #include "tools/workshop/command.h"
+#include "tools/workshop/pictures/named.h"
 #include "tools/workshop/project.h"
 #include "tools/workshop/sounds/catalogue.h"
 
 namespace fs = std::filesystem;
 
 namespace {
-
-/// Which pictures each scene and template names.
-std::map<std::string, std::set<std::string>> picturesOf;
-const bool isListening = (
-    onPictureNamed = [](const std::string& file, const std::string& name) { picturesOf[file].insert(name); }, true);
 
 struct ServerPack {
     Bundle bundle;
@@ -45,7 +39,8 @@ std::map<std::string, std::string> packsOfFolders() {
     std::map<std::string, std::string> packs;
     for (auto& line : readLines(readText(projectFolder() / "content/packs.txt")))
         for (auto& [folder, _] : line.options) packs[folder] = line.name;
-    for (auto& category : nlohmann::json::parse(readText(projectFolder() / "content/json/android.json")).at("data"))
+    const auto menus = nlohmann::json::parse(readText(projectFolder() / "content/json/android.json"));
+    for (auto& category : menus.at("data"))
         for (const std::string game : category.at("allGames"))
             if (auto file = sceneFile(game); !file.empty())
                 packs[fs::path(file).parent_path().lexically_relative("scenes").generic_string()] =
@@ -88,12 +83,12 @@ void writePacks(const fs::path& content) {
     auto folders = packsOfFolders();
     std::map<std::string, std::map<std::string, fs::path>> contents;
     auto add = [&](const std::string& pack, const std::string& path) { contents[pack][path] = content / path; };
-    for (auto& file : contentBelow("scenes")) {
-        std::string inProject = file.substr(file.find('/') + 1);
-        std::string pack = packOf(inProject, folders);
+    for (auto& file : contentBelow("scenes"))
+        if (std::string pack = packOf(file.substr(file.find('/') + 1), folders); !pack.empty()) add(pack, file);
+    for (auto& [file, pictures] : picturesNamed()) {
+        std::string pack = packOf(file, folders);
         if (pack.empty()) continue;
-        add(pack, file);
-        for (auto& picture : picturesOf[inProject])
+        for (auto& picture : pictures)
             for (auto state : {"", "/down", "/off"}) {
                 std::string name = picture,
                             path = "pictures/" + pictureFile(name.insert(std::min(name.find(' '), name.size()), state));
@@ -101,7 +96,7 @@ void writePacks(const fs::path& content) {
             }
     }
     for (auto& sound : allSounds(projectFolder()))
-        if (std::string pack = packOf(fs::path(sound.file).lexically_relative(projectFolder()), folders); !pack.empty())
+        if (std::string pack = packOf(sound.file, folders); !pack.empty())
             add(pack, "sounds/" + sound.name + ".ogg");
     fs::create_directories(content / "packs");
     for (auto& [bundle, _] : allPacks()) {

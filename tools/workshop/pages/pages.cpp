@@ -83,7 +83,7 @@ void say(const Ref<Text>& text, const std::string& words) {
 void prepareDevice(int language) {
     DataHelper::Save({.timesPlayed = 1, .language = language});
     for (auto page : {"PRINTABLES", "YOUTUBE", "CONTACTUS", "PRIVACYPOLICY", "TERMSOFUSE", "FACEBOOK", "LINKEDIN", "INSTAGRAM",
-                      "TIKTOK", "SPOTIFY", "CHATSERVICE", "SUPPORTNUMBER"})
+                      "TIKTOK", "SPOTIFY", "CHATSERVICE", "SUPPORTNUMBER", "STOREPAGE", "BASEURL"})
         settings.set(page, "https://example.org");
     settings.set("SUPPORTMAIL", "help@example.org");
 }

@@ -1,0 +1,34 @@
+#pragma once
+#include "core/drag/drag.h"
+#include "core/game_frame/mini_game_manager.h"
+
+namespace apple_baskets {
+
+/// Takes apples of its own colour.
+class Basket : public Drop {
+public:
+    COMPONENT(Basket, Drop, colour)  // its name, its base, the fields that scenes set and copies take over
+    Colour colour;
+};
+
+/// The child carries it to the basket of its colour.
+class Apple : public Drag {
+public:
+    COMPONENT(Apple, Drag, colour)
+    Colour colour;
+    void released() override;
+
+private:
+    Routine landIn(Ref<Basket> basket);
+};
+
+/// Begins the game, shows how it goes, and ends it with the last apple.
+class AppleBaskets : public MiniGameManager {
+public:
+    MANAGER(AppleBaskets, MiniGameManager, crunch)
+    AudioClip crunch;
+    void started() override;
+    void appleLanded();
+};
+
+}  // namespace apple_baskets
