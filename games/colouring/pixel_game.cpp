@@ -21,8 +21,10 @@ std::string PixelGame::mistakeInScene() const {
     if (letters.size() != colorList.size()) return "as many letters as colours are needed";
     for (auto& picture : allLevelGamePlayImages)
         for (auto& row : picture->rows) {
-            if (row.size() != allLevelGamePlayImages[0]->rows[0].size()) return picture->name() + " has rows of different lengths";
-            if (row.find_first_not_of(letters + ".") != std::string::npos) return picture->name() + " has a letter without a colour";
+            if (row.size() != allLevelGamePlayImages[0]->rows[0].size())
+                return picture->name() + " has rows of different lengths";
+            if (row.find_first_not_of(letters + ".") != std::string::npos)
+                return picture->name() + " has a letter without a colour";
         }
     return {};
 }
@@ -30,6 +32,7 @@ std::string PixelGame::mistakeInScene() const {
 // ---- Paints
 
 void PixelGame::preparePaints() {
+    hintButtonImage->picture = hintButtons.at(0);
     for (size_t i = 0; i < colorList.size(); i++) colorButtonParent->child(i)->child(0)->get<Sprite>()->colour = colorList[i];
 }
 
@@ -56,7 +59,8 @@ void PixelGame::SetPixelColor() {
     for (int i = 0; i < totalNumberOfBlock; i++) {
         Vec2 cell{static_cast<float>(i % columns()), static_cast<float>(i / columns())};
         for (auto& [grid, original] : {std::pair{mainLayout, block}, std::pair{hintLayout, hintBlock}}) {
-            if (grid->children().size() <= static_cast<size_t>(i)) copy(original, grid)->setLocalPosition((cell - middle) * blockSize);
+            if (grid->children().size() <= static_cast<size_t>(i))
+                copy(original, grid)->setLocalPosition((cell - middle) * blockSize);
             grid->child(static_cast<size_t>(i))->setShown(isThere(i));
         }
         hintLayout->child(static_cast<size_t>(i))->get<Sprite>()->colour = allPixelInfo[static_cast<size_t>(i)];
@@ -98,7 +102,8 @@ int PixelGame::indexAt(Vec2 place) const {
     Vec2 size = mainLayout->scale() * blockSize;
     Vec2 corner = mainLayout->child(0)->position() - size / 2;
     Vec2 cell{std::floor((place.x - corner.x) / size.x), std::floor((place.y - corner.y) / size.y)};
-    if (cell.x < 0 || cell.y < 0 || cell.x >= static_cast<float>(columns()) || cell.y >= static_cast<float>(image->rows.size())) return -1;
+    if (cell.x < 0 || cell.y < 0 || cell.x >= static_cast<float>(columns()) || cell.y >= static_cast<float>(image->rows.size()))
+        return -1;
     return static_cast<int>(cell.y) * columns() + static_cast<int>(cell.x);
 }
 
@@ -113,7 +118,8 @@ void PixelGame::frame() {
         int steps = static_cast<int>(distance(from, to) / (blockSize / 8)) + 1;
         for (int i = 1; i <= steps && !isGameEnd; i++) {
             int at = indexAt(mix(from, to, static_cast<float>(i) / static_cast<float>(steps)));
-            if (at >= 0 && at != stroke->second.block) mainLayout->child(static_cast<size_t>(at))->get<PixelDrow>()->OnPointerEnter();
+            if (at >= 0 && at != stroke->second.block)
+                mainLayout->child(static_cast<size_t>(at))->get<PixelDrow>()->OnPointerEnter();
             stroke->second.block = at;
         }
         stroke->second.place = to;
@@ -130,7 +136,8 @@ HelpingHand::Move PixelGame::nextBlocks() const {
         if (lacks(i, selectedColor)) {
             int last = i;
             while ((last + 1) % columns() != 0 && lacks(last + 1, selectedColor)) last++;
-            return {mainLayout->child(static_cast<size_t>(i)), last > i ? mainLayout->child(static_cast<size_t>(last)) : Ref<Object>()};
+            return {mainLayout->child(static_cast<size_t>(i)),
+                    last > i ? mainLayout->child(static_cast<size_t>(last)) : Ref<Object>()};
         }
     for (size_t paint = 0; paint < colorList.size(); paint++)
         for (int i = 0; i < totalNumberOfBlock; i++)

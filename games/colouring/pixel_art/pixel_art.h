@@ -8,8 +8,8 @@ namespace pixel_art {
 /// Toy bricks: a white shape gets its colours, brick by brick, and comes alive.
 class SceneManagerPixelArt : public PixelGame {
 public:
-    MANAGER(SceneManagerPixelArt, PixelGame, mainLayout2, sideImagePixelLayout, submenuPanel, submenuItemHolder, submenuItem, help,
-            alive, fooddropSound, gameEndSound, apearSound)
+    MANAGER(SceneManagerPixelArt, PixelGame, mainLayout2, sideImagePixelLayout, submenuPanel, submenuItemHolder, submenuItem,
+            help, alive, fooddropSound, gameEndSound, apearSound)
     OPERATIONS(SceneManagerPixelArt, OnLeftShiftButtonTap, OnRightShiftButtonTap, BackToSubmenu)
     Ref<Sprite> mainLayout2;           ///< the same picture on the wall, as far as it is painted
     Ref<Sprite> sideImagePixelLayout;  ///< what it is to be
