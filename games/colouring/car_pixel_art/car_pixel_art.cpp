@@ -15,6 +15,7 @@ void CarSceneManagerPixelArt::started() {
     beginGame();
     hintButton->hide();
     preparePaints();
+    SelectColor(0);
     help->next = [this] { return nextBlocks(); };
     level_count = settings.get(saveLevel, 0);
     chooseLevel(allLevelGamePlayImages.size());
