@@ -214,6 +214,11 @@ Routine SceneManagerColorFill::OnAllFillComplete() {
     co_await seconds(2);
     page->play("swing");
     co_await seconds(2);
+    if (levelsPlayed() + 1 < noOfPlayTime) {
+        play(audioClips[shown]);
+        for (auto& leaf : leaves) leaf->close(0.6f);
+        co_await seconds(0.6f);
+    }
     goOn(audioClips[buttonsSlide]);
 }
 
@@ -221,9 +226,7 @@ void SceneManagerColorFill::beginLevel() {
     closeLevel();
     colorTick->hide();
     selected = -1;
-    play(audioClips[shown]);
-    for (auto& leaf : leaves) leaf->close(0.5f);
-    run(StartGame(false, 0.6f));
+    run(StartGame(false, 0));
 }
 
 HelpingHand::Move SceneManagerColorFill::nextMove() {
