@@ -1,9 +1,7 @@
 #pragma once
 #include "core/game_frame/level_game_manager.h"
-#include "core/scene_components/taps.h"
 #include "engine/animator.h"
 #include "engine/interface/tappable.h"
-#include "engine/particles.h"
 #include "engine/sprite.h"
 
 namespace colour_by_code {
