@@ -3,7 +3,7 @@
 
 #include "core/game_frame/mini_game_manager.h"
 #include "core/sound_manager/sound_manager.h"
-#include "games/search/photo_puzzle.h"
+#include "core/pictures/photo_puzzle.h"
 
 namespace pop_it {
 

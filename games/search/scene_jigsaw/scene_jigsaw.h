@@ -3,7 +3,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/audio_source.h"
-#include "games/search/photo_puzzle.h"
+#include "core/pictures/photo_puzzle.h"
 
 namespace scene_jigsaw {
 

@@ -1,4 +1,4 @@
-#include "games/search/photo_puzzle.h"
+#include "core/pictures/photo_puzzle.h"
 
 #include "engine/touch.h"
 

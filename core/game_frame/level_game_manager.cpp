@@ -1,0 +1,79 @@
+#include "core/game_frame/level_game_manager.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+
+void LevelGameManager::chooseLevel(size_t count) {
+    totalNumberOfLevels = static_cast<int>(count);
+    levelId = savedLevel() >= 0 && savedLevel() < totalNumberOfLevels ? savedLevel() : 0;
+}
+
+void LevelGameManager::SavePogress() {
+    savedLevel() = (levelId + 1) % totalNumberOfLevels;
+    GameManager::instance->SaveGameData();
+}
+
+void LevelGameManager::goOn(const AudioClip& sound) {
+    if (levelsPlayed() + 1 >= noOfPlayTime) {
+        SavePogress();
+        levelsPlayed() = 0;
+        return GameOver();
+    }
+    isFinished = true;
+    play(sound);
+    buttonsDefaultPos = buttons->position();
+    sliding = move(buttons, buttonsMovePos->position(), 0.5f).ease(Ease::linear).then([this] {
+        disableButtonClick = false;
+        pulses = {run(AnimateButtons())};
+    });
+}
+
+Routine LevelGameManager::AnimateButtons() {
+    while (true) {
+        pulses.resize(1);
+        pulses.push_back(run(pulse(buttons->child(0))));
+        co_await seconds(0.5f);
+        co_await pulse(buttons->child(1));
+    }
+}
+
+Routine LevelGameManager::pulse(Ref<Object> button) {
+    Vec2 size = button->localScale();
+    co_await scaleTo(button, size * 1.2f, 1).ease(Ease::linear);
+    co_await scaleTo(button, size, 1).ease(Ease::linear);
+}
+
+void LevelGameManager::closeLevel() {
+    if (!isFinished) return;
+    isFinished = false;
+    levelsPlayed()++;
+    disableButtonClick = true;
+    sliding.stop();
+    for (auto& one : pulses) one.stop();
+    for (size_t i = 0; i < 2; i++) {
+        motion::stopAll(buttons->child(i));
+        buttons->child(i)->setLocalScale(1);
+    }
+    buttons->setPosition(buttonsDefaultPos);
+}
+
+void LevelGameManager::NextButtonClick() {
+    if (disableButtonClick) return;
+    SavePogress();
+    leaveLevel();
+}
+
+void LevelGameManager::ReplyButtonClick() {
+    if (!disableButtonClick) leaveLevel();
+}
+
+void LevelGameManager::leaveLevel() {
+    SoundManager::instance->PlayButtonSound();
+    beginLevel();
+}
+
+void LevelGameManager::beginLevel() {
+    disableButtonClick = true;
+    levelsPlayed()++;
+    GameManager::instance->LoadScene(activeScene(), false);
+}

@@ -1,0 +1,65 @@
+#include "core/repair/repair.h"
+
+#include "core/sound_manager/sound_manager.h"
+
+void Patch::released() {
+    if (isLetGo()) {
+        Picture picture = get<Sprite>()->picture;
+        if (auto hole =
+                firstUnder<Hole>([&](auto& one) { return one.template get<Sprite>()->picture == picture; }, {1.2f, 1.2f})) {
+            accept();
+            setPosition(hole->position());
+            hole->destroy();
+            onFixed(this);
+        }
+    }
+    Drag::released();
+}
+
+void NailHammer::begin(std::vector<Ref<Object>> patches) {
+    places = std::move(patches);
+    counter = 0;
+    setPosition(places.at(0)->position());
+    show();
+}
+
+Routine NailHammer::strike() {
+    isStriking = true;
+    co_await turnTo(this, 50, 0.15f);
+    co_await turnTo(this, 0, 0.1f);
+    play(hammerSound, {.overlaps = true});
+    auto place = places.at(static_cast<size_t>(counter));
+    copyAt(nail, place->position(), place);
+    punchScale(place, {0.15f, 0.15f}, 0.3f);
+    if (++counter == static_cast<int>(places.size())) {
+        hide();
+        onDone();
+    } else {
+        co_await move(this, places[static_cast<size_t>(counter)]->position(), 0.6f);
+    }
+    isStriking = false;
+}
+
+void RepairBrush::take(Colour colour) {
+    color = colour;
+    show();
+    for (auto& sprite : object().allBelow<Sprite>())
+        if (sprite->name() == "Tip") sprite->colour = colour;
+}
+
+void RepairBrush::pressed() {
+    Tool::pressed();
+    surface->get<Collider>()->setOn(true);
+}
+
+void RepairBrush::rest() {
+    surface->get<Collider>()->setOn(false);
+    onRest();
+}
+
+void ColorTab::tapped() {
+    SoundManager::instance->PlayButtonSound(1);
+    tick->show();
+    tick->setPosition(position() + Vec2{0.5f, -0.5f});
+    brush->take(color);
+}

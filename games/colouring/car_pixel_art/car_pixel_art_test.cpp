@@ -1,0 +1,49 @@
+#include "games/colouring/car_pixel_art/car_pixel_art.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+#include "engine/settings.h"
+
+namespace car_pixel_art {
+
+/// Gives every fallen block its colour back, as the hints on them show.
+void repair(Play& play, CarSceneManagerPixelArt& game) {
+    play.waitFor([&] { return !game.isGameEnd; }, 30);
+    for (size_t colour = 0; colour < game.colorList.size(); colour++) {
+        bool isTaken = false;
+        for (int i = 0; i < game.totalNumberOfBlock; i++) {
+            if (!(game.allPixelInfo[static_cast<size_t>(i)] == game.colorList[colour]) ||
+                game.blockAt(i)->colour == game.colorList[colour])
+                continue;
+            if (!isTaken) play.tap(game.colorButtonParent->child(colour)->child(0));
+            isTaken = true;
+            play.tap(game.blockAt(i));
+        }
+    }
+    ASSERT_TRUE(game.isGameEnd);
+}
+
+TEST(CarPixelArt, PlaysThreePicturesToItsReward) {
+    Play play("CarPixelArt");
+    auto& game = *play.first<CarSceneManagerPixelArt>();
+    play.wait(6);
+    play.tap(game.blockAt(32));
+    EXPECT_EQ(game.filledColorCount, game.totalNumberOfBlock) << "nothing is painted before the blocks have fallen";
+    for (int picture = 0; picture < 3; picture++) {
+        EXPECT_EQ(game.levelId, picture);
+        repair(play, game);
+        if (picture < 2) play.waitFor([&] { return game.levelId == picture + 1; }, 15);
+    }
+    play.waitFor("MiniGame");
+    EXPECT_EQ(settings.get("save_level", 0), 2) << "the next visit begins with the picture that ended this one";
+}
+
+TEST(CarPixelArt, ASavedPictureThatIsNoLongerThereMeansTheFirst) {
+    Play play("CarPixelArt", [] { settings.set("save_level", 99); });
+    EXPECT_EQ(play.first<CarSceneManagerPixelArt>()->levelId, 0);
+}
+
+TEST(CarPixelArt, AnyChildCanPlayIt) { childPlays("CarPixelArt", 300); }
+
+}  // namespace car_pixel_art

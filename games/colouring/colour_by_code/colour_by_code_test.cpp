@@ -1,0 +1,78 @@
+#include "games/colouring/colour_by_code/colour_by_code.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "engine/play.h"
+
+namespace colour_by_code {
+
+void openPage(Play& play, SceneManagerColorFill& game) {
+    play.waitFor([&] { return game.canTapOnLeaf; }, 10);
+    for (auto& leaf : game.leaves) play.tap(leaf);
+    play.wait(1.1f);
+}
+
+void fillPage(Play& play, SceneManagerColorFill& game) {
+    for (size_t i = 0; i < game.colorFill->blocks.size(); i++) {
+        play.waitFor([&] { return game.canTapOnImage; }, 5);
+        auto block = game.colorFill->blocks[i];
+        if (game.selected != block.colour) play.tap(game.allColorButton[static_cast<size_t>(block.colour)]);
+        play.tap(game.colorFill->placeOf(block));
+        play.waitFor([&] { return game.colorFill->colorFillCounter == static_cast<int>(i) + 1; }, 5);
+    }
+}
+
+TEST(ColourByCode, PlaysThreePagesToItsReward) {
+    Play play("ColourByCode");
+    auto& game = *play.first<SceneManagerColorFill>();
+    play.tap(game.allColorButton[1]);
+    openPage(play, game);
+    EXPECT_EQ(game.selected, 1) << "a colour chosen too early counts";
+    for (int page = 0; page < 3; page++) {
+        EXPECT_EQ(game.levelId, page);
+        if (page > 0) openPage(play, game);
+        fillPage(play, game);
+        if (page == 2) break;
+        play.waitFor([&] { return !game.disableButtonClick; }, 10);
+        play.tap(game.buttons->child(1)->child(0));
+    }
+    play.waitFor("MiniGame");
+    EXPECT_EQ(GameManager::instance->gameData.currentImageIndex, 3);
+}
+
+TEST(ColourByCode, AWrongPaintTwiceBringsTheHandToTheRightOne) {
+    Play play("ColourByCode");
+    auto& game = *play.first<SceneManagerColorFill>();
+    openPage(play, game);
+    auto block = game.colorFill->blocks[0];
+    play.tap(game.allColorButton[static_cast<size_t>((block.colour + 1) % 8)]);
+    for (int i = 0; i < 2; i++) {
+        EXPECT_FALSE(game.hintArrow->isShown());
+        play.tap(game.colorFill->placeOf(block));
+        play.waitFor([&] { return game.canTapOnImage; }, 5);
+    }
+    EXPECT_EQ(game.colorFill->colorFillCounter, 0);
+    EXPECT_TRUE(game.hintArrow->isShown());
+    EXPECT_LT(distance(game.hintArrow->position(), game.allColorButton[static_cast<size_t>(block.colour)]->position()), 0.1f);
+}
+
+TEST(ColourByCode, EveryPageHasAFewLargeRegions) {
+    Play play("ColourByCode");
+    for (int page = 0; page < 6; page++) {
+        GameManager::instance->gameData.currentImageIndex = page;
+        auto before = play.first<SceneManagerColorFill>();
+        openScene("ColourByCode");
+        play.waitFor([&] { return !before && play.first<SceneManagerColorFill>(); });
+        auto& game = *play.first<SceneManagerColorFill>();
+        play.waitFor([&] { return game.canTapOnLeaf; }, 10);
+        EXPECT_EQ(game.levelId, page);
+        EXPECT_GE(game.colorFill->blocks.size(), 6u) << page;
+        EXPECT_LE(game.colorFill->blocks.size(), 10u) << page;
+        for (auto& block : game.colorFill->blocks) EXPECT_GT(block.width, 90) << page << ": too small for a finger";
+    }
+}
+
+TEST(ColourByCode, AnyChildCanPlayIt) { childPlays("ColourByCode", 300); }
+
+}  // namespace colour_by_code

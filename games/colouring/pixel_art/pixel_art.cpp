@@ -1,0 +1,128 @@
+#include "games/colouring/pixel_art/pixel_art.h"
+
+#include "core/drag/drag.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/interface/button.h"
+
+namespace pixel_art {
+
+namespace {
+constexpr int pixelsPerBlock = 20;
+
+void fill(Texture& texture, int column, int row, Colour colour) {
+    for (int y = 1; y < pixelsPerBlock - 1; y++)
+        for (int x = 1; x < pixelsPerBlock - 1; x++)
+            texture.set(column * pixelsPerBlock + x, row * pixelsPerBlock + y, Pixel::of(colour));
+}
+}  // namespace
+
+void SceneManagerPixelArt::started() {
+    beginGame();
+    preparePaints();
+    chooseLevel(allLevelGamePlayImages.size());
+    for (int i = 0; i < totalNumberOfLevels; i++) {
+        auto entry = copy(submenuItem, submenuItemHolder);
+        auto& picture = *allLevelGamePlayImages[static_cast<size_t>(i)];
+        entry->child(1)->get<Sprite>()->picture = Picture::from(drawn(coloursOf(picture), picture));
+        entry->get<Button>()->onTap.add(this, [this, i] { SelectLevel(i); });
+    }
+    help->next = [this] { return nextMove(); };
+    PixelGame::SelectColor(0);
+}
+
+/// No block, no paint: the paper shows through.
+Texture SceneManagerPixelArt::drawn(const std::vector<Colour>& colours, const PixelPicture& picture) const {
+    int width = static_cast<int>(picture.rows[0].size()), height = static_cast<int>(picture.rows.size());
+    Texture texture(width * pixelsPerBlock, height * pixelsPerBlock);
+    auto there = coloursOf(picture);
+    for (int i = 0; i < width * height; i++)
+        if (!(there[static_cast<size_t>(i)] == Colour())) fill(texture, i % width, i / width, colours[static_cast<size_t>(i)]);
+    return texture;
+}
+
+// ---- Which picture
+
+void SceneManagerPixelArt::SelectLevel(int index) {
+    SoundManager::instance->PlayButtonSound();
+    submenuPanel->hide();
+    open(index);
+}
+
+void SceneManagerPixelArt::open(int level) {
+    levelId = level;
+    image = allLevelGamePlayImages.at(static_cast<size_t>(level));
+    ResetColorArea();
+    SetPixelColor();
+    help->hurry();
+}
+
+void SceneManagerPixelArt::shift(int by) {
+    SoundManager::instance->PlayButtonSound();
+    open((levelId + by + totalNumberOfLevels) % totalNumberOfLevels);
+}
+
+void SceneManagerPixelArt::BackToSubmenu() {
+    SoundManager::instance->PlayButtonSound();
+    ResetColorArea();
+    isGameEnd = true;
+    submenuPanel->show();
+}
+
+void SceneManagerPixelArt::ResetColorArea() {
+    closeLevel();
+    joy.stop();
+    alive->play("idle");
+    PixelGame::SelectColor(0);
+    if (isHintSelected) PixelGame::OnHintButtonTap();
+    filledColorCount = 0;
+    isGameEnd = false;
+}
+
+// ---- Painting
+
+void SceneManagerPixelArt::SetPixelColor() {
+    PixelGame::SetPixelColor();
+    sideImagePixelLayout->picture = Picture::from(drawn(allPixelInfo, *image));
+    copyOnWall = drawn(std::vector<Colour>(allPixelInfo.size()), *image);
+    mainLayout2->picture = Picture::from(copyOnWall);
+}
+
+void SceneManagerPixelArt::SelectColor(int buttonId) {
+    SoundManager::instance->PlayButtonSound();
+    PixelGame::SelectColor(buttonId);
+}
+
+void SceneManagerPixelArt::OnHintButtonTap() {
+    SoundManager::instance->PlayButtonSound();
+    PixelGame::OnHintButtonTap();
+}
+
+void SceneManagerPixelArt::painted(int index, bool isRight) {
+    fill(copyOnWall, index % columns(), index / columns(), selectedColor);
+    blockAt(index)->get<Animator>()->play(isRight ? "click" : "wobble");
+    if (!isRight) Drag::onRefused(blockAt(index));
+}
+
+void SceneManagerPixelArt::complete() {
+    play(fooddropSound);
+    play(gameEndSound);
+    if (isHintSelected) PixelGame::OnHintButtonTap();
+    Drag::onAccepted(mainLayout);
+    joy = run(comeAlive());
+    goOn(apearSound);
+}
+
+Routine SceneManagerPixelArt::comeAlive() {
+    alive->play(image->alive);
+    while (true) {
+        play(image->voice);
+        co_await seconds(2.4f);
+    }
+}
+
+HelpingHand::Move SceneManagerPixelArt::nextMove() {
+    if (submenuPanel->isShown()) return {submenuItemHolder->child(0)};
+    return nextBlocks();
+}
+
+}  // namespace pixel_art

@@ -1,0 +1,80 @@
+#include "games/colouring/pixel_art/pixel_art.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace pixel_art {
+
+Ref<SceneManagerPixelArt> choose(Play& play, size_t picture) {
+    play.wait(0.1f);
+    auto game = play.first<SceneManagerPixelArt>();
+    play.tap(game->submenuItemHolder->child(picture));
+    return game;
+}
+
+/// Takes each paint and slides over all rows, from side to side, wherever blocks are to have that colour.
+void paint(Play& play, SceneManagerPixelArt& game) {
+    for (size_t colour = 0; colour < game.colorList.size(); colour++) {
+        std::vector<int> missing;
+        for (int i = 0; i < game.totalNumberOfBlock; i++)
+            if (game.isThere(i) && game.allPixelInfo[static_cast<size_t>(i)] == game.colorList[colour]) missing.push_back(i);
+        if (missing.empty()) continue;
+        play.tap(game.colorButtonParent->child(colour)->child(0));
+        for (size_t i = 0; i < missing.size(); i++) {
+            play.press(game.blockAt(missing[i]));
+            size_t last = i;
+            while (last + 1 < missing.size() && missing[last + 1] == missing[last] + 1 && missing[last + 1] % 8 != 0) last++;
+            if (last > i) play.moveTo(game.blockAt(missing[last]));
+            i = last;
+            play.lift();
+        }
+    }
+}
+
+TEST(PixelArt, PlaysThreePicturesToItsReward) {
+    Play play("PixelArt");
+    auto& game = *choose(play, 0);
+    paint(play, game);
+    ASSERT_TRUE(game.isGameEnd);
+    play.waitFor([&] { return !game.disableButtonClick; }, 3);
+    play.wait(2);
+    play.tap(game.buttons->child(1)->child(0));
+    EXPECT_EQ(game.levelId, 1);
+    paint(play, game);
+    play.waitFor([&] { return !game.disableButtonClick; }, 3);
+    play.tap(findObject("Left"));
+    EXPECT_EQ(game.levelId, 0) << "the arrows work beside the end buttons";
+    EXPECT_TRUE(game.disableButtonClick) << "and put them away";
+    paint(play, game);
+    play.waitFor("MiniGame");
+}
+
+TEST(PixelArt, AQuickFingerLeavesNoBlockOut) {
+    Play play("PixelArt");
+    auto& game = *choose(play, 1);
+    int before = game.filledColorCount;
+    play.press(game.blockAt(8));
+    play.moveTo(game.blockAt(15));
+    play.lift();
+    for (int i = 8; i < 16; i++) EXPECT_TRUE(game.blockAt(i)->colour == game.selectedColor) << i;
+    EXPECT_EQ(game.filledColorCount, before) << "in a wrong colour they do not count";
+}
+
+TEST(PixelArt, PaintingOverARightBlockTakesItBack) {
+    Play play("PixelArt");
+    auto& game = *choose(play, 0);
+    int empty = game.filledColorCount, yellow = 10;
+    ASSERT_TRUE(game.allPixelInfo[static_cast<size_t>(yellow)] == game.colorList[0]);
+    play.tap(game.blockAt(yellow));
+    EXPECT_EQ(game.filledColorCount, empty + 1);
+    play.tap(game.blockAt(yellow));
+    EXPECT_EQ(game.filledColorCount, empty + 1) << "the same paint changes nothing";
+    play.tap(game.colorButtonParent->child(2)->child(0));
+    play.tap(game.blockAt(yellow));
+    EXPECT_EQ(game.filledColorCount, empty);
+}
+
+TEST(PixelArt, AnyChildCanPlayIt) { childPlays("PixelArt", 600); }
+
+}  // namespace pixel_art

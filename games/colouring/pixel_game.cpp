@@ -1,0 +1,146 @@
+#include "games/colouring/pixel_game.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/animator.h"
+#include "engine/touch.h"
+
+namespace {
+constexpr Colour white;
+}
+
+void PixelDrow::OnPointerEnter() {
+    if (auto game = findFirst<PixelGame>()) game->ChangeColorWork(object().index());
+}
+
+void PixelPaint::pressed() {
+    if (auto game = findFirst<PixelGame>()) game->SelectColor(object().parent()->index());
+}
+
+std::string PixelGame::mistakeInScene() const {
+    if (letters.size() != colorList.size()) return "as many letters as colours are needed";
+    for (auto& picture : allLevelGamePlayImages)
+        for (auto& row : picture->rows) {
+            if (row.size() != allLevelGamePlayImages[0]->rows[0].size())
+                return picture->name() + " has rows of different lengths";
+            if (row.find_first_not_of(letters + ".") != std::string::npos)
+                return picture->name() + " has a letter without a colour";
+        }
+    return {};
+}
+
+// ---- Paints
+
+void PixelGame::preparePaints() {
+    hintButtonImage->picture = hintButtons.at(0);
+    for (size_t i = 0; i < colorList.size(); i++) colorButtonParent->child(i)->child(0)->get<Sprite>()->colour = colorList[i];
+}
+
+void PixelGame::SelectColor(int buttonId) {
+    selectedColor = colorList.at(static_cast<size_t>(buttonId));
+    auto paint = colorButtonParent->child(static_cast<size_t>(buttonId))->child(0);
+    tick->setParent(paint, false);
+    if (auto animator = paint->get<Animator>()) animator->play("tap");
+}
+
+// ---- Blocks
+
+std::vector<Colour> PixelGame::coloursOf(const PixelPicture& picture) const {
+    std::vector<Colour> colours;
+    for (auto row = picture.rows.rbegin(); row != picture.rows.rend(); ++row)
+        for (char letter : *row) colours.push_back(letter == '.' ? white : colorList.at(letters.find(letter)));
+    return colours;
+}
+
+void PixelGame::SetPixelColor() {
+    allPixelInfo = coloursOf(*image);
+    totalNumberOfBlock = static_cast<int>(allPixelInfo.size());
+    Vec2 middle = Vec2{static_cast<float>(columns() - 1), static_cast<float>(image->rows.size() - 1)} / 2;
+    for (int i = 0; i < totalNumberOfBlock; i++) {
+        Vec2 cell{static_cast<float>(i % columns()), static_cast<float>(i / columns())};
+        for (auto& [grid, original] : {std::pair{mainLayout, block}, std::pair{hintLayout, hintBlock}}) {
+            if (grid->children().size() <= static_cast<size_t>(i))
+                copy(original, grid)->setLocalPosition((cell - middle) * blockSize);
+            grid->child(static_cast<size_t>(i))->setShown(isThere(i));
+        }
+        hintLayout->child(static_cast<size_t>(i))->get<Sprite>()->colour = allPixelInfo[static_cast<size_t>(i)];
+        blockAt(i)->colour = white;
+        if (!isThere(i)) filledColorCount++;
+    }
+}
+
+void PixelGame::ChangeColorWork(int PixelIndex) {
+    if (isGameEnd || !isThere(PixelIndex)) return;
+    auto one = blockAt(PixelIndex);
+    Colour target = allPixelInfo[static_cast<size_t>(PixelIndex)];
+    if (!(one->colour == selectedColor)) {
+        bool isRight = selectedColor == target;
+        if (isRight)
+            filledColorCount++;
+        else if (one->colour == target)
+            filledColorCount--;
+        SoundManager::instance->PlayButtonSound(isRight ? 1 : 2);
+        one->colour = selectedColor;
+        painted(PixelIndex, isRight);
+    }
+    if (filledColorCount == totalNumberOfBlock) {
+        isGameEnd = true;
+        complete();
+    }
+}
+
+void PixelGame::OnHintButtonTap() {
+    isHintSelected = !isHintSelected;
+    hintLayout->setShown(isHintSelected);
+    hintButtonImage->picture = hintButtons.at(isHintSelected ? 1 : 0);
+}
+
+// ---- The finger
+
+int PixelGame::indexAt(Vec2 place) const {
+    if (!image) return -1;
+    Vec2 size = mainLayout->scale() * blockSize;
+    Vec2 corner = mainLayout->child(0)->position() - size / 2;
+    Vec2 cell{std::floor((place.x - corner.x) / size.x), std::floor((place.y - corner.y) / size.y)};
+    if (cell.x < 0 || cell.y < 0 || cell.x >= static_cast<float>(columns()) || cell.y >= static_cast<float>(image->rows.size()))
+        return -1;
+    return static_cast<int>(cell.y) * columns() + static_cast<int>(cell.x);
+}
+
+/// All blocks on a finger's way count, however quick it was.
+void PixelGame::frame() {
+    for (auto& finger : fingers()) {
+        Vec2 to = finger.position();
+        if (finger.isNew && !isGameEnd) strokes[finger.id] = {to, indexAt(to)};
+        auto stroke = strokes.find(finger.id);
+        if (stroke == strokes.end()) continue;
+        Vec2 from = stroke->second.place;
+        int steps = static_cast<int>(distance(from, to) / (blockSize / 8)) + 1;
+        for (int i = 1; i <= steps && !isGameEnd; i++) {
+            int at = indexAt(mix(from, to, static_cast<float>(i) / static_cast<float>(steps)));
+            if (at >= 0 && at != stroke->second.block)
+                mainLayout->child(static_cast<size_t>(at))->get<PixelDrow>()->OnPointerEnter();
+            stroke->second.block = at;
+        }
+        stroke->second.place = to;
+        if (finger.isGone || isGameEnd) strokes.erase(stroke);
+    }
+}
+
+HelpingHand::Move PixelGame::nextBlocks() const {
+    if (isGameEnd) return {};
+    auto lacks = [&](int i, Colour colour) {
+        return isThere(i) && allPixelInfo[static_cast<size_t>(i)] == colour && !(blockAt(i)->colour == colour);
+    };
+    for (int i = 0; i < totalNumberOfBlock; i++)
+        if (lacks(i, selectedColor)) {
+            int last = i;
+            while ((last + 1) % columns() != 0 && lacks(last + 1, selectedColor)) last++;
+            return {mainLayout->child(static_cast<size_t>(i)),
+                    last > i ? mainLayout->child(static_cast<size_t>(last)) : Ref<Object>()};
+        }
+    for (size_t paint = 0; paint < colorList.size(); paint++)
+        for (int i = 0; i < totalNumberOfBlock; i++)
+            if (lacks(i, colorList[paint])) return {colorButtonParent->child(paint)->child(0)};
+    return {};
+}

@@ -1,0 +1,88 @@
+#pragma once
+#include <map>
+
+#include "core/game_frame/level_game_manager.h"
+#include "engine/collider.h"
+#include "engine/event.h"
+#include "engine/sprite.h"
+
+/// A picture of square blocks: a letter for each, the uppermost row first, and a dot where there is none.
+class PixelPicture : public Component {
+public:
+    COMPONENT(PixelPicture, Component, rows, alive, voice)
+    std::vector<std::string> rows;
+    std::string alive = "hop";  ///< how it moves when it is finished
+    AudioClip voice;
+};
+
+/// What the games have in common in which blocks get their colours back: the grid, the paints, and the finger that slides over
+/// the blocks.
+class PixelGame : public LevelGameManager {
+public:
+    COMPONENT(PixelGame, LevelGameManager, allLevelGamePlayImages, letters, colorList, colorButtonParent, tick, hintButtons,
+              hintButtonImage, mainLayout, hintLayout, block, hintBlock, blockSize)
+    OPERATIONS(PixelGame, SelectColor, OnHintButtonTap)
+    std::vector<Ref<PixelPicture>> allLevelGamePlayImages;  ///< all of one size
+    Ref<PixelPicture> image;                                ///< being played
+    std::string letters;                                    ///< of the colours, in their order
+    std::vector<Colour> colorList;
+    Ref<Object> colorButtonParent;  ///< each child holds a button as its first child
+    Ref<Object> tick;
+    Colour selectedColor;
+    std::vector<Picture> hintButtons;  ///< off, on
+    Ref<Sprite> hintButtonImage;
+    bool isHintSelected = false;
+    Ref<Object> mainLayout, hintLayout;  ///< block i of each is pixel i
+    Ref<Object> block, hintBlock;        ///< templates
+    float blockSize = 0.8f;
+    std::vector<Colour> allPixelInfo;  ///< rows from the bottom, each from left to right; white where there is no block
+    int totalNumberOfBlock = 0;
+    int filledColorCount = 0;  ///< with those that are not there
+    bool isGameEnd = true;     ///< nothing can be painted
+
+    /// A finger has come to a block.
+    virtual void ChangeColorWork(int PixelIndex);
+    virtual void SelectColor(int buttonId);
+    virtual void OnHintButtonTap();
+
+    void frame() override;
+    std::string mistakeInScene() const override;
+
+    bool isThere(int index) const { return !(allPixelInfo[static_cast<size_t>(index)] == Colour()); }
+    Ref<Sprite> blockAt(int index) const { return mainLayout->child(static_cast<size_t>(index))->get<Sprite>(); }
+
+protected:
+    void preparePaints();
+    /// Reads the picture's colours and lays out its blocks, all white.
+    virtual void SetPixelColor();
+    virtual void complete() = 0;
+    virtual void painted(int /*index*/, bool /*isRight*/) {}
+    /// A block that still lacks its colour, and the last one of the same colour beside it; or the paint for it.
+    HelpingHand::Move nextBlocks() const;
+    std::vector<Colour> coloursOf(const PixelPicture& picture) const;
+    int columns() const { return static_cast<int>(image->rows[0].size()); }
+
+private:
+    int indexAt(Vec2 place) const;
+    struct Stroke {
+        Vec2 place;
+        int block;
+    };
+    std::map<int, Stroke> strokes;  ///< by finger
+};
+
+/// A block that the child paints.
+class PixelDrow : public Component {
+public:
+    COMPONENT(PixelDrow, Component)
+    /// A finger presses on it or slides onto it.
+    void OnPointerEnter();
+    void pressed() override { OnPointerEnter(); }
+};
+
+/// A paint is taken as soon as it is touched, so that the finger can slide on to the blocks.
+class PixelPaint : public Component {
+public:
+    COMPONENT(PixelPaint, Component)
+    void pressed() override;
+};

@@ -1,0 +1,175 @@
+#include "games/vehicles/fix_the_boat/fix_the_boat.h"
+
+#include "core/helpers/draw.h"
+#include "core/sound_manager/sound_manager.h"
+
+namespace fix_the_boat {
+
+namespace {
+SceneManagerFix_The_Boat& game() { return *SceneManagerFix_The_Boat::instance; }
+constexpr int enoughBubbles = 70, enoughPaint = 5000;
+}  // namespace
+
+void ScrubberDrag::work() {
+    Vec2 place = position();
+    bool isHere = false;
+    for (auto& one : collidersAt(place)) isHere |= one == hull;
+    if (!isHere) return hush(game().scrubbingSound);
+    play(game().scrubbingSound, {.loops = true});
+    if (std::abs(place.x - startPos.x) <= 0.4f && std::abs(place.y - startPos.y) <= 0.4f) return;
+    for (auto* bubble : foamParent->children())
+        if (distance(bubble->position(), place) < 0.25f) return;
+    startPos = place;
+    copyAt(soapBubble, place, foamParent)->setLocalTurn(randomFloat(0, 350));
+    checkMudCleanProcess++;
+}
+
+void ScrubberDrag::rest() {
+    hush(game().scrubbingSound);
+    if (checkMudCleanProcess > enoughBubbles) game().scrubbed();
+}
+
+void BucketDrag::work() {
+    setPosition({position().x, 2.9f});
+    water->show();
+    play(game().showerSound, {.loops = true});
+    for (auto* bubble : foam->children()) {
+        auto sprite = bubble->get<Sprite>();
+        if (!sprite->isOn() || std::abs(bubble->position().x - position().x) > 0.7f || bubble->tag == "washed") continue;
+        bubble->tag = "washed";
+        foamRemoveCount++;
+        moveBy(bubble, {0, -1}, 2);
+        fade(sprite, 0, 2);
+    }
+}
+
+void BucketDrag::rest() {
+    water->hide();
+    hush(game().showerSound);
+    if (foamRemoveCount == static_cast<int>(foam->children().size())) game().rinsed();
+}
+
+void DragFixTheBoat::released() {
+    if (isLetGo() && game().deliver(this)) accept();
+    Drag::released();
+}
+
+void SceneManagerFix_The_Boat::started() {
+    beginGame();
+    help->next = [this] { return nextMove(); };
+    for (size_t i = 0; i < boatHole.size(); i++) {
+        std::swap(boatPatchSptite[i],
+                  boatPatchSptite[static_cast<size_t>(randomInt(static_cast<int>(i), static_cast<int>(boatPatchSptite.size())))]);
+        patches.push_back(patch->child(i));
+        patches[i]->get<Sprite>()->picture = boatHole[i]->get<Sprite>()->picture = boatPatchSptite[i];
+    }
+    swapPlaces(patches, static_cast<int>(patches.size()));
+    Patch::onFixed.listen(this, [this](Ref<Object>) {
+        boat->play("tap");
+        if (++patchDropCount < static_cast<int>(patches.size())) return;
+        after(1, [this] {
+            step = nailing;
+            play(sparkleSound);
+            hammer->begin(patches);
+        });
+    });
+    hammer->onDone.listen(this, [this] { next(scrubbing, scrubber); });
+    brus->onRest.listen(this, [this] { arrow->setShown(arrow->isShown() || colorSprite->covered > enoughPaint); });
+}
+
+void SceneManagerFix_The_Boat::next(Step to, Ref<Object> tool) {
+    step = to;
+    play(sparkleSound);
+    tool->show();
+    help->hurry();
+}
+
+void SceneManagerFix_The_Boat::scrubbed() {
+    if (step != scrubbing) return;
+    scrubber->hide();
+    next(rinsing, bucket);
+}
+
+void SceneManagerFix_The_Boat::rinsed() {
+    if (step != rinsing) return;
+    for (auto& one : dirt) fade(one, 0, 1);
+    bucket->hide();
+    step = painting;
+    run(ColorSetup());
+}
+
+Routine SceneManagerFix_The_Boat::ColorSetup() {
+    boat->play("hop");
+    co_await seconds(1);
+    colorButtonParent->show();
+    for (auto* button : colorButtonParent->children()) {
+        button->show();
+        SoundManager::instance->PlayButtonSound(0);
+        co_await seconds(0.3f);
+    }
+}
+
+void SceneManagerFix_The_Boat::FishGameEnterAnimationPlay() {
+    if (step != painting) return;
+    step = sailing;
+    brus->hide();
+    arrow->hide();
+    colorButtonParent->child(0)->get<ColorTab>()->tick->hide();
+    colorButtonParent->hide();
+    run(sail());
+}
+
+Routine SceneManagerFix_The_Boat::sail() {
+    monkey->play("wave");
+    play(yaySound);
+    co_await moveBy(beach, Vec2{0, -8}, 2);
+    boat->play("float");
+    step = fishing;
+    FishActive();
+}
+
+void SceneManagerFix_The_Boat::FishActive() {
+    std::vector<int> kinds = draw(static_cast<int>(fishes.size()), numberOfFishToAppear);
+    for (size_t i = 0; i < kinds.size(); i++) {
+        auto fish = copyAt(fishPrefab, fishPlaces[i]->position(), fishPlaces[i]);
+        fish->get<Sprite>()->picture = fishes[static_cast<size_t>(kinds[i])];
+        fish->show();
+    }
+    wished->picture = fishes[static_cast<size_t>(kinds[static_cast<size_t>(randomInt(0, numberOfFishToAppear))])];
+    thoughtBubble->show();
+}
+
+bool SceneManagerFix_The_Boat::deliver(Ref<DragFixTheBoat> fish) {
+    if (fish->position().y < -2) return false;
+    if (fish->get<Sprite>()->picture != wished->picture) {
+        monkey->play("no");
+        play(noSound);
+        return false;
+    }
+    monkey->play("happy");
+    play(yaySound);
+    thoughtBubble->hide();
+    for (auto& place : fishPlaces)
+        for (auto* one : place->children()) one->destroy();
+    if (++fishGameCounter < numberOfFishToAppear) {
+        after(1, &SceneManagerFix_The_Boat::FishActive);
+    } else {
+        step = done;
+        after(1, &SceneManagerFix_The_Boat::GameOver);
+    }
+    return true;
+}
+
+HelpingHand::Move SceneManagerFix_The_Boat::nextMove() {
+    if (step == patching)
+        for (size_t i = 0; i < patches.size(); i++)
+            if (boatHole[i]) return {patches[i], boatHole[i]};
+    if (step == nailing) return {hammer};
+    if (step == scrubbing) return {scrubber, boat};
+    if (step == rinsing) return {bucket, boat};
+    if (step == painting && arrow->isShown()) return {arrow};
+    if (step == painting && brus->object().isShown()) return {brus, boat};
+    return {};
+}
+
+}  // namespace fix_the_boat

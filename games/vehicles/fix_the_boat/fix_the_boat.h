@@ -1,0 +1,89 @@
+#pragma once
+#include "core/game_frame/mini_game_manager.h"
+#include "core/repair/repair.h"
+#include "engine/animator.h"
+
+namespace fix_the_boat {
+
+/// Lays soap bubbles on the boat.
+class ScrubberDrag : public Tool {
+public:
+    COMPONENT(ScrubberDrag, Tool, foamParent, soapBubble, hull)
+    Ref<Object> foamParent, soapBubble;
+    Ref<Collider> hull;
+    int checkMudCleanProcess = 0;  ///< bubbles laid
+
+protected:
+    void work() override;
+    void rest() override;
+
+private:
+    Vec2 startPos;
+};
+
+/// Washes the bubbles away that lie below it.
+class BucketDrag : public Tool {
+public:
+    COMPONENT(BucketDrag, Tool, foam, water)
+    Ref<Object> foam, water;
+    int foamRemoveCount = 0;
+
+protected:
+    void work() override;
+    void rest() override;
+};
+
+/// A fish that may be the wished one.
+class DragFixTheBoat : public Drag {
+public:
+    COMPONENT(DragFixTheBoat, Drag)
+    void released() override;
+};
+
+/// A boat is patched, nailed, scrubbed, rinsed and painted, and then catches fish.
+class SceneManagerFix_The_Boat : public MiniGameManager {
+public:
+    MANAGER(SceneManagerFix_The_Boat, MiniGameManager, boatHole, patch, hammer, scrubber, bucket, brus, colorSprite,
+            colorButtonParent, arrow, boat, dirt, beach, monkey, thoughtBubble, wished, fishes, fishPlaces, fishPrefab,
+            boatPatchSptite, help, sparkleSound, yaySound, noSound, scrubbingSound, showerSound)
+    OPERATIONS(SceneManagerFix_The_Boat, FishGameEnterAnimationPlay)
+    enum Step { patching, nailing, scrubbing, rinsing, painting, sailing, fishing, done } step = patching;
+    std::vector<Ref<Object>> boatHole;
+    Ref<Object> patch;  ///< holds the patches
+    Ref<NailHammer> hammer;
+    Ref<ScrubberDrag> scrubber;
+    Ref<BucketDrag> bucket;
+    Ref<RepairBrush> brus;
+    Ref<PaintSurface> colorSprite;
+    Ref<Object> colorButtonParent, arrow;
+    Ref<Animator> boat;
+    std::vector<Ref<Sprite>> dirt;
+    Ref<Object> beach;
+    Ref<Animator> monkey;
+    Ref<Object> thoughtBubble;
+    Ref<Sprite> wished;
+    std::vector<Picture> fishes;
+    std::vector<Ref<Object>> fishPlaces;
+    Ref<Object> fishPrefab;
+    std::vector<Picture> boatPatchSptite;
+    Ref<HelpingHand> help;
+    AudioClip sparkleSound, yaySound, noSound, scrubbingSound, showerSound;
+    int patchDropCount = 0, fishGameCounter = 0;
+    int numberOfFishToAppear = 4;
+
+    void started() override;
+    void FishGameEnterAnimationPlay();
+    bool deliver(Ref<DragFixTheBoat> fish);
+    void scrubbed();
+    void rinsed();
+
+private:
+    void next(Step to, Ref<Object> tool);
+    Routine ColorSetup();
+    Routine sail();
+    void FishActive();
+    HelpingHand::Move nextMove() override;
+    std::vector<Ref<Object>> patches;
+};
+
+}  // namespace fix_the_boat

@@ -1,0 +1,53 @@
+#include "games/vehicles/fix_the_boat/fix_the_boat.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace fix_the_boat {
+
+TEST(FixTheBoat, PlaysToItsReward) {
+    Play play("FixTheBoat");
+    auto& game = *play.first<SceneManagerFix_The_Boat>();
+    auto wipe = [&](Ref<Object> tool, float step) {
+        play.press(tool);
+        for (float y = -1.5f; y < 0.3f; y += step)
+            for (float x = -3.4f; x < 3.5f; x += 0.45f) play.moveTo(Vec2{x, y});
+        play.lift();
+    };
+    for (auto& patch : play.all<Patch>())
+        for (auto& hole : play.all<Hole>())
+            if (hole->get<Sprite>()->picture == patch->get<Sprite>()->picture) {
+                play.drag(patch, hole->position());
+                break;
+            }
+    play.waitFor([&] { return game.step == game.nailing; }, 5);
+    while (game.step == game.nailing) {
+        play.tap(game.hammer);
+        play.wait(1);
+    }
+    ASSERT_EQ(game.step, game.scrubbing);
+    wipe(game.scrubber, 0.3f);
+    ASSERT_EQ(game.step, game.rinsing) << game.scrubber->checkMudCleanProcess;
+    wipe(game.bucket, 1);
+    ASSERT_EQ(game.step, game.painting) << game.bucket->foamRemoveCount;
+    play.wait(3);
+    play.tap(game.colorButtonParent->child(0));
+    wipe(game.brus, 0.5f);
+    ASSERT_TRUE(game.arrow->isShown()) << game.colorSprite->covered;
+    play.tap(game.arrow);
+    for (int fish = 0; fish < 4; fish++) {
+        play.waitFor([&] { return game.thoughtBubble->isShown(); }, 10);
+        for (auto& one : play.all<DragFixTheBoat>())
+            if (one->get<Sprite>()->picture == game.wished->picture) {
+                play.drag(one, game.boat);
+                break;
+            }
+        EXPECT_EQ(game.fishGameCounter, fish + 1);
+    }
+    play.waitFor("MiniGame");
+}
+
+TEST(FixTheBoat, AnyChildCanPlayIt) { childPlays("FixTheBoat", 300); }
+
+}  // namespace fix_the_boat
