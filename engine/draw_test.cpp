@@ -216,6 +216,14 @@ TEST_F(Drawing, PanelsStayOnTheScreenAndAnchorsInTheirCorner) {
         EXPECT_EQ(seenAt({left + 1.9f, 4}, width), "red") << width;
         EXPECT_NE(seenAt({left + 2.1f, 4}, width), "red") << width;
     }
+    auto friendly = createObject("Friend");
+    friendly->setLocalPosition({2, 0});
+    friendly->add<Anchor>()->nearest = 5.4f;
+    for (auto [width, place] : {std::pair{2400.f, 2 - 5 * 2400 / 1080.f}, {1440.f, -5.4f}}) {
+        setScreenWidth(width);
+        game::step();
+        EXPECT_NEAR(friendly->localPosition().x, place, 1e-4) << "beside the game on a screen " << width << " wide";
+    }
     camera->size = 10;
     game::step();
     EXPECT_EQ(seenAt({-5 * 4 / 3.f + 1.9f, 4}), "red") << "as large as before";

@@ -50,8 +50,11 @@ void Panel::follow() {
 }
 
 void Anchor::follow() {
-    float now = screenWidth() / screenHeight * (side == Side::left ? -5.f : 5.f);
-    if (now == edge) return;
+    float half = screenWidth() / screenHeight * 5;
+    if (half == std::exchange(screen, half)) return;
+    float outwards = side == Side::left ? -1.f : 1.f;
+    float inset = outwards * (edge - object().localPosition().x);
+    float now = outwards * (nearest ? std::max(half, nearest + inset) : half);
     object().setLocalPosition(object().localPosition() + Vec2{now - edge, 0});
     edge = now;
 }

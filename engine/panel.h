@@ -33,13 +33,16 @@ private:
     float raised = 0;
 };
 
-/// The object's x counts from an edge of the view, so that it stays in its corner on every screen.
+/// The object's x counts from an edge of the view, so that it stays in its corner on every screen: `at="left+1 4"`. A friend
+/// beside the game leaves it room: `at="left+2..5.4 -4"` stands no closer to the middle than 5.4.
 class Anchor : public ViewBound {
 public:
     enum class Side { left, right };
-    COMPONENT(Anchor, Component, side, edge)
+    COMPONENT(Anchor, Component, side, nearest, edge, screen)
     Side side = Side::left;
-    float edge = 0;  ///< how far the edge has moved it so far
+    float nearest = 0;  ///< a narrow screen does not push it closer than this to the middle
+    float edge = 0;     ///< how far the edge has moved it so far
+    float screen = 0;   ///< half its width, when it did
 
     void follow() override;
 };

@@ -152,10 +152,15 @@ private:
             if (value.starts_with("left") || value.starts_with("right")) {
                 bool isLeft = value[0] == 'l';
                 value = value.substr(isLeft ? 4 : 5);
+                std::string nearest;
+                if (auto dots = value.find(".."); dots != std::string::npos) {
+                    nearest = value.substr(dots + 2, value.find(' ', dots) - dots - 2);
+                    value.erase(dots, nearest.size() + 2);
+                }
                 if (value.starts_with('+')) value = value.substr(1);
                 auto place = numbers(2, 2);
                 object.setLocalPosition({place[0], place[1]});
-                anchors.push_back({&object, isLeft});
+                anchors.push_back({&object, isLeft, nearest});
             } else {
                 auto place = numbers(2, 2);
                 object.setLocalPosition({place[0], place[1]});
@@ -244,6 +249,7 @@ private:
     struct Anchored {
         Object* object;
         bool isLeft;
+        std::string nearest;
     };
     std::vector<Anchored> anchors;
 };
@@ -320,11 +326,12 @@ void Reader::moveToLayer(const Copied& copy) {
 
 void Reader::readFields() {
     const TypeInfo* anchor = findType("Anchor", "");
-    for (auto& [object, isLeft] : anchors) {
+    for (auto& [object, isLeft, nearest] : anchors) {
         if (!anchor) continue;
         Component& made = Tree::addQuietly(*object, *anchor);
         Field side(*this, made, {}, isLeft ? "left" : "right", false);
         anchor->field("side")->read(&made, side);
+        if (!nearest.empty()) anchor->field("nearest")->read(&made, Field(*this, made, {}, nearest, false));
     }
     auto copy = copied.begin();
     auto copyWhatIsRead = [&](size_t count) {

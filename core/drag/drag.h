@@ -23,8 +23,9 @@ public:
     Vec2 offsetToMouse;
     float clampWidth = 0, clampHeight = 0;
 
-    /// For those who watch: it was picked up, has found its place, or was let go where it does not belong.
-    static inline Event<Ref<Drag>> onHeld, onAccepted, onRefused;
+    /// For those who watch: something was picked up, has found its place, or was let go where it does not belong. What is
+    /// carried without `Drag` tells it here, too.
+    static inline Event<Ref<Object>> onHeld, onAccepted, onRefused;
 
     void created() override;
     void pressed() override;

@@ -7,8 +7,8 @@
 
 void Onlooker::created() {
     Drag::onHeld.listen(this, &Onlooker::watch);
-    Drag::onAccepted.listen(this, [this](Ref<Drag>) { cheer(); });
-    Drag::onRefused.listen(this, [this](Ref<Drag>) { react(wrong); });
+    Drag::onAccepted.listen(this, [this](Ref<Object>) { cheer(); });
+    Drag::onRefused.listen(this, [this](Ref<Object>) { react(wrong); });
 }
 
 std::string Onlooker::mistakeInScene() const {
@@ -19,7 +19,7 @@ std::string Onlooker::mistakeInScene() const {
     return "";
 }
 
-void Onlooker::watch(Ref<Drag> carried) { get<Figure>()->lookAt(carried); }
+void Onlooker::watch(Ref<Object> carried) { get<Figure>()->lookAt(carried); }
 
 void Onlooker::react(const std::string& state) {
     get<Figure>()->lookAround();

@@ -1,8 +1,6 @@
 #pragma once
 #include "core/scene_components/taps.h"
 
-class Drag;
-
 /// A friend beside the game. It watches what the child carries, is glad when that finds its place, is surprised when it does
 /// not, and giggles when it is tapped. It needs a figure; a collider lets it be tapped.
 class Onlooker : public SceneTap {
@@ -19,6 +17,6 @@ protected:
     void answer() override;
 
 private:
-    void watch(Ref<Drag> carried);
+    void watch(Ref<Object> carried);
     void react(const std::string& state);
 };

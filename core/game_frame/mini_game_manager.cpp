@@ -2,9 +2,12 @@
 
 #include "core/ads/ad_manager.h"
 #include "core/analytics/firebase_manager.h"
+#include "core/drag/drag.h"
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "engine/touch.h"
 
 void MiniGameManager::beginGame() {
     SoundManager::instance->PlayBackgroundMusic(bgSound, true);
@@ -17,6 +20,11 @@ void MiniGameManager::enterGame() {
     GameManager::instance->disableClickOnUI = false;
     GetSceneNumber();
     FirebaseManager::instance->LogEventSceneName();
+    if (!hand) return;
+    auto help = object().add<HelpingHand>();
+    help->way = hand;
+    help->next = [this] { return isEnding || GameManager::instance->disableClickOnScreen ? HelpingHand::Move{} : nextMove(); };
+    help->takeTime();
 }
 
 /// A game that was not opened from its category is followed by itself.
@@ -31,6 +39,30 @@ void MiniGameManager::showHint(Ref<Object> thing, Ref<Object> target) {
     if (isTutorialComplete || !hand) return;
     hand->showWay(thing, target);
     isTutorialComplete = true;
+}
+
+namespace {
+bool canBeCarried(const Ref<Object>& thing) {
+    if (!thing || !takesPart(*thing)) return false;
+    auto collider = thing->get<Collider>();
+    auto item = thing->get<Drag>();
+    if (!collider || !collider->isWorking() || (item && (item->isDropped || item->isMoving))) return false;
+    Vec2 middle = collider->bounds().middle();
+    auto touched = touchableAt(middle);
+    return mainCamera()->view().holds(middle) && !touched.empty() && touched[0] == thing;
+}
+}  // namespace
+
+HelpingHand::Move MiniGameManager::nextMove() {
+    if (hand->thing != hand->goal && hand->goal && takesPart(*hand->goal) && canBeCarried(hand->thing))
+        return {hand->thing, hand->goal};
+    constexpr int nowAndThen = 30;  // frames
+    if (frameCount() % nowAndThen == 0 && !canBeCarried(offered)) {
+        offered = nullptr;
+        for (auto& item : findAll<Drag>())
+            if (canBeCarried(item)) offered = item;
+    }
+    return {offered, offered};
 }
 
 void MiniGameManager::hideHint() {

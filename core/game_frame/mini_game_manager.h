@@ -1,5 +1,5 @@
 #pragma once
-#include "core/hint_hand/hand_drag.h"
+#include "core/hint_hand/helping_hand.h"
 #include "engine/audio.h"
 #include "engine/game.h"
 
@@ -31,6 +31,9 @@ protected:
     void GetSceneNumber();
     /// Shows once a visit how it is done.
     void showHint(Ref<Object> thing, Ref<Object> target);
+    /// What the game waits for now: the hand shows it again to a child that stands still or merely taps. Where a game does not
+    /// say it, this is the way that was shown last, and then anything that can be carried is lifted a little.
+    virtual HelpingHand::Move nextMove();
     /// Counts a right move; true when it was the last one of the round.
     bool countDrop(int perRound);
     /// Shows one after another, each with a pop.
@@ -39,6 +42,7 @@ protected:
 private:
     void celebrate();
     bool isEnding = false;
+    Ref<Object> offered;  ///< what the hand lifts
 };
 
 /// Deals by exchanging the places of the first `count` with those of any.

@@ -1,6 +1,25 @@
 #include "core/hint_hand/hand_drag.h"
 
+#include "engine/camera.h"
 #include "engine/game.h"
+
+namespace {
+
+/// What lies low is pointed at from above; from below most of the hand would hang out of the view.
+void point(Object& hand, float lowest, float highest) {
+    constexpr float length = 2.5f;
+    auto camera = mainCamera();
+    if (!camera) return;
+    Rect view = camera->view();
+    bool isAbove = lowest < view.min.y + length && highest < view.max.y - length;
+    float up = isAbove ? 1.f : -1.f;
+    Vec2 place = hand.localPosition(), size = hand.localScale();
+    hand.setLocalPosition({place.x, up * std::abs(place.y)});
+    hand.setLocalTurn(-up * std::abs(hand.localTurn()));
+    hand.setLocalScale({size.x, -up * std::abs(size.y)});
+}
+
+}  // namespace
 
 void HandDrag::enabled() {
     object().setLocalPosition(startPos);
@@ -13,20 +32,28 @@ void HandDrag::pass() {
         object().setLocalPosition(startPos);
     else
         setPosition(startPos);
-    auto way = isLocalmove ? moveLocal(this, endPos, animationTime) : number(0, 1, animationTime, [this](float share) {
-        setPosition(mix(startPos, goal ? goal->position() : endPos, share));
-    });
+    if (auto hand = object().child("Hand")) {
+        float from = position().y, to = isLocalmove ? from + endPos.y - startPos.y : endPos.y;
+        point(*hand, std::min(from, to), std::max(from, to));
+    }
+    auto way = isLocalmove ? moveLocal(this, endPos, animationTime)
+                           : number(0, 1, animationTime, [this](float share) { setPosition(mix(startPos, goalNow(), share)); });
     way.after(animationDelay).then([this] { pass(); });
 }
 
-void HandDrag::showWay(Ref<Object> thing, Ref<Object> to) {
+Vec2 HandDrag::goalNow() const { return goal && goal != thing ? goal->position() : endPos; }
+
+void HandDrag::showWay(Ref<Object> carriedThing, Ref<Object> to) {
+    thing = carriedThing;
+    goal = to;
     isLocalmove = false;
     startPos = thing->position();
-    endPos = to->position();
-    goal = to;
+    endPos = to->position() + (to == thing ? Vec2{0, 1.4f} : Vec2{});
     if (auto carried = object().child("Carried")) {
         for (Object* former : carried->children()) former->destroy();
         copyLooks(thing, carried);
     }
     show();
 }
+
+void TappingHand::frame() { point(*object().child("Look"), position().y, position().y); }

@@ -10,10 +10,21 @@ public:
     bool isLocalmove = true;  ///< places count from the parent, not in the world
 
     void enabled() override;
-    /// Shows how a thing is carried to its place: the hand takes a pale copy of its picture along.
+    /// Shows how a thing is carried to its place: the hand takes a pale copy of its picture along. With the thing itself as its
+    /// goal it is only lifted.
     void showWay(Ref<Object> thing, Ref<Object> to);
+    /// The way that it showed last.
+    Ref<Object> thing, goal;
 
 private:
     void pass();
-    Ref<Object> goal;  ///< followed, should it move
+    Vec2 goalNow() const;
+};
+
+/// The hand that taps at a place again and again while it is shown.
+class TappingHand : public Component {
+public:
+    COMPONENT(TappingHand, Component)
+    void enabled() override { frame(); }
+    void frame() override;
 };

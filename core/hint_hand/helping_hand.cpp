@@ -15,12 +15,13 @@ void HelpingHand::frame() {
     if (isPointerDown()) {
         isHurrying = move.goal && pointer().hasStayed;
         waited = 0;
-        return hideHands();
+        if (hasPointed) hideHands();
+        return;
     }
     if (!(move == awaited)) {
         awaited = move;
         waited = 0;
-        hideHands();
+        if (hasPointed) hideHands();
     }
     if (!move.thing || isShown()) return;
     waited += frameSeconds();
@@ -29,16 +30,16 @@ void HelpingHand::frame() {
 
 void HelpingHand::point(const Move& move) {
     isHurrying = false;
+    hasPointed = true;
     if (move.goal) return way->showWay(move.thing, move.goal);
-    constexpr float low = -2.6f;  // a hand that came from below would hang out of the view
     auto collider = move.thing->getBelow<Collider>();
     Vec2 spot = collider ? collider->bounds().middle() : move.thing->position();
     tap->setPosition(spot);
-    tap->setLocalScale({1, spot.y < low ? -1.f : 1.f});
     tap->show();
 }
 
 void HelpingHand::hideHands() {
+    hasPointed = false;
     way->hide();
-    tap->hide();
+    if (tap) tap->hide();
 }

@@ -16,11 +16,13 @@ public:
     std::function<Move()> next;  ///< no thing, as long as the game plays by itself
     float patience = 5;          ///< seconds
     Ref<HandDrag> way;
-    Ref<Object> tap;
+    Ref<Object> tap;  ///< can be missing where nothing is tapped
 
     /// The next hint comes in a moment, as for something that the child has not done yet.
     void hurry();
-    bool isShown() const { return way->object().isShown() || tap->isShown(); }
+    /// The next hint comes when the child has stood still for a while.
+    void takeTime() { isHurrying = false; }
+    bool isShown() const { return way->object().isShown() || (tap && tap->isShown()); }
 
     void frame() override;
 
@@ -30,4 +32,5 @@ private:
     Move awaited;
     float waited = 0;
     bool isHurrying = true;
+    bool hasPointed = false;  ///< what is shown is its own hint, not one that the game has begun
 };

@@ -75,6 +75,13 @@ TEST_F(SceneComponents, TapsCountOnceAndOnlyWhileTheSceneIsOpen) {
     tap({0, 0});
     EXPECT_EQ(cow->count, 2);
     TestApp::wait(0.4f);
+    for (int i = 0; i < 10; i++) {
+        tap({0, 0});
+        TestApp::wait(0.1f);
+    }
+    EXPECT_GE(cow->count, 5) << "it answers a child that never stops tapping, too";
+    cow->count = 2;
+    TestApp::wait(0.4f);
     GameManager::instance->disableClickOnScreen = true;
     tap({0, 0});
     GameManager::instance->disableClickOnScreen = false;

@@ -6,9 +6,10 @@
 #include "engine/touch.h"
 
 void SceneTap::tapped() {
-    constexpr double burst = 0.3;
-    bool isFirst = gameSeconds() - std::exchange(lastTap, gameSeconds()) >= burst;
-    if (isFirst && !GameManager::instance->disableClickOnScreen && !isPointerOverInterface()) answer();
+    constexpr double pause = 0.3;
+    if (gameSeconds() - lastAnswer < pause || GameManager::instance->disableClickOnScreen || isPointerOverInterface()) return;
+    lastAnswer = gameSeconds();
+    answer();
 }
 
 void TouchSound::answer() { play(sound); }

@@ -6,7 +6,7 @@
 #include "engine/interface/tappable.h"
 #include "engine/sprite.h"
 
-/// Something in the scene that answers a tap unless taps are locked. Of a burst of quick taps only the first counts.
+/// Something in the scene that answers a tap unless taps are locked. However fast the taps come, it answers three times a second.
 class SceneTap : public Tappable {
 public:
     COMPONENT(SceneTap, Tappable)
@@ -16,7 +16,7 @@ protected:
     virtual void answer() = 0;
 
 private:
-    double lastTap = -1;
+    double lastAnswer = -1;
 };
 
 /// Says something.

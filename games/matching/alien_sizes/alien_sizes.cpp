@@ -1,5 +1,6 @@
 #include "games/matching/alien_sizes/alien_sizes.h"
 
+#include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
@@ -48,6 +49,7 @@ void AlienMovement::pressed() {
     if (bubble->isShown()) leaveBubble();
     act("hang");
     for (auto& other : game.aliens) other->figure->lookAt(this);
+    Drag::onHeld(this);
 }
 
 void AlienMovement::leaveBubble() {
@@ -67,6 +69,7 @@ void AlienMovement::released() {
     if (landing) {
         play(SceneManagerAlienSizeSorting::instance->dragWrong, {.overlaps = true});
         act("no");
+        Drag::onRefused(this);
     } else
         act("giggle");
     goBack();
@@ -86,6 +89,7 @@ void AlienMovement::land(Ref<Landing> landing) {
     object().setLocalPosition(landing->seat);
     landing->get<Collider>()->setOn(false);
     isMatch = true;
+    Drag::onAccepted(this);
     act("happy");
     play(game.alienSound, {.overlaps = true});
     if (std::exchange(before_first_match, true))

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "core/drag/onlooker.h"
+#include "engine/animator.h"
 #include "engine/play.h"
 
 namespace alien_sizes {
@@ -13,6 +15,7 @@ struct AlienSizes : testing::Test {
     void waitForAliens() {
         game.waitFor([&] { return space.can_move && !space.aliens.empty() && space.aliens[0]->collDer->isOn(); }, 12);
     }
+    std::string tootDoes() const { return game.first<Onlooker>()->get<Animator>()->state(); }
     /// The child sees that an alien fits by its size and colour.
     template <class Kind>
     Ref<Kind> landingFor(Ref<AlienMovement> alien) {
@@ -26,11 +29,13 @@ struct AlienSizes : testing::Test {
         EXPECT_EQ(landing->paint->colour, space.allAlienColor[alien->id]);
         game.drag(alien, landing);
         EXPECT_EQ(alien->object().parent(), Ref<Object>(landing));
+        EXPECT_EQ(tootDoes(), "happy") << "the friend beside the landing place is glad";
     }
     template <class Kind>
     void refuse(Ref<AlienMovement> alien, Ref<AlienMovement> other) {
         game.drag(alien, landingFor<Kind>(other));
         EXPECT_FALSE(alien->isMatch);
+        EXPECT_EQ(tootDoes(), "no");
         EXPECT_FALSE(other->collDer->isOn()) << "one alien moves at a time";
         game.waitFor([&] { return other->collDer->isOn(); }, 2);
         EXPECT_LT(distance(alien->position(), alien->starPos), 0.1f);

@@ -5,8 +5,7 @@
 
 namespace aquarium {
 
-constexpr float outOfSight = 20, tankPlace = -2.15f, tankGone = -25;
-constexpr float faceAhead = 0.24f;  ///< the cut goes round the face, which lies so much of the fish's length before its middle
+constexpr float outOfSight = 20, tankPlace = -2.15f, tankWidth = 7.7f;
 
 namespace {
 
@@ -15,7 +14,7 @@ void show(Object& half, const CutFish& fish) {
     auto picture = half.child("Fish")->get<Sprite>();
     picture->picture = fish.fish;
     Rect box = fish.fish.box();
-    picture->object().setLocalPosition(-box.middle() - Vec2{box.size().x * faceAhead, 0});
+    picture->object().setLocalPosition(-box.middle() - box.size() * fish.face);
     half.child("Cut")->get<Mask>()->picture = fish.cut;
     half.child("Under")->get<Sprite>()->picture = fish.cut;
 }
@@ -64,6 +63,13 @@ void AquariumDrop::MovedBowelOutSideScreen(const CutFish& fish) {
     aquarium::show(object(), fish);
 }
 
+/// A fish that is not whole yet asks for its piece.
+void AquariumDrop::pressed() {
+    if (swimming) return;
+    play(SceneManagerAquariumPuzzle::instance->fishSound);
+    punchTurn(this, 12, 0.6f);
+}
+
 void AquariumDrop::DropComplete() {
     Drop::DropComplete();
     Vec2 place = object().child("Fish")->localPosition();
@@ -80,41 +86,60 @@ void SceneManagerAquariumPuzzle::started() {
 }
 
 void SceneManagerAquariumPuzzle::ResetGame() {
-    motion::stopAll(fishBowl);
     auto selectedFishes = draw(static_cast<int>(allFishes.size()), fishCount),
          selectedMask = draw(static_cast<int>(allMask.size()), fishCount);
     shuffle(allDragItem);
+    dealt.clear();
     for (int i = 0; i < fishCount; i++) {
-        CutFish fish{allFishes[selectedFishes[i]], allMask[selectedMask[i]], bodyColours.at(selectedFishes[i])};
-        allDropItem[i]->fishPrefab = allFishPrefab.at(selectedFishes[i]);
-        allDropItem[i]->MovedBowelOutSideScreen(fish);
+        int kind = selectedFishes[i];
+        dealt.push_back({allFishes[kind], allMask[selectedMask[i]], bodyColours.at(kind), faces.at(kind)});
+        allDropItem[i]->fishPrefab = allFishPrefab.at(kind);
+        allDropItem[i]->MovedBowelOutSideScreen(dealt[i]);
         allDropItem[i]->dragItemRef = allDragItem[i];
-        allDragItem[i]->become(fish);
     }
-    move(fishBowl, {tankPlace, fishBowl->position().y}, 2)
-        .after(1)
-        .ease(Ease::linear)
-        .onStart([this] { after(1, &SceneManagerAquariumPuzzle::PlayAppearSound); })
-        .then([this] { after(2, &SceneManagerAquariumPuzzle::ActivateHand); });
+    fishBowl->setPosition({outOfSight, fishBowl->position().y});
+    move(fishBowl, {tankPlace, fishBowl->position().y}, 2).ease(Ease::quadOut).then([this] { bubbles->show(); });
+    after(1.2f, &SceneManagerAquariumPuzzle::bringPieces);
 }
 
-void SceneManagerAquariumPuzzle::PlayAppearSound() { play(boingSmallSound); }
+void SceneManagerAquariumPuzzle::bringPieces() {
+    for (int i = 0; i < fishCount; i++) allDragItem[i]->become(dealt[i]);
+    after(3, &SceneManagerAquariumPuzzle::ActivateHand);
+}
 
-void SceneManagerAquariumPuzzle::ActivateHand() { showHint(allDragItem[0], allDropItem[0]); }
+void SceneManagerAquariumPuzzle::ActivateHand() {
+    if (auto move = nextMove(); move.thing) showHint(move.thing, move.goal);
+}
+
+HelpingHand::Move SceneManagerAquariumPuzzle::nextMove() {
+    for (auto& fish : allDropItem)
+        if (auto piece = fish->dragItemRef; piece && piece->object().isShown() && !piece->isDropped) return {piece, fish};
+    return {};
+}
 
 void SceneManagerAquariumPuzzle::DropComplete() {
-    if (!countDrop(fishCount)) return;
-    roundCount--;  // a round counts when its tank has gone
-    move(fishBowl, {tankGone, fishBowl->position().y}, 2)
-        .after(2)
-        .ease(Ease::linear)
-        .onStart([this] { PlayAppearSound(); })
-        .then([this] {
-            if (++roundCount == gameRound)
-                GameOver();
-            else
-                ResetGame();
-        });
+    if (countDrop(fishCount)) after(1.8f, &SceneManagerAquariumPuzzle::leaveTank);
+}
+
+/// What leaves is a copy with its living fish; the tank itself comes back with new ones.
+void SceneManagerAquariumPuzzle::leaveTank() {
+    if (roundCount == gameRound) return GameOver();
+    bubbles->hide();
+    oldTank = copy(fishBowl);
+    for (auto& fish : oldTank->allBelow<AquariumDrop>()) fish->remove();
+    ResetGame();
+}
+
+void SceneManagerAquariumPuzzle::frame() {
+    if (!oldTank) return;
+    Vec2 place = oldTank->position();
+    float pushedTo = fishBowl->position().x - tankWidth;
+    if (pushedTo >= place.x) return;
+    if (place.x == tankPlace) play(boingSmallSound);
+    oldTank->setPosition({pushedTo, place.y});
+    if (fishBowl->position().x > tankPlace) return;
+    Ref<Object> old = std::exchange(oldTank, nullptr);
+    moveBy(old, {-14, 0}, 1).ease(Ease::quadOut).then([old] { old->destroy(); });
 }
 
 }  // namespace aquarium

@@ -10,6 +10,7 @@ namespace aquarium {
 struct CutFish {
     Picture fish, cut;
     Colour body;
+    Vec2 face;  ///< the cut goes round it: shares of the fish's size, from its middle
 };
 
 /// The missing piece of a fish.
@@ -37,32 +38,41 @@ public:
     /// For a new round, while the tank is out of sight.
     void MovedBowelOutSideScreen(const CutFish& fish);
     void DropComplete() override;
+    void pressed() override;
 
 private:
     Ref<Object> swimming;
 };
 
-/// Five tanks with three fish each.
+/// Five tanks with three fish each. The next one pushes the old one off the table.
 class SceneManagerAquariumPuzzle : public MiniGameManager {
 public:
-    MANAGER(SceneManagerAquariumPuzzle, MiniGameManager, allFishPrefab, allFishes, bodyColours, allMask, allDragItem, allDropItem,
-            fishBowl, fishCount, balloonPopSound, boingSmallSound)
+    MANAGER(SceneManagerAquariumPuzzle, MiniGameManager, allFishPrefab, allFishes, bodyColours, faces, allMask, allDragItem,
+            allDropItem, fishBowl, bubbles, fishCount, balloonPopSound, boingSmallSound, fishSound)
     std::vector<Ref<Object>> allFishPrefab;  ///< the living fish, in the order of their pictures
     std::vector<Picture> allFishes, allMask;
     std::vector<Colour> bodyColours;  ///< of the fish, in the same order
+    std::vector<Vec2> faces;          ///< and where their faces are
     std::vector<Ref<AquariumDrag>> allDragItem;
     std::vector<Ref<AquariumDrop>> allDropItem;
-    Ref<Object> fishBowl;
+    Ref<Object> fishBowl, bubbles;
     int fishCount = 3;
-    AudioClip balloonPopSound, boingSmallSound;
+    AudioClip balloonPopSound, boingSmallSound, fishSound;
 
     void started() override;
+    void frame() override;
     void DropComplete();
+
+protected:
+    HelpingHand::Move nextMove() override;
 
 private:
     void ResetGame();
-    void PlayAppearSound();
+    void bringPieces();
+    void leaveTank();
     void ActivateHand();
+    std::vector<CutFish> dealt;
+    Ref<Object> oldTank;
 };
 
 }  // namespace aquarium

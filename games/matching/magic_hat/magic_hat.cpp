@@ -1,5 +1,6 @@
 #include "games/matching/magic_hat/magic_hat.h"
 
+#include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
@@ -24,6 +25,7 @@ void ShapeMatch::pressed() {
     offset = position() - touchingFinger().position();
     shapeCollider->setOn(false);
     shape->order += heldInFront;
+    Drag::onHeld(this);
 }
 
 void ShapeMatch::dragged() {
@@ -37,10 +39,12 @@ void ShapeMatch::released() {
         if (isTouchLost() || !twin || &collider->object() != MagicHatManager::instance->hat.get() || twin->name() != name())
             continue;
         shape->order -= heldInFront;
+        Drag::onAccepted(this);
         hide();
         return MagicHatManager::instance->matched();
     }
     play(MagicHatManager::instance->notmatch, {.overlaps = true});
+    Drag::onRefused(this);
     move(this, defaultPos, 1).then([this] {
         shape->order -= heldInFront;
         shapeCollider->setOn(true);

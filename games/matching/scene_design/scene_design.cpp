@@ -1,5 +1,6 @@
 #include "games/matching/scene_design/scene_design.h"
 
+#include "core/drag/drag.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 #include "engine/visual.h"
@@ -72,6 +73,7 @@ void MenuBar_drag_Obj::pressed() {
     scaleTo(this, game().level().default_scale_obj, 0.5f);
     offset = position() - touchingFinger().position();
     get<Collider>()->setOn(false);
+    Drag::onHeld(this);
 }
 
 void MenuBar_drag_Obj::dragged() {
@@ -87,11 +89,14 @@ void MenuBar_drag_Obj::released() {
     }
     if (found) {
         found->Shadow_On();
+        Drag::onAccepted(this);
         play(game().match_sound, {.overlaps = true});
         game().level().After_match(defaualtPos);
         destroy();
-    } else
+    } else {
+        Drag::onRefused(this);
         Back_to_defaultpos();
+    }
     game().level().obj_anim_event_off(id);
 }
 

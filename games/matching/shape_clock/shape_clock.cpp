@@ -37,12 +37,28 @@ void ShapeMatchClockDragItem::released() {
 
 void ShapeMatchClockDragItem::OnCompleteDrag() { SceneManagerShapeMAtchClock::instance->DropComplete(); }
 
+// ---- Who sleeps
+
+void ClockTap::answer() {
+    play(sound, {.overlaps = true});
+    SceneManagerShapeMAtchClock::instance->disturb(state);
+}
+
+void Sleeper::wakeUp() {
+    right = "bed_cheer";
+    wrong = "bed_no";
+    touched = "bed_giggle";
+    laugh = awakeLaugh;
+    get<Animator>()->play("bed_wakes");
+}
+
 // ---- The clock
 
 void SceneManagerShapeMAtchClock::started() { run(story()); }
 
 Routine SceneManagerShapeMAtchClock::story() {
     beginGame();
+    Drag::onRefused.listen(this, [this](Ref<Object>) { disturb("yuck"); });
     run(PlaySnoringSound());
     for (auto& set : {allDropItemsSet_1, allDropItemsSet_2, allDropItemsSet_3}) swapPlaces(set, gameElementCountPerRound);
     co_await reveal(allDropItemsSet_1, allDragItemsSet_1);
@@ -55,9 +71,22 @@ Routine SceneManagerShapeMAtchClock::reveal(Hollows hollows, Shapes shapes) {
     co_await popIn({shapes.begin(), shapes.begin() + gameElementCountPerRound}, balloonPopSound);
 }
 
+void SceneManagerShapeMAtchClock::disturb(const std::string& state) {
+    if (!isSoundOff) animator->play(state);
+}
+
+HelpingHand::Move SceneManagerShapeMAtchClock::nextMove() {
+    for (auto& shape : findAll<ShapeMatchClockDragItem>())
+        for (auto& hollow : findAll<ShapeMatchClockDropItem>())
+            if (!hollow->dragItemRef && hollow->sprite == shape->get<Sprite>()->picture) return {shape, hollow};
+    return {};
+}
+
 void SceneManagerShapeMAtchClock::DropComplete() {
-    if (!countDrop(gameElementCountPerRound)) return;
+    if (!countDrop(gameElementCountPerRound)) return disturb("smile");
     wake();
+    fade(night, 1 - static_cast<float>(roundCount) / static_cast<float>(gameRound), 1.5f);
+    sleepers.at(roundCount - 1)->wakeUp();
     if (roundCount == gameRound) {
         play(santaHOHOSound, {.overlaps = true});
         after(2, &SceneManagerShapeMAtchClock::sayGoodbye);

@@ -1,7 +1,9 @@
 #pragma once
 #include "core/drag/drag.h"
+#include "core/drag/onlooker.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
+#include "engine/group.h"
 #include "engine/sprite.h"
 
 namespace shape_clock {
@@ -26,21 +28,48 @@ public:
     void OnCompleteDrag();
 };
 
+/// Face or bell of the clock: it answers in its sleep.
+class ClockTap : public SceneTap {
+public:
+    COMPONENT(ClockTap, SceneTap, state, sound)
+    std::string state;
+    AudioClip sound;
+
+protected:
+    void answer() override;
+};
+
+/// A friend in bed, who watches with open eyes once the clock has rung.
+class Sleeper : public Onlooker {
+public:
+    COMPONENT(Sleeper, Onlooker, awakeLaugh)
+    AudioClip awakeLaugh;
+
+    void wakeUp();
+};
+
 /// The sleeping clock: three rounds of four shapes wake it up.
 class SceneManagerShapeMAtchClock : public MiniGameManager {
 public:
-    MANAGER(SceneManagerShapeMAtchClock, MiniGameManager, allDropItemsSet_1, allDropItemsSet_2, allDropItemsSet_3, allDragItemsSet_1,
-            allDragItemsSet_2, allDragItemsSet_3, animator, gameElementCountPerRound, balloonPopSound, tickTockSound, santaHOHOSound,
-            sleepSnoringSound)
+    MANAGER(SceneManagerShapeMAtchClock, MiniGameManager, allDropItemsSet_1, allDropItemsSet_2, allDropItemsSet_3,
+            allDragItemsSet_1, allDragItemsSet_2, allDragItemsSet_3, animator, night, sleepers, gameElementCountPerRound,
+            balloonPopSound, tickTockSound, santaHOHOSound, sleepSnoringSound)
     std::vector<Ref<ShapeMatchClockDropItem>> allDropItemsSet_1, allDropItemsSet_2, allDropItemsSet_3;
     std::vector<Ref<ShapeMatchClockDragItem>> allDragItemsSet_1, allDragItemsSet_2, allDragItemsSet_3;
     Ref<Animator> animator;
+    Ref<Group> night;                    ///< lifts a little with each round
+    std::vector<Ref<Sleeper>> sleepers;  ///< one wakes up after each round
     int gameElementCountPerRound = 4;
     bool isSoundOff = false;  ///< the clock is awake
     AudioClip balloonPopSound, tickTockSound, santaHOHOSound, sleepSnoringSound;
 
     void started() override;
     void DropComplete();
+    /// It makes a face and sleeps on.
+    void disturb(const std::string& state);
+
+protected:
+    HelpingHand::Move nextMove() override;
 
 private:
     using Hollows = std::vector<Ref<ShapeMatchClockDropItem>>;

@@ -1,5 +1,6 @@
 #include "games/matching/space_rocks/space_rocks.h"
 
+#include "core/drag/drag.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
@@ -25,6 +26,7 @@ void DragSpaceRocks::pressed() {
     col->setOn(false);
     shiftOrder(this, heldInFront);
     shapeAnim->raise("isDragging");
+    Drag::onHeld(this);
 }
 
 void DragSpaceRocks::dragged() {
@@ -39,11 +41,13 @@ void DragSpaceRocks::released() {
     if (hollow && hollow->dragItemRef == this) {
         play(SpaceRocksManager::instance->dragright);
         SpaceRocksManager::instance->PlayHappySound();
+        Drag::onAccepted(this);
         return hollow->DropComplete();
     }
     shake(this, {0.15f, 0.15f}, 0.2f);
     play(SpaceRocksManager::instance->dragWrong);
     SpaceRocksManager::instance->pilotActs("no");
+    Drag::onRefused(this);
     DropFalse();
 }
 

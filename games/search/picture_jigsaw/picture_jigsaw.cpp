@@ -2,7 +2,9 @@
 
 #include "core/ads/ad_manager.h"
 #include "core/analytics/firebase_manager.h"
+#include "core/drag/drag.h"
 #include "core/drag/onlooker.h"
+#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
@@ -198,6 +200,7 @@ void PieceMover::pressed() {
     pieceShadow->show();
     object().setIndex(static_cast<int>(object().parent()->children().size()) - 1);
     play(game().tap);
+    Drag::onHeld(this);
 }
 
 void PieceMover::dragged() {
@@ -218,6 +221,8 @@ void PieceMover::snapIn() {
     object().setLocalPosition(tileSetPos);
     object().setIndex(0);
     isFixed = true;
+    copyAt(GameManager::instance->particleEffect, position());
+    Drag::onAccepted(this);
     game().StepCount--;
     game().CheckMissionComplete();
     play(game().drop);

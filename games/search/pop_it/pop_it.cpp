@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/drag/drag.h"
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
@@ -81,7 +82,9 @@ void TouchPopObjects::reset() {
 // ---- Pieces
 
 void PuzzleDrag::pressed() {
-    if (!isLocked()) takeUp(heldInFront);
+    if (isLocked()) return;
+    takeUp(heldInFront);
+    Drag::onHeld(this);
 }
 
 void PuzzleDrag::dragged() {
@@ -93,9 +96,11 @@ void PuzzleDrag::released() {
     if (GameManager::instance->disableClickOnScreen) return;
     if (!game().disableClickOnScreen && findPlace()) {
         copyAt(GameManager::instance->particleEffect, position());
+        Drag::onAccepted(this);
         return game().PlacePiece();
     }
     game().play(SceneManagerPopPopGame::refused, {.overlaps = true});
+    Drag::onRefused(this);
     glideBack(0.5f);
 }
 

@@ -26,6 +26,7 @@ void DragJigsawPuzzle::pressed() {
     if (isLocked()) return;
     isMouseDown = true;
     takeUp(heldInFront);
+    Drag::onHeld(this);
 }
 
 void DragJigsawPuzzle::dragged() {
@@ -38,6 +39,7 @@ void DragJigsawPuzzle::released() {
     if (isLocked()) return;
     if (findPlace()) {
         copyAt(GameManager::instance->particleEffect, position());
+        Drag::onAccepted(this);
         game().PlacePiece();
     } else
         wiggleHome();
@@ -47,6 +49,7 @@ void DragJigsawPuzzle::wiggleHome() {
     game().disableClickOnScreen = true;
     get<Box>()->setOn(false);
     game().play(SceneManagerJigsawPuzzle::refused, {.overlaps = true});
+    Drag::onRefused(this);
     punch(this, {0.5f, 0}, 0.5f).then([this] { glideBack(0.45f, [] { game().disableClickOnScreen = false; }); });
 }
 

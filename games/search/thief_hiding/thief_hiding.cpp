@@ -1,6 +1,7 @@
 #include "games/search/thief_hiding/thief_hiding.h"
 
 #include "core/analytics/firebase_manager.h"
+#include "core/drag/drag.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -63,6 +64,7 @@ void ThiefControl::pressed() {
     offset = position() - pointer().position();
     thiefAni->play("drag");
     hideout.policeStationScript->ShadowOnOff(true);
+    Drag::onHeld(this);
 }
 
 void ThiefControl::dragged() {

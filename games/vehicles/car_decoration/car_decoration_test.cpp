@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "core/hint_hand/seen_hand.h"
 #include "engine/files.h"
 #include "engine/play.h"
 #include "games/vehicles/car_decoration/painting.h"
@@ -35,6 +36,12 @@ struct Child {
         game.tap(station().position() + Vec2{0, -4});  // impatient: the tools are on their way out
         game.waitFor([&] { return isAt(to); }, 15);
     }
+    /// A child that does nothing is shown what to do.
+    void seeHint() {
+        game.waitFor([&] { return station().hint->isShown(); }, 15);
+        game.wait(0.5f);
+        EXPECT_GT(seenShare(station().hint), 0.5f) << station().name();
+    }
     void tapTool(const std::string& path) { game.tap(station().object().child(path)); }
     Vec2 onCar(Vec2 place) const { return workshop.finalSelectedCar->position() + place * 1.6f; }
     void rub(Ref<Object> tool, const std::function<bool()>& enough) {
@@ -55,6 +62,7 @@ TEST(CarDecoration, TheChildDecoratesAndWashesItsCar) {
     Child child;
     auto& [game, workshop] = child;
     auto& car = child.takeCar();
+    child.seeHint();
     Texture before = car.coloringArea->picture.texture();
     child.tapTool("Colours/Row/Yellow");
     game.press(child.onCar({-1.6f, 0.8f}));
@@ -69,6 +77,7 @@ TEST(CarDecoration, TheChildDecoratesAndWashesItsCar) {
     EXPECT_FALSE(std::ranges::equal(before.pixels(), car.coloringArea->picture.texture().pixels()));
 
     child.goOn(workshop.nextButton, SceneManagerCarDecoration::wheels);
+    child.seeHint();
     int factoryWheel = car.selectedWheelId;
     child.tapTool("Wheel4");
     game.waitFor([&] { return workshop.resetButton->isShown(); }, 4);
@@ -81,12 +90,15 @@ TEST(CarDecoration, TheChildDecoratesAndWashesItsCar) {
     EXPECT_EQ(car.selectedWheelId, 5);
 
     child.goOn(workshop.nextButton, SceneManagerCarDecoration::stickers);
+    child.seeHint();
     child.tapTool("StickerRow/Row/Sticker1");
     game.wait(1);
     child.goOn(workshop.nextButton, SceneManagerCarDecoration::props);
+    child.seeHint();
     child.tapTool("PropsRow/Row/Props5");
     game.wait(1);
     child.goOn(workshop.carWashButton, SceneManagerCarDecoration::wash);
+    child.seeHint();
     auto& wash = *CarWashActivityController::instance;
     game.tap(wash.allActivityButtons[2]->position());
     EXPECT_FALSE(wash.activatedActivityObject) << "the dryer waits for the water";

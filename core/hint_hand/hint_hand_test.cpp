@@ -1,0 +1,44 @@
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "core/hint_hand/hand_drag.h"
+#include "core/hint_hand/seen_hand.h"
+#include "engine/content.h"
+#include "engine/play.h"
+
+namespace {
+
+struct HintHands : testing::TestWithParam<std::string> {
+    void TearDown() override { setScreenWidth(1440); }
+
+    static std::vector<Ref<Object>> shownHands() {
+        std::vector<Ref<Object>> all;
+        for (auto& one : findAll<HandDrag>()) all.push_back(one);
+        for (auto& one : findAll<TappingHand>()) all.push_back(one);
+        return all;
+    }
+};
+
+}  // namespace
+
+TEST_P(HintHands, AreSeenOnEveryScreen) {
+    constexpr float enough = 0.5f;
+    for (float width : {1440.f, 2400.f}) {
+        Play game(GetParam(), [&] { setScreenWidth(width); });
+        std::map<std::string, float> best;
+        for (int i = 0; i < 50; i++) {
+            game.wait(0.5f);
+            for (auto& hand : shownHands())
+                if (float& share = best[hand->path()]; share < enough) share = std::max(share, seenShare(hand));
+        }
+        for (auto& [hand, share] : best) EXPECT_GT(share, enough) << hand << ", on a screen " << width << " wide";
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Scenes, HintHands, testing::ValuesIn(allSceneNames()), [](auto& scene) {
+    std::string name = scene.param;
+    std::ranges::replace_if(
+        name, [](char one) { return !std::isalnum(one); }, '_');
+    return name;
+});
