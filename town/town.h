@@ -14,6 +14,9 @@ public:
 
 // ---- Places that several regions have
 
+/// Bakes what is put into it, and keeps it until it is taken out.
+SPOT(CakeBakingMachine, Machine, takes = "Food", change = Conversion::hot, throwsOut = false);
+
 SPOT(Chair, Spot, pose = Pose::sit);
 /// A seat in all that drives, flies, sails or turns.
 SPOT(DropPointOnCar, Spot, takes = "Creature", pose = Pose::sit, size = 0.8f);

@@ -17,6 +17,19 @@ Ref<Movable> makeAt(Ref<Object> original, Vec2 place) {
     return thing;
 }
 
+/// Once so many things lie about, the oldest that nobody sees goes.
+void tidyUp(std::vector<Ref<Movable>>& made, size_t most) {
+    std::erase_if(made, [](auto& thing) { return !thing; });
+    size_t loose = std::count_if(made.begin(), made.end(), [](auto& thing) { return !thing->spot(); });
+    for (auto& thing : made) {
+        if (loose < most) return;
+        auto picture = thing->object().template getBelow<Visual>();
+        if (thing->spot() || thing->isCarried() || (picture && picture->isSeen())) continue;
+        thing->destroy();
+        return;
+    }
+}
+
 }  // namespace
 
 // ---- Growing
@@ -31,6 +44,8 @@ void Grower::left(Movable&) { after(randomFloat(every.x, every.y), &Grower::grow
 void Grower::grow() {
     if (first() || grows.empty()) return;
     auto thing = makeAt(randomOf(grows), position());
+    tidyUp(grown, 4);
+    grown.push_back(thing);
     thing->putInto(*this);
     Vec2 full = thing->object().localScale();
     thing->object().setLocalScale(0);
@@ -70,19 +85,7 @@ Ref<Movable> Giver::make() {
     readyAt = gameSeconds() + busy;
     if (auto animator = get<Animator>(); animator && !does.empty()) animator->play(does);
     play(sound);
-    tidyUp();
+    tidyUp(given, 10);
     given.push_back(makeAt(next(), object().world()(from)));
     return given.back();
-}
-
-/// Once ten of its things lie about untouched, the oldest that nobody sees goes.
-void Giver::tidyUp() {
-    std::erase_if(given, [](auto& thing) { return !thing || thing->template get<AutoGenerateItemClickChecker>()->isClick; });
-    if (given.size() < 10) return;
-    for (auto& thing : given) {
-        auto picture = thing->object().getBelow<Visual>();
-        if (picture && picture->isSeen()) continue;
-        thing->destroy();
-        return;
-    }
 }

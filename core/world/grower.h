@@ -16,6 +16,7 @@ protected:
 
 private:
     void grow();
+    std::vector<Ref<Movable>> grown;
 };
 
 /// Gives things when it is tapped, or hands them to the finger that presses it.
@@ -42,7 +43,6 @@ protected:
 
 private:
     Ref<Movable> make();
-    void tidyUp();
     std::vector<Ref<Movable>> given;
     double readyAt = 0;
 };

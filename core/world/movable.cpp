@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float gravity = 11, fastest = 16, throwStrength = 5, liftAfter = 0.5f, finger = 0.35f;
+constexpr float gravity = 11, fastest = 16, throwStrength = 5, fastestThrow = 6, liftAfter = 0.5f, finger = 0.35f;
 
 /// The spots on an object and below it that are found by touching it; other things below it have their own.
 void collectSpots(const Object& at, bool isWhole, std::vector<Ref<Spot>>& found) {
@@ -328,7 +328,10 @@ void Movable::drop(Vec2 finger) {
         if (spot->wants(*this)) return putInto(*spot);
         if (!unwilling) unwilling = spot;
     }
-    letGo((way[1] - way[0]) * throwStrength);
+    Vec2 speed = (way[1] - way[0]) * throwStrength;
+    // Let go above the street, it comes down right there.
+    if (Ground::at(position())) standsAt = position().y;
+    letGo(speed.length() > fastestThrow ? speed.direction() * fastestThrow : speed);
     if (unwilling) unwilling->refused(*this);
 }
 
