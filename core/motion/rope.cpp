@@ -41,7 +41,8 @@ void Rope::frame() {
         return;
     }
     constexpr float stiffness = 70, slack = 0.8f;
-    away -= left;  // the hook is heavy and comes after
+    constexpr float put = 1;  // further than anything moves in a frame: it was put elsewhere
+    if (left.length() < put) away -= left;  // the hook is heavy and comes after
     settle(away, speed, {}, stiffness);
     away.y = std::min(away.y, slack);
     hook()->setLocalPosition(rest() + away);

@@ -34,8 +34,10 @@ struct Ropes : testing::Test {
 
 TEST_F(Ropes, SwingBelowAPlaceThatMoves) {
     expectHanging();
-    rope->top()->setPosition({4, 1});
-    wait(0.1f);
+    for (int i = 1; i <= 8; i++) {
+        rope->top()->setPosition({i / 2.f, i / 8.f});
+        game::step();
+    }
     EXPECT_LT(rope->hook()->position().x, 3) << "the hook comes after";
     wait(2);
     expectHanging();

@@ -1,5 +1,5 @@
 #pragma once
-#include "games/arcade/party/party_field.h"
+#include "games/arcade/half_field.h"
 #include "games/arcade/party/party_screens.h"
 
 /// What all games for two have in common. The left half of the screen belongs to the first child, side 0; the right half to the

@@ -1,4 +1,4 @@
-#include "games/arcade/party/party_field.h"
+#include "games/arcade/half_field.h"
 
 Rect partyField(int side) {
     Rect view = mainCamera()->view();

@@ -1,0 +1,114 @@
+#include "games/arcade/fruit_slicing/fruit_slicing.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "engine/particles.h"
+#include "games/arcade/fruit_slicing/half_fruits.h"
+
+namespace fruit_slicing {
+
+constexpr Vec2 belowView{0, 15};
+
+void SceneManagerFruitNinja::started() {
+    Sliceable::onSliced.listen(this, &SceneManagerFruitNinja::sliced);
+    createFruit = run(CreateWatermelonBaloon());
+    after(0.1f, [this] { play(beginSound); });
+    rest = 4;  // the first hint comes with the first fruit
+}
+
+// ---- Throwing
+
+Routine SceneManagerFruitNinja::CreateWatermelonBaloon() {
+    lio->get<Animator>()->play("wave");
+    co_await seconds(2.1f);
+    co_await moveBy(lio, -belowView, 0.4f).ease(Ease::backIn);
+    while (true) {
+        Rect field = mainCamera()->view();
+        constexpr float widest = 9;  // one finger reaches no further
+        field.min.x = std::max(field.min.x, -widest);
+        field.max.x = std::min(field.max.x, widest);
+        thrower->Throw(field, orchard);
+        co_await seconds(1);
+    }
+}
+
+void SceneManagerFruitNinja::sliced(Ref<Sliceable> thing) {
+    if (thing->isBomb) {
+        play(chilliSound, {.overlaps = true});
+        punch(&mainCamera()->object(), {0.35f, 0.15f}, 0.8f);
+        if (!isButtonComing) cutFruit = std::max(0, cutFruit - 2);
+        for (auto& one : friends) one->get<Animator>()->play("scared");
+        run(BombTapLioAnim());
+    } else {
+        rest = 0;
+        for (auto& one : friends) one->cheer();
+        play(sliceSound, {.overlaps = true});
+        cutFruit = std::min(cutFruit + 1, maxFruitToCut);
+        if (cutFruit == maxFruitToCut && !std::exchange(isButtonComing, true)) run(NextButtonAppear());
+    }
+    fillBar();
+}
+
+void SceneManagerFruitNinja::fillBar() {
+    float share = static_cast<float>(cutFruit) / static_cast<float>(maxFruitToCut);
+    number(progressBar->fill, share, 0.3f, [this](float fill) { progressBar->fill = fill; });
+}
+
+/// That was hot! Nothing can be cut while he says so.
+Routine SceneManagerFruitNinja::BombTapLioAnim() {
+    GameManager::instance->disableClickOnScreen = true;
+    co_await moveBy(lio, belowView, 0.5f).ease(Ease::linear);
+    play(hotSound);
+    lio->get<Animator>()->play("zaz chili oil");
+    for (auto& smoke : chilliSmoke) smoke->get<Particles>()->play();
+    co_await seconds(1);
+    co_await moveBy(lio, -belowView, 0.5f).ease(Ease::linear);
+    GameManager::instance->disableClickOnScreen = false;
+}
+
+// ---- On to the factory
+
+Routine SceneManagerFruitNinja::NextButtonAppear() {
+    moveBy(progressBar->object().parent(), {0, 5}, 1).ease(Ease::linear);
+    auto button = &nextButton->object();
+    nextButton->setOn(false);
+    button->setLocalScale(0);
+    button->show();
+    play(buttonSound);
+    co_await scaleTo(button, 2.5f, 1).ease(Ease::backOut);
+    move(button, appearPos->position(), 1).ease(Ease::linear);
+    co_await scaleTo(button, 1, 1);
+    nextButton->setOn(true);
+    // From now on it is faster and higher, with fewer chillies.
+    thrower->gravity *= 3;
+    thrower->forceRangeMin *= 2;
+    thrower->forceRangeMax *= 1.5f;
+    thrower->bombComePos *= 2;
+}
+
+void SceneManagerFruitNinja::NextLevelAppear() {
+    if (std::exchange(hasGone, true)) return;
+    nextButton->hide();
+    createFruit.stop();
+    blades->setOn(false);
+    move(levelParent, {0, levelParent->position().y}, 1).ease(Ease::sineInOut).then([] {
+        SceneManagerMatchTheHalfFruits::instance->SetHandTutorial();
+    });
+}
+
+// ---- How it is done
+
+/// After a while without a cut a hand swipes through a fruit that is in sight.
+void SceneManagerFruitNinja::frame() {
+    constexpr float patience = 5;
+    rest += frameSeconds();
+    Ref<Sliceable> best;
+    if (rest > patience && !isButtonComing && !GameManager::instance->disableClickOnScreen)
+        for (auto& fruit : findAll<Sliceable>())
+            if (fruit->cut && !fruit->isBomb && fruit->position().y > -2.5f && std::abs(fruit->position().x) < 5.5f) best = fruit;
+    swiper->setShown(bool(best));
+    if (best) swiper->setPosition(best->position());
+}
+
+}  // namespace fruit_slicing

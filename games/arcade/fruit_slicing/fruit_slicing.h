@@ -1,0 +1,53 @@
+#pragma once
+#include "core/drag/onlooker.h"
+#include "engine/animator.h"
+#include "engine/figure.h"
+#include "engine/interface/button.h"
+#include "games/arcade/slicing.h"
+
+namespace fruit_slicing {
+
+using FruitNinjaTapOnFruit = Sliceable;
+using BombTap = Sliceable;
+
+/// In the orchard fruit flies up, and now and then a chilli, for which Zaz has to suffer. Twenty fruits fill the bar; then it
+/// flies faster, until the child goes on into the juice factory.
+class SceneManagerFruitNinja : public Manager {
+public:
+    MANAGER(SceneManagerFruitNinja, Manager, levelParent, orchard, maxFruitToCut, progressBar, thrower, blades, lio, chilliSmoke,
+            nextButton, appearPos, swiper, friends, beginSound, sliceSound, chilliSound, hotSound, buttonSound)
+    OPERATIONS(SceneManagerFruitNinja, NextLevelAppear)
+    Ref<Object> levelParent, orchard;
+    int maxFruitToCut = 20;
+    Ref<Sprite> progressBar;  ///< its parent is the frame
+    Ref<FruitThrower> thrower;
+    Ref<Blades> blades;
+    Ref<Figure> lio;  ///< Zaz, below the view unless he is needed
+    std::vector<Ref<Object>> chilliSmoke;
+    Ref<Button> nextButton;
+    Ref<Object> appearPos;
+    Ref<Object> swiper;  ///< shows how to slice
+    std::vector<Ref<Onlooker>> friends;
+    AudioClip beginSound, sliceSound, chilliSound, hotSound, buttonSound;
+
+    int cutFruit = 0;  ///< in the bar
+    /// The button that leads on can be tapped.
+    bool canGoOn() const { return nextButton->isWorking() && !hasGone; }
+
+    void started() override;
+    void frame() override;
+    /// The child goes on.
+    void NextLevelAppear();
+
+private:
+    Routine CreateWatermelonBaloon();
+    Routine BombTapLioAnim();
+    Routine NextButtonAppear();
+    void sliced(Ref<Sliceable> thing);
+    void fillBar();
+    RoutineHandle createFruit;
+    bool isButtonComing = false, hasGone = false;
+    float rest = 0;  ///< seconds since the last fruit was cut
+};
+
+}  // namespace fruit_slicing

@@ -1,0 +1,75 @@
+#include "games/arcade/fruit_slicing/fruit_slicing.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "engine/play.h"
+#include "games/arcade/fruit_slicing/half_fruits.h"
+
+namespace fruit_slicing {
+
+/// One finger swipes through it, in two frames.
+void slice(Play& play, Ref<Sliceable> thing) {
+    Vec2 place = thing->position();
+    play.press(place + Vec2{-1.2f, 0.8f});
+    play.moveTo(place + Vec2{1.2f, -0.8f});
+    play.lift();
+}
+
+Ref<Sliceable> waitFor(Play& play, bool isBomb) {
+    Ref<Sliceable> found;
+    play.waitFor([&] {
+        for (auto& one : play.all<Sliceable>())
+            if (Vec2 at = one->position(); one->cut && one->isBomb == isBomb && at.y > -2.2f && at.y < 3 && std::abs(at.x) < 4.5f)
+                found = one;
+        return bool(found);
+    });
+    return found;
+}
+
+TEST(FruitSlicing, PlaysToItsReward) {
+    Play play("FruitSlicing");
+    auto& orchard = *play.first<SceneManagerFruitNinja>();
+    auto& game = *play.first<SceneManagerMatchTheHalfFruits>();
+    play.waitFor([&] { return orchard.swiper->isShown(); }, 8);
+    for (int i = 0; i < 4; i++) slice(play, waitFor(play, false));
+    EXPECT_EQ(orchard.cutFruit, 4);
+
+    slice(play, waitFor(play, true));  // the seventh is a chilli
+    EXPECT_EQ(orchard.cutFruit, 2);
+    EXPECT_TRUE(GameManager::instance->disableClickOnScreen);
+    play.wait(2.1f);
+    EXPECT_FALSE(GameManager::instance->disableClickOnScreen);
+
+    while (orchard.cutFruit < 20) slice(play, waitFor(play, false));
+    play.waitFor([&] { return orchard.canGoOn(); }, 3);
+    float force = orchard.thrower->forceRangeMin;
+    EXPECT_EQ(force, 20);
+    play.tap(orchard.nextButton);
+    play.waitFor([&] { return !game.isLocked; }, 3);
+
+    auto other = [&](int id) {
+        for (auto& one : game.fruitPart2Containers)
+            if (one->FruitSpriteId == id) return one;
+        return Ref<DropImage>();
+    };
+    play.drag(game.hooks[0], other(1));  // not its half
+    play.wait(2);
+    EXPECT_FALSE(game.hooks[0]->isDropped);
+    EXPECT_NEAR(game.hooks[0]->rope->stretch(), game.hooks[0]->rope->length, 0.1f) << "it hangs again";
+    for (int id = 0; id < 4; id++) {
+        play.drag(game.hooks[id], other(id));
+        EXPECT_TRUE(game.hooks[id]->isDropped);
+        if (id == 0) {
+            play.press(game.hooks[1]);  // too soon
+            EXPECT_FALSE(game.hooks[1]->isDragged);
+            play.lift();
+        }
+        play.waitFor([&] { return game.counter == id + 1; }, 6);
+    }
+    play.waitFor("MiniGame", 25);
+}
+
+TEST(FruitSlicing, AnyChildCanPlayIt) { childPlays("FruitSlicing", 400); }
+
+}  // namespace fruit_slicing

@@ -1,0 +1,214 @@
+#include "games/arcade/fruit_slicing/half_fruits.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/helpers/draw.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/figure.h"
+#include "engine/particles.h"
+#include "games/arcade/fruit_slicing/fruit_slicing.h"
+
+namespace fruit_slicing {
+
+constexpr int intoBowl = 155;  // orders, from the pipe to behind the rim of the bowl
+
+// ---- The hooks
+
+void HookDrag::created() {
+    Drag::created();
+    rope = object().getAbove<Rope>();
+}
+
+void HookDrag::pressed() {
+    if (SceneManagerMatchTheHalfFruits::instance->isLocked) return;
+    Drag::pressed();
+    if (isDragged) rope->pulled = &object();
+}
+
+void HookDrag::frame() {
+    // On its way home it hangs on its rope, not on the place where it was picked up.
+    isMoving = false;
+    Drag::frame();
+}
+
+Ref<DropImage> HookDrag::otherHalf() {
+    constexpr Vec2 reach{2, 2.4f};
+    for (auto& collider : collidersInBox(half->object().position(), reach))
+        if (auto other = collider->get<DropImage>(); other && other->FruitSpriteId == thisFruitSpriteId) return other;
+    return nullptr;
+}
+
+void HookDrag::released() {
+    auto& game = *SceneManagerMatchTheHalfFruits::instance;
+    if (!isDragged) return;
+    if (isLetGo() && !game.isLocked)
+        if (auto other = otherHalf()) return game.match(this, other);
+    bool isRefused = isLetGo();
+    GameManager::instance->isDragged = isDragged = false;
+    rope->pulled = nullptr;
+    rope->comeBack(std::max(0.15f, rope->stretch() * 0.1f));
+    arrivedHome();
+    if (!isRefused) return;
+    play(game.wrongSound);
+    onRefused(this);
+}
+
+void HookDrag::putAway() {
+    rope->pulled = nullptr;
+    rope->comeBack(0.5f).then([this] {
+        Vec2 way = box->position() - rope->top()->position();
+        moveBy(rope->top(), way, 1).ease(Ease::quadIn).then([this] { rope->hide(); });
+    });
+}
+
+// ---- Dealing
+
+void SceneManagerMatchTheHalfFruits::started() {
+    beginGame();
+    deal();
+    BowlSet();
+    help->next = [this] { return nextMove(); };
+}
+
+void SceneManagerMatchTheHalfFruits::deal() {
+    auto all = objectTemplate("games/arcade/fruit")->get<Sliceable>()->kinds;
+    for (int kind : draw(static_cast<int>(all.size()), static_cast<int>(hooks.size()))) kinds.push_back(all[kind]);
+    shuffle(fruitPart2Containers);
+    for (size_t i = 0; i < hooks.size(); i++) {
+        hooks[i]->half->picture = kinds[i].half;
+        hooks[i]->thisFruitSpriteId = static_cast<int>(i);
+        fruitPart2Containers.at(i)->half->picture = kinds[i].half;
+        fruitPart2Containers[i]->FruitSpriteId = static_cast<int>(i);
+        fruitContainers.at(i)->picture = kinds[i].whole;
+        fruitContainers[i]->object().setLocalScale(0);
+    }
+}
+
+void SceneManagerMatchTheHalfFruits::BowlSet() {
+    int look = randomInt(0, static_cast<int>(bowlUpPartSprites.size()));
+    bowlUpPart->picture = bowlUpPartSprites[look];
+    bowlBackPart->picture = bowlBackPartSprites.at(look);
+}
+
+HelpingHand::Move SceneManagerMatchTheHalfFruits::nextMove() const {
+    auto& orchard = *SceneManagerFruitNinja::instance;
+    if (orchard.canGoOn()) return {&orchard.nextButton->object(), nullptr};
+    if (isLocked) return {};
+    for (auto& hook : hooks)
+        if (!hook->isDropped)
+            for (auto& other : fruitPart2Containers)
+                if (other->FruitSpriteId == hook->thisFruitSpriteId) return {hook, other};
+    return {};
+}
+
+// ---- Two halves become one
+
+void SceneManagerMatchTheHalfFruits::match(Ref<HookDrag> hook, Ref<DropImage> other) {
+    isLocked = true;
+    play(matchSound);
+    GameManager::instance->isDragged = hook->isDragged = false;
+    hook->isDropped = true;
+    Drag::onAccepted(hook);
+    hook->setPosition(other->half->object().position() + hook->position() - hook->half->object().position());
+    copyAt(objectTemplate("core/effects/success"), other->position());
+    run(DoFruitCreateAnimation(hook, other));
+}
+
+Routine SceneManagerMatchTheHalfFruits::DoFruitCreateAnimation(Ref<HookDrag> hook, Ref<DropImage> other) {
+    co_await seconds(0.3f);
+    for (auto& half : {hook->half, other->half}) {
+        half->object().setParent(levelParent);
+        shiftOrder(half, 500);
+    }
+    hook->putAway();
+    FruitPartDisappearAnimation(hook->half, -1);
+    co_await FruitPartDisappearAnimation(other->half, 1);
+    blackHole->show();
+    blackHole->setLocalScale(0);
+    scaleTo(blackHole, 1, 0.25f).ease(Ease::backOut);
+    play(holeSound);
+    for (auto& half : {hook->half, other->half}) {
+        move(half, animationPos->position(), 0.9f).ease(Ease::quadIn);
+        turnBy(half, 540, 0.9f).ease(Ease::quadIn);
+        scaleTo(half, 0, 0.9f).ease(Ease::quadIn);
+    }
+    co_await seconds(1);
+    run(FruitAppearAnimation(hook->thisFruitSpriteId));
+}
+
+/// Beside the black hole, upright.
+Tween SceneManagerMatchTheHalfFruits::FruitPartDisappearAnimation(Ref<Sprite> half, float side) {
+    turnTo(half, 0, 0.4f);
+    return move(half, animationPos->position() + Vec2{side * 0.7f, 0}, 0.4f).ease(Ease::linear);
+}
+
+Routine SceneManagerMatchTheHalfFruits::FruitAppearAnimation(int id) {
+    auto fruit = &fruitContainers.at(id)->object();
+    play(wholeSound);
+    fruit->setPosition(animationPos->position());
+    co_await scaleTo(fruit, 1, 0.4f).ease(Ease::backOut);
+    scaleTo(blackHole, 0, 0.3f).then([this] { blackHole->hide(); });
+    co_await moveBy(fruit, {0, -0.5f}, 0.3f);
+    play(pipeSound);
+    vacume->play("pipe2");
+    co_await moveBy(fruit, {0, 10}, 0.6f).ease(Ease::quadIn);
+    fruit->setPosition({pourPos->position().x, fruit->position().y});
+    fruit->setLocalScale(1 / 1.5f);
+    isLocked = false;
+    if (++counter < static_cast<int>(fruitContainers.size())) co_return;
+    isLocked = true;
+    run(GotoNextLevel());
+}
+
+// ---- The squeezer
+
+Routine SceneManagerMatchTheHalfFruits::GotoNextLevel() {
+    co_await seconds(0.6f);
+    co_await move(levelParent, {-24, levelParent->position().y}, 1).ease(Ease::sineInOut);
+    for (int id = 0; id < static_cast<int>(fruitContainers.size()); id++) co_await squeeze(id);
+    run(CharacterAAppear());
+}
+
+Routine SceneManagerMatchTheHalfFruits::squeeze(int id) {
+    auto fruit = &fruitContainers.at(id)->object();
+    Vec2 mouth = squeseer->position();
+    fruit->setPosition({mouth.x, 7});
+    co_await move(fruit, mouth, 0.45f).ease(Ease::quadIn);
+    squeseer->play("pipe");
+    auto squirt = copyAt(juice, pourPos->position(), levelParent);
+    for (auto& drops : squirt->allBelow<Particles>()) drops->tints = {kinds[id].juice};
+    fruit->setLocalScale(0);
+    co_await seconds(0.25f);
+    play(bowlSound, {.overlaps = true});
+    tint(drink, id == 0 ? kinds[id].juice : mix(drink->colour, kinds[id].juice, 0.5f), 0.5f);
+    // Out of the spout into the punch, where it swims.
+    fruit->setPosition(pourPos->position());
+    shiftOrder(fruit, intoBowl);
+    scaleTo(fruit, 0.62f, 0.35f);
+    co_await jump(fruit, slots.at(id)->position(), 0.6f, 1, 0.4f).ease(Ease::linear);
+    fruit->setParent(slots[id]);
+    audience->cheer();
+    co_await seconds(0.1f);
+}
+
+Routine SceneManagerMatchTheHalfFruits::CharacterAAppear() {
+    auto animator = character->get<Animator>();
+    character->show();
+    play(stepSound);
+    animator->play("walk");
+    Vec2 place = character->object().position();
+    co_await move(character, {bowl->position().x + 2.5f, place.y}, 1).ease(Ease::linear);
+    animator->play("happy");
+    character->lookAt(bowl);
+    play(takeSound);
+    constexpr Vec2 onHead{0, 3.7f};
+    co_await jump(bowl, character->object().position() + onHead, 1, 1, 0.6f);
+    bowl->setParent(&character->object());
+    co_await seconds(0.7f);
+    play(stepSound);
+    animator->play("walk");
+    moveBy(character, {30, 0}, 2.4f).ease(Ease::linear);
+    co_await seconds(0.9f);
+    GameOver();
+}
+
+}  // namespace fruit_slicing

@@ -1,0 +1,85 @@
+#pragma once
+#include "core/drag/drag.h"
+#include "core/drag/onlooker.h"
+#include "core/game_frame/mini_game_manager.h"
+#include "core/hint_hand/helping_hand.h"
+#include "core/motion/rope.h"
+#include "engine/animator.h"
+#include "games/arcade/slicing.h"
+
+namespace fruit_slicing {
+
+/// The other half of a fruit, in the row.
+class DropImage : public Component {
+public:
+    COMPONENT(DropImage, Component, half)
+    Ref<Sprite> half;
+    int FruitSpriteId = -1;  ///< which fruit
+};
+
+/// A hook on a rope, with half a fruit. The child pulls it onto the other half.
+class HookDrag : public Drag {
+public:
+    COMPONENT(HookDrag, Drag, half, box)
+    Ref<Rope> rope;  ///< that it hangs on
+    Ref<Sprite> half;
+    Ref<Object> box;  ///< where rope and hook are put away
+    int thisFruitSpriteId = -1;
+
+    void created() override;
+    void pressed() override;
+    void released() override;
+    void frame() override;
+    /// Up and away: its half has been matched.
+    void putAway();
+
+private:
+    Ref<DropImage> otherHalf();
+    Vec2 toHalf() const { return half->object().position() - position(); }
+};
+
+/// Halves that hang on hooks go to their other halves; a black hole makes them whole. Then the squeezer fills a bowl with them.
+class SceneManagerMatchTheHalfFruits : public MiniGameManager {
+public:
+    MANAGER(SceneManagerMatchTheHalfFruits, MiniGameManager, hooks, fruitPart2Containers, fruitContainers, animationPos, vacume,
+            squeseer, pourPos, juice, drink, levelParent, bowl, bowlUpPart, bowlBackPart, bowlUpPartSprites, bowlBackPartSprites,
+            slots, character, audience, blackHole, help, holeSound, wrongSound, bowlSound, wholeSound, matchSound, pipeSound,
+            stepSound, takeSound)
+    std::vector<Ref<HookDrag>> hooks;
+    std::vector<Ref<DropImage>> fruitPart2Containers;
+    std::vector<Ref<Sprite>> fruitContainers;  ///< the whole fruits
+    Ref<Object> animationPos;                  ///< the black hole's place
+    Ref<Animator> vacume, squeseer;
+    Ref<Object> pourPos, juice;  ///< the squeezer's spout, and what squirts out of it
+    Ref<Sprite> drink;           ///< in the bowl
+    Ref<Object> levelParent, bowl;
+    Ref<Sprite> bowlUpPart, bowlBackPart;
+    std::vector<Picture> bowlUpPartSprites, bowlBackPartSprites;
+    std::vector<Ref<Object>> slots;  ///< where fruit swims in the bowl
+    Ref<Figure> character;
+    Ref<Onlooker> audience;
+    Ref<Object> blackHole;
+    Ref<HelpingHand> help;
+    AudioClip holeSound, wrongSound, bowlSound, wholeSound, matchSound, pipeSound, stepSound, takeSound;
+    bool isLocked = true;  ///< until the child gets here, and while two halves become one
+    int counter = 0;       ///< whole fruits so far
+
+    void started() override;
+    /// The level has come to the hooks.
+    void SetHandTutorial() { isLocked = false; }
+    void match(Ref<HookDrag> hook, Ref<DropImage> other);
+
+private:
+    void deal();
+    void BowlSet();
+    HelpingHand::Move nextMove() const;
+    Routine DoFruitCreateAnimation(Ref<HookDrag> hook, Ref<DropImage> other);
+    Tween FruitPartDisappearAnimation(Ref<Sprite> half, float side);
+    Routine FruitAppearAnimation(int id);
+    Routine GotoNextLevel();
+    Routine squeeze(int id);
+    Routine CharacterAAppear();
+    std::vector<FruitKind> kinds;  ///< as many as there are hooks
+};
+
+}  // namespace fruit_slicing

@@ -1,0 +1,54 @@
+#include "games/arcade/space_alien_catch/space_alien_catch.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "engine/play.h"
+
+namespace space_alien_catch {
+
+/// One that looks out and can be hooked, wanted or not.
+Ref<SpaceAlienMove> waitForAlien(Play& play, bool isWanted) {
+    auto& game = *play.first<SceneManagerSpaceAlien>();
+    Ref<SpaceAlienMove> found;
+    play.waitFor([&] {
+        if (!game.isGameReset || game.isClicked) return false;
+        for (auto& alien : play.all<SpaceAlienMove>())
+            if (alien->isWaiting && alien->object().localPosition().y > -0.5f && (alien->kind == game.selectAlien) == isWanted)
+                found = alien;
+        return bool(found);
+    });
+    return found;
+}
+
+TEST(SpaceAlienCatch, PlaysToItsReward) {
+    Play play("SpaceAlienCatch");
+    auto& game = *play.first<SceneManagerSpaceAlien>();
+    play.tap(Vec2{0, -4.5f});  // no saucer yet
+    EXPECT_FALSE(game.ufoComponent);
+
+    play.tap(waitForAlien(play, false));
+    play.wait(1.2f);
+    EXPECT_EQ(game.countAlien, 0);
+    EXPECT_FALSE(game.isClicked) << "a miss costs a second";
+
+    std::set<int> wanted;
+    for (int saucer = 0; saucer < 3; saucer++) {
+        for (int seat = 0; seat < 5; seat++) {
+            auto alien = waitForAlien(play, true);
+            wanted.insert(alien->kind);
+            play.tap(alien);
+            play.tap(Vec2{alien->position().x, -1.5f});  // a hasty child
+            EXPECT_EQ(game.countAlien, seat + 1);
+        }
+        play.waitFor([&] { return game.spaceshipCount == saucer + 1; }, 8);
+        EXPECT_EQ(game.ufoendPos[saucer]->allBelow<SpaceAlienMove>().size(), 5);
+    }
+    EXPECT_EQ(wanted.size(), 3) << "each saucer wants another kind";
+    play.waitFor("MiniGame", 15);
+}
+
+TEST(SpaceAlienCatch, AnyChildCanPlayIt) { childPlays("SpaceAlienCatch", 400); }
+
+}  // namespace space_alien_catch
