@@ -356,12 +356,13 @@ std::vector<Ref<Spot>> Movable::spotsAt(Vec2 finger) const {
 
     for (auto& collider : collidersAt(finger, {.group = "UI"}))
         if (isOther(*collider)) add(collider->object(), false);
-    for (Vec2 place : {middle(), position()})
+    // What it is held over counts before what its foot touches.
+    for (auto [place, below] : {std::pair(middle(), finger), std::pair(position(), position())}) {
         for (auto& collider : collidersInBox(place, {0.1f, 0.3f}))
             if (isOther(*collider) && collider->get<Movable>()) add(collider->object(), true);
-    for (Vec2 place : {finger, position()})
-        for (auto& collider : collidersAt(place))
+        for (auto& collider : collidersAt(below))
             if (isOther(*collider) && !collider->get<Movable>()) add(collider->object(), false);
+    }
     std::stable_partition(found.begin(), found.end(), [&](auto& spot) { return !spot->isLast(*this); });
     return found;
 }
