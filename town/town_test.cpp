@@ -66,7 +66,7 @@ TEST_F(Town, AnHourOfARandomChildBreaksNothing) {
     for (auto& one : findAll<Movable>(true))
         if (!one->get<AutoGenerateItemClickChecker>()) all[&one->object()] = one->name();
     int taken = 0, seated = 0;
-    for (int move = 0; move < 900; move++) {
+    for (int move = 0; move < 3800; move++) {
         look({randomFloat(20, 46), randomFloat(0, 3)});
         auto things = findAll<Movable>();
         Rect view = mainCamera()->view();
