@@ -136,3 +136,12 @@ TEST_F(Town, EverythingIsWhereTheChildLeftIt) {
         if (HasFailure()) break;
     }
 }
+
+TEST_F(Town, StaysAsItIsWhenTheChildLeavesAndComesBack) {
+    thing("Teddy")->putInto(*findObject("SeatLeft")->get<Spot>());
+    thing("Ball")->lieAt({30, -2});
+    openScene("citygame");
+    game.wait(1);
+    EXPECT_EQ(thing("Teddy")->spot(), findObject("SeatLeft")->get<Spot>());
+    EXPECT_FLOAT_EQ(thing("Ball")->position().x, 30);
+}
