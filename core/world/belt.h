@@ -1,0 +1,48 @@
+#pragma once
+#include "core/world/spot.h"
+#include "engine/sprite.h"
+
+/// Carries its slots, which are spots, along a line again and again. At the end they are out of sight for a while, with what lies
+/// in them.
+class Belt : public Component {
+public:
+    COMPONENT(Belt, Component, slots, from, to, seconds, gap)
+    std::vector<Ref<Spot>> slots;
+    Vec2 from, to;       ///< as seen from the belt
+    float seconds = 10;  ///< from one end to the other
+    float gap = 2;       ///< out of sight
+    void frame() override;
+
+private:
+    float time = 0;
+};
+
+/// A tool that works on what is near its nozzle, as long as the child carries it: extinguishers, hoses, feathers.
+class Reaches : public Component {
+public:
+    COMPONENT(Reaches, Component, nozzle, length)
+    Ref<Object> nozzle;
+    float length = 2;
+    void dragged() override;
+
+protected:
+    /// In each frame, for each thing that it reaches.
+    virtual void touches(Movable& thing) = 0;
+};
+
+/// Holds something to drink or to paint with.
+class Vessel : public Component {
+public:
+    COMPONENT(Vessel, Component, content, colour, level)
+    Ref<Sprite> content;  ///< is filled as far as there is something in it
+    Colour colour;
+    float level = 0;  ///< up to 10
+
+    void fill(const Colour& with, float amount);
+    /// As much as there is, at the most.
+    float pour(float amount);
+    void started() override { show(); }
+
+private:
+    void show();
+};

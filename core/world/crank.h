@@ -1,0 +1,40 @@
+#pragma once
+#include "core/world/spot.h"
+
+/// Turns about its place with the finger on it: wheels, windmills, taps.
+class Crank : public Component {
+public:
+    COMPONENT(Crank, Component, least, most, coasts, onTurn)
+    float least = 0, most = 0;  ///< degrees; the same for no limits
+    bool coasts = false;        ///< goes on turning when it is let go
+    Action onTurn;              ///< after each whole or half turn of a free one, at both ends of the others
+
+    /// Degrees since the start, against the clock.
+    float turned() const { return sum; }
+    void turnBy(float degrees);
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+
+private:
+    Routine coast();
+    float fingerAngle() const;
+    float sum = 0, before = 0, speed = 0;
+    bool isHeld = false;
+};
+
+/// A beam with a spot at each end, which sinks where more things are: see-saws and scales.
+class Tilt : public Component {
+public:
+    COMPONENT(Tilt, Component, beam, left, right, angles, byWeight)
+    Ref<Object> beam;
+    Ref<Spot> left, right;
+    std::vector<float> angles{12};  ///< for a difference of 1, of 2 and so on; the last one for all above
+    bool byWeight = false;          ///< instead of by the height of the piles
+
+    float difference() const;  ///< above 0 if the left end is heavier
+    void started() override;
+
+private:
+    void weigh();
+};

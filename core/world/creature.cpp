@@ -1,0 +1,99 @@
+#include "core/world/creature.h"
+
+#include "core/world/ground.h"
+#include "core/world/world.h"
+#include "engine/animator.h"
+#include "engine/figure.h"
+
+void Creature::created() {
+    Movable::created();
+    auto figure = get<Figure>();
+    if (voice.empty() && figure) voice = figure->figureName().substr(0, figure->figureName().find(' '));
+    if (!AudioClip(voice + "-hello").exists() && !AudioClip(voice).exists()) voice = "pet";
+}
+
+std::string Creature::mistakeInScene() const {
+    if (!get<Figure>()) return "whoever lives here needs a figure";
+    return Movable::mistakeInScene();
+}
+
+void Creature::does(const std::string& action) {
+    auto animator = get<Animator>();
+    auto now = posture();
+    for (auto& name : {now + "_" + action, action})
+        if (animator->knows(name)) return animator->play(name);
+}
+
+void Creature::say(const std::string& mood) const {
+    auto world = World::instance.get();
+    if (!world) return;
+    AudioClip clip(voice + "-" + mood);
+    world->say(clip.exists() ? clip : AudioClip(voice));
+}
+
+void Creature::takePosture() {
+    auto animator = get<Animator>();
+    if (!animator) return;
+    auto next = isCarried() || isFalling() ? "drag" : posture();
+    if (next == taken) return;
+    if (!taken.empty()) animator->lower(taken);
+    if (!next.empty()) animator->raise(next);
+    taken = next;
+}
+
+/// One of these actions, with the voice that fits to it.
+void Creature::react(const std::vector<const char*>& actions) {
+    if (auto world = World::instance.get(); world && world->isQuiet()) return;
+    std::string action = randomOf(actions);
+    does(action);
+    say(action == "annoyed" ? "no" : action == "hello" ? "hello" : action == "tickle" || action == "excited" ? "laugh" : "happy");
+}
+
+void Creature::landed(Ground&) {
+    if (height() > 1)
+        does("drop");
+    else if (!isEating())
+        react({"hello", "dance", "excited", "annoyed"});
+}
+
+void Creature::arrived(Spot& spot) {
+    if (!spot.does.empty())
+        does(spot.does);
+    else
+        react({"happy", "tickle"});
+}
+
+void Creature::loadChanged() {
+    takePosture();
+    if (!load().empty() && !isEating()) react({"happy"});
+}
+
+void Creature::eat(Movable&) {
+    meal.stop();
+    meal = run(chew());
+}
+
+Routine Creature::chew() {
+    does("eating");
+    say("yum");
+    co_await seconds(1.3f);
+    int taste = randomInt(0, 3);
+    does(taste == 0 ? "happy" : taste == 1 ? "eating_happy" : "sad");
+    say(taste == 2 ? "sad" : "happy");
+}
+
+std::string Person::posture() const {
+    bool isSitting = false, isInPile = false, isHolding = false;
+    if (auto in = spot()) {
+        isSitting = in->pose == Pose::sit;
+        isInPile = in->pile == Pile::stays && in->holder();
+    }
+    for (auto& own : spots())
+        if (own->first()) {
+            if (own->get<Hand>()) isHolding = true;
+            if (own->get<Top>()) isInPile = true;
+        }
+    if (isSitting) return isHolding ? "sitHold" : "sit";
+    if (isInPile) return isHolding ? "stackHold" : "stack";
+    return isHolding ? "hold" : "idle";
+}

@@ -1,0 +1,47 @@
+#pragma once
+#include "core/world/spot.h"
+
+/// A figure that lives in a world: it is carried like a thing, and breathes, looks, eats, laughs and talks. It needs a figure.
+class Creature : public Movable {
+public:
+    COMPONENT(Creature, Movable, voice)
+    /// Whose voice it has, `dara`, or the one sound that it makes: `woof`. Without it that of its figure.
+    std::string voice;
+
+    /// Plays an action in the posture that it is in: `does("happy")`. What its figure does not know it leaves out.
+    void does(const std::string& action);
+    /// One of the moods of all voices: hello, happy, laugh, yum, no, sad, surprised.
+    void say(const std::string& mood) const;
+    virtual void eat(Movable& food);
+    /// What its movements begin with, as it sits, stands, holds or carries; it follows from where it is.
+    virtual std::string posture() const { return ""; }
+
+    void created() override;
+    std::string mistakeInScene() const override;
+
+protected:
+    void landed(Ground&) override;
+    void arrived(Spot&) override;
+    void loadChanged() override;
+    void moved() override { takePosture(); }
+    bool isEating() const { return meal.isRunning(); }
+
+private:
+    void takePosture();
+    void react(const std::vector<const char*>& actions);
+    Routine chew();
+    RoutineHandle meal;
+    std::string taken;  ///< the posture that its figure is in
+};
+
+/// Somebody on two legs, who sits on chairs and holds things in a hand.
+class Person : public Creature {
+public:
+    COMPONENT(Person, Creature)
+    std::string posture() const override;
+};
+
+class Animal : public Creature {
+public:
+    COMPONENT(Animal, Creature)
+};

@@ -1,0 +1,91 @@
+#include "core/world/grower.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "core/world/world.h"
+#include "engine/animator.h"
+#include "engine/interface/tappable.h"
+#include "engine/sprite.h"
+#include "engine/touch.h"
+
+namespace {
+
+/// Whatever is made in a world can be spared again.
+Ref<Movable> makeAt(Ref<Object> original, Vec2 place) {
+    auto thing = copyAt(original, place)->get<Movable>();
+    if (!thing) throw std::logic_error(original->name + " is nothing to carry");
+    if (!thing->get<AutoGenerateItemClickChecker>()) thing->object().add<AutoGenerateItemClickChecker>();
+    return thing;
+}
+
+/// Once so many things lie about, the oldest that nobody sees goes.
+void tidyUp(std::vector<Ref<Movable>>& made, size_t most) {
+    std::erase_if(made, [](auto& thing) { return !thing; });
+    size_t loose = std::count_if(made.begin(), made.end(), [](auto& thing) { return !thing->spot(); });
+    for (auto& thing : made) {
+        if (loose < most) return;
+        auto picture = thing->object().template getBelow<Visual>();
+        if (thing->spot() || thing->isCarried() || (picture && picture->isSeen())) continue;
+        thing->destroy();
+        return;
+    }
+}
+
+}  // namespace
+
+// ---- Growing
+
+void Grower::started() {
+    Spot::started();
+    if (!first()) after(randomFloat(0, 2), &Grower::grow);
+}
+
+void Grower::left(Movable&) { after(randomFloat(every.x, every.y), &Grower::grow); }
+
+void Grower::grow() {
+    if (first() || grows.empty()) return;
+    auto thing = makeAt(randomOf(grows), position());
+    tidyUp(grown, 4);
+    grown.push_back(thing);
+    thing->putInto(*this);
+    Vec2 full = thing->object().localScale();
+    thing->object().setLocalScale(0);
+    scaleTo(thing, full, 0.5f).ease(Ease::backOut);
+}
+
+// ---- Giving
+
+void Giver::pressed() {
+    if (!intoFinger || isPointerOverInterface()) return;
+    if (auto thing = make()) {
+        handTouchTo(thing);
+        thing->takeFinger();
+    }
+}
+
+void Giver::released() {
+    if (!intoFinger && !isTouchLost() && touchingFinger().hasStayed && !isPointerOverInterface()) give();
+}
+
+void Giver::give() {
+    auto thing = make();
+    if (!thing) return;
+    Vec2 speed = World::speedOf(push);
+    if (from.x < 0 || (from.x == 0 && randomInt(0, 2))) speed.x = -speed.x;
+    Vec2 full = thing->object().localScale();
+    thing->letGo(speed);
+    thing->object().setLocalScale(full * 0.2f);
+    scaleTo(thing, full, 0.3f);
+    gave(*thing);
+}
+
+Ref<Object> Giver::next() { return randomOf(gives); }
+
+Ref<Movable> Giver::make() {
+    if (gameSeconds() < readyAt) return nullptr;
+    readyAt = gameSeconds() + busy;
+    if (auto animator = get<Animator>(); animator && !does.empty()) animator->play(does);
+    play(sound);
+    tidyUp(given, 10);
+    given.push_back(makeAt(next(), object().world()(from)));
+    return given.back();
+}

@@ -1,0 +1,48 @@
+#pragma once
+#include "core/world/spot.h"
+
+/// A branch, a nest, a heap: something grows here, and again some time after it was taken.
+class Grower : public Spot {
+public:
+    COMPONENT(Grower, Spot, grows, every)
+    std::vector<Ref<Object>> grows;  ///< one of these
+    Vec2 every{25, 40};              ///< seconds, from and to
+
+    void started() override;
+    bool wants(const Movable&) const override { return false; }
+
+protected:
+    void left(Movable&) override;
+
+private:
+    void grow();
+    std::vector<Ref<Movable>> grown;
+};
+
+/// Gives things when it is tapped, or hands them to the finger that presses it.
+class Giver : public Component {
+public:
+    COMPONENT(Giver, Component, gives, push, from, intoFinger, busy, does, sound)
+    OPERATIONS(Giver, give)
+    std::vector<Ref<Object>> gives;
+    Vec2 push{8, 10};  ///< to either side, unless `from` lies on one
+    Vec2 from{0, 1};   ///< where they come out, as seen from its own place
+    bool intoFinger = false;
+    float busy = 1;    ///< seconds until it gives the next one
+    std::string does;  ///< a state of its animator
+    AudioClip sound = "pop";
+
+    void give();
+    void pressed() override;
+    void released() override;
+
+protected:
+    /// What comes next; one of `gives`.
+    virtual Ref<Object> next();
+    virtual void gave(Movable&) {}
+
+private:
+    Ref<Movable> make();
+    std::vector<Ref<Movable>> given;
+    double readyAt = 0;
+};

@@ -1,0 +1,21 @@
+#include "core/world/kinds.h"
+
+#include "engine/lines.h"
+
+Kinds::Kinds(std::string_view text) {
+    for (auto& name : split(std::string(text), ','))
+        if (!name.empty()) names.push_back(name);
+}
+
+bool Kinds::has(const Object& thing) const {
+    for (auto& one : thing.allComponents())
+        for (auto type = &one->typeInfo(); type; type = type->base)
+            if (std::find(names.begin(), names.end(), type->name) != names.end()) return true;
+    return false;
+}
+
+std::string Kinds::unknown() const {
+    for (auto& name : names)
+        if (std::none_of(allTypes().begin(), allTypes().end(), [&](auto type) { return type->name == name; })) return name;
+    return "";
+}

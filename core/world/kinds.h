@@ -1,0 +1,59 @@
+#pragma once
+#include "engine/game.h"
+
+/// Kinds of things by the names of their components, derived ones too: `takes="Food, Coin"`.
+class Kinds {
+public:
+    Kinds() = default;
+    Kinds(std::string_view names);
+    Kinds(const char* names) : Kinds(std::string_view(names)) {}
+    bool isEmpty() const { return names.empty(); }
+    bool has(const Object& thing) const;
+    /// The first name that no component has; empty if all are known.
+    std::string unknown() const;
+
+private:
+    std::vector<std::string> names;
+};
+template <>
+struct FieldType<Kinds> {
+    static void read(const FieldReader& from, Kinds& to) { to = Kinds(from.text()); }
+    static void copy(const Kinds& from, Kinds& to, const Copies&) { to = from; }
+};
+
+// ---- What a thing is, besides something to carry. These stand beside its `Movable`.
+
+/// The world can spare it: it has grown or was made here, and there will be more. Bins and ponds may swallow it.
+class AutoGenerateItemClickChecker : public Component {
+public:
+    COMPONENT(AutoGenerateItemClickChecker, Component)
+    bool isClick = false;  ///< the child has touched it
+    void pressed() override { isClick = true; }
+};
+
+/// Turns into something else where something is done to it.
+class Changeable : public AutoGenerateItemClickChecker {
+public:
+    COMPONENT(Changeable, AutoGenerateItemClickChecker, hot, cold, juice, color, clothing)
+    std::vector<Ref<Object>> hot, cold, juice, color, clothing;  ///< what comes of it; several: one of them
+};
+/// Which of these lists a machine uses.
+enum class Conversion { none, hot, cold, juice, color, clothing };
+
+class Food : public Changeable {
+public:
+    COMPONENT(Food, Changeable, isNonEdible)
+    bool isNonEdible = false;  ///< nobody eats it as it is
+};
+
+/// Worn on the face.
+class Glasses : public Component {
+public:
+    COMPONENT(Glasses, Component)
+};
+
+/// Can be held in a hand: tools and toys.
+class Tools : public Component {
+public:
+    COMPONENT(Tools, Component)
+};

@@ -1,0 +1,57 @@
+#include "core/world/machine.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "core/world/world.h"
+#include "engine/animator.h"
+
+void Machine::came(Movable& thing) {
+    if (made == &thing || (World::instance && World::instance->isQuiet())) return;
+    job.stop();
+    job = run(work());
+}
+
+/// Robbed in the middle of its work, it takes the next thing.
+void Machine::left(Movable&) {
+    if (first() || !job.isRunning()) return;
+    job.stop();
+    if (sound) hush(sound);
+    if (auto animator = get<Animator>()) animator->reset();
+}
+
+Routine Machine::work() {
+    open(false);
+    if (auto animator = get<Animator>()) animator->play("work");
+    if (sound) play(sound, {.loops = true});
+    co_await ::seconds(seconds);
+    if (sound) hush(sound);
+    if (auto animator = get<Animator>()) animator->reset();
+    open(true);
+    auto thing = first();
+    if (!thing) co_return;
+    if (auto& all = variants(*thing); !all.empty()) thing = thing->become(all[randomInt(0, static_cast<int>(all.size()))]);
+    made = thing;
+    if (throwsOut) pushOut(*thing);
+    done(thing);
+}
+
+const std::vector<Ref<Object>>& Machine::variants(const Movable& thing) const {
+    static const std::vector<Ref<Object>> none;
+    if (!gives.empty()) return gives;
+    auto what = thing.get<Changeable>();
+    if (!what) return none;
+    switch (change) {
+        case Conversion::none:
+            return none;
+        case Conversion::hot:
+            return what->hot;
+        case Conversion::cold:
+            return what->cold;
+        case Conversion::juice:
+            return what->juice;
+        case Conversion::color:
+            return what->color;
+        case Conversion::clothing:
+            return what->clothing;
+    }
+    return none;
+}

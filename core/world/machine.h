@@ -1,0 +1,27 @@
+#pragma once
+#include "core/world/spot.h"
+
+/// A spot that works on what it is given. Its animator, if it has one, plays `work`.
+class Machine : public Spot {
+public:
+    COMPONENT(Machine, Spot, change, gives, seconds, throwsOut, sound)
+    Conversion change = Conversion::hot;  ///< which of the thing's own lists
+    std::vector<Ref<Object>> gives;       ///< or one of these
+    float seconds = 3;
+    bool throwsOut = true;
+    AudioClip sound;
+
+    bool isWorking() const { return job.isRunning(); }
+
+protected:
+    void came(Movable& thing) override;
+    void left(Movable& thing) override;
+    /// Nothing more than what it took; changed, if something comes of it.
+    virtual void done(Ref<Movable>) {}
+
+private:
+    const std::vector<Ref<Object>>& variants(const Movable& thing) const;
+    Routine work();
+    RoutineHandle job;
+    Ref<Movable> made;  ///< what it is done with; put back, it stays as it is
+};

@@ -1,0 +1,440 @@
+#include "core/world/movable.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/world/ground.h"
+#include "core/world/spot.h"
+#include "core/world/world.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/sprite.h"
+#include "engine/touch.h"
+
+namespace {
+
+constexpr float gravity = 11, fastest = 16, throwStrength = 5, fastestThrow = 6, liftAfter = 0.5f, finger = 0.35f;
+
+/// The spots on an object and below it that are found by touching it; other things below it have their own.
+void collectSpots(const Object& at, bool isWhole, std::vector<Ref<Spot>>& found) {
+    if (auto spot = at.get<Spot>()) found.push_back(spot);
+    for (Object* one : at.children())
+        if (one->isShown() && !one->isLeaving() && !one->get<Movable>() && (isWhole || !one->get<Collider>()))
+            collectSpots(*one, isWhole, found);
+}
+
+bool isBelow(const Object& one, const Object& other) {
+    for (auto at = &one; at; at = at->parent().get())
+        if (at == &other) return true;
+    return false;
+}
+
+/// What decides where the pictures of a spot's content lie.
+Ref<Visual> pictureAbove(const Object& spot) { return spot.getAbove<Visual>(); }
+
+}  // namespace
+
+// ---- What is where
+
+Ref<Spot> Movable::spot() const {
+    auto above = object().parent();
+    return above ? above->get<Spot>() : nullptr;
+}
+
+std::vector<Ref<Spot>> Movable::spots() const {
+    std::vector<Ref<Spot>> found;
+    collectSpots(object(), true, found);
+    return found;
+}
+
+std::vector<Ref<Movable>> Movable::load() const {
+    std::vector<Ref<Movable>> all;
+    for (auto& spot : spots())
+        for (auto& thing : spot->content()) all.push_back(thing);
+    return all;
+}
+
+int Movable::height() const {
+    for (auto& spot : spots())
+        if (auto top = dynamic_cast<Top*>(spot.get()))
+            if (auto next = top->first()) return 1 + next->height();
+    return 1;
+}
+
+float Movable::wholeWeight() const {
+    float sum = weight;
+    for (auto& thing : load()) sum += thing->wholeWeight();
+    return sum;
+}
+
+Vec2 Movable::middle() const {
+    auto collider = get<Collider>();
+    return collider && collider->isOn() ? collider->bounds().middle() : position();
+}
+
+// ---- Life
+
+void Movable::created() {
+    if (own == Vec2{}) own = object().localScale();
+    auto shadow = object().child("Shadow");
+    if (auto sprite = shadow ? get<Sprite>() : nullptr) shadow->setLocalScale(sprite->box().size().x / 1.6f);
+}
+
+/// What was hidden in its fall goes on falling.
+void Movable::enabled() {
+    if (isFalling()) letGo();
+}
+
+void Movable::started() {
+    home = position();
+    homeSpot = spot();
+    if (!homeSpot && state == State::resting) rest();  // what lies in a spot was seated by it
+}
+
+void Movable::setOwnSize(float size) {
+    Vec2 before = own;
+    own = {size, size};
+    Vec2 now = object().localScale();
+    object().setLocalScale({now.x * own.x / before.x, now.y * own.y / before.y});
+}
+
+// ---- Changing places
+
+/// Out of whatever holds it: upright, in its own size, and touchable again.
+void Movable::leave() {
+    stopRoutines();
+    motion::finishAll(&object());
+    auto from = spot();
+    standsAt.reset();
+    if (from) {
+        // It comes down where the thing stood that it was on.
+        Vec2 foot = position();
+        for (auto at = object().parent(); at; at = at->parent())
+            if (at->get<Movable>() || at->get<Stands>()) foot = at->position();
+        if (Ground::at(foot)) standsAt = foot.y;
+    }
+    if (object().parent()) object().setParent(nullptr);
+    object().setLocalTurn(0);
+    object().setLocalScale(own);
+    show();
+    setTouchable(true);
+    if (from) from->tellLeft(*this);
+}
+
+void Movable::lift() {
+    bool isOn = !spot() && !isCarried() && Ground::at(position());
+    float height = position().y;
+    leave();
+    if (isOn) standsAt = height;
+    state = State::carried;
+    lieIn(Layer("layerondrag"), 0);
+    if (auto shadow = object().child("Shadow")) shadow->hide();
+    if (auto world = World::instance.get(); world && world->carriedSize != 1) scaleTo(&object(), own * world->carriedSize, 0.15f);
+    moved();
+}
+
+void Movable::letGo(Vec2 speed) {
+    bool wasFree = !spot();
+    auto height = standsAt;
+    leave();
+    if (wasFree) standsAt = height;
+    state = State::falling;
+    lieIn(Layer("layerondrag"), 0);
+    if (auto shadow = object().child("Shadow")) shadow->hide();
+    moved();
+    switch (missed) {
+        case Missed::falls:
+            return void(run(fall(speed)));
+        case Missed::rises:
+            return void(run(rise(speed)));
+        case Missed::fliesHome:
+            return void(run(flyHome()));
+        case Missed::sinks:
+            return void(run(sink()));
+    }
+}
+
+void Movable::lieAt(Vec2 place) {
+    leave();
+    setPosition(place);
+    rest();
+}
+
+void Movable::rest() {
+    state = State::resting;
+    standsAt.reset();
+    lieIn(Layer(), 0);
+    object().setDepth(World::depthAt(position().y));
+    if (auto shadow = object().child("Shadow")) shadow->setShown(missed != Missed::rises && Ground::at(position()));
+    moved();
+}
+
+void Movable::putInto(Spot& to) {
+    if (isBelow(to.object(), object())) throw std::logic_error(object().path() + " cannot be put into itself");
+    Ref<Spot> spot = &to;
+    leave();
+    if (to.pile == Pile::falls) dropLoad();
+    for (auto inside = to.content(); static_cast<int>(inside.size()) >= to.room; inside = to.content()) to.pushOut(*inside[0]);
+    settleIn(to);
+    if (auto world = World::instance.get()) world->sound(dynamic_cast<Top*>(&to) ? world->piled : world->dropped);
+    to.came(*this);
+    if (!spot || isLeaving()) return;
+    to.onCame();
+    if (!isLeaving() && this->spot() == spot) arrived(to);
+    if (auto holder = spot ? spot->holder() : nullptr) holder->loadChanged();
+}
+
+/// Becomes the spot's child, its foot on it and as large as things are there. Nobody is told.
+void Movable::settleIn(Spot& to) {
+    state = State::resting;
+    Vec2 before = position();
+    object().setParent(&to.object(), false);
+    object().setLocalDepth(0);
+    object().setLocalTurn(0);
+    // A holder that is smaller than by itself makes its load smaller, too.
+    Vec2 around = to.object().scale();
+    float share = to.size;
+    if (auto holder = to.holder()) share *= std::abs(holder->object().scale().x / holder->own.x);
+    auto size = [&](float mine, float scale) { return scale == 0 ? mine : mine * share / std::abs(scale); };
+    object().setLocalScale({size(own.x, around.x), size(own.y, around.y)});
+    if (to.isWide) {
+        if (auto collider = to.get<Collider>()) {
+            Rect area = collider->bounds();
+            before = {std::clamp(before.x, area.min.x, area.max.x), std::clamp(before.y, area.min.y, area.max.y)};
+        }
+        setPosition(before);
+    } else
+        object().setLocalPosition({});
+    if (auto picture = pictureAbove(to.object())) lieIn(picture->layer, picture->order);
+    if (auto shadow = object().child("Shadow")) shadow->hide();
+    if (!to.isOpen) setTouchable(false);
+    if (to.hides) hide();
+    moved();
+}
+
+Ref<Movable> Movable::become(Ref<Object> other) {
+    auto next = copyAt(other, position())->get<Movable>();
+    if (!next) throw std::logic_error(other->name + " is nothing to carry");
+    auto in = spot();
+    State now = state;
+    dropLoad();
+    object().destroy();
+    if (in)
+        next->settleIn(*in);
+    else if (now == State::carried)
+        next->takeFinger();
+    else if (now == State::falling)
+        next->letGo();
+    else
+        next->lieAt(position());
+    return next;
+}
+
+void Movable::takeFinger() {
+    handTouchTo(this);
+    isPressed = true;
+    pressedAt = touchingFinger().position();
+    way = {pressedAt, pressedAt};
+    lift();
+    grip = position() - pressedAt;
+}
+
+void Movable::destroy() {
+    leave();
+    dropLoad();
+    object().destroy();
+}
+
+void Movable::dropLoad() {
+    for (auto& spot : spots())
+        if (dynamic_cast<Top*>(spot.get()))
+            for (auto& thing : spot->content()) spot->pushOut(*thing);
+}
+
+/// With all that it carries.
+void Movable::lieIn(Layer layer, int to) {
+    moveToLayer(&object(), layer);
+    if (to != order) shiftOrder(&object(), to - order);
+    for (auto& one : object().allBelow<Movable>(true)) one->order = to;
+}
+
+void Movable::setTouchable(bool isTouchable) {
+    for (auto& collider : object().allBelow<Collider>(true)) collider->setOn(isTouchable);
+}
+
+// ---- The finger
+
+void Movable::pressed() {
+    isPressed = !GameManager::instance->disableClickOnScreen && (object().wholeGroup() == "UI" || !isPointerOverInterface());
+    if (!isPressed) return;
+    pressedAt = touchingFinger().position();
+    way = {pressedAt, pressedAt};
+    sinceWay = 0;
+    punchScale(&object(), own * 0.1f, 0.25f);
+    if (auto world = World::instance.get()) world->sound(world->touched);
+}
+
+void Movable::dragged() {
+    if (!isPressed) return;
+    Vec2 finger = touchingFinger().position();
+    if (++sinceWay >= 2) {
+        way = {way[1], finger};
+        sinceWay = 0;
+    }
+    if (!isCarried() && distance(finger, pressedAt) > liftAfter) {
+        lift();
+        standsAt.reset();
+        grip = position() - finger;
+    }
+    if (isCarried()) carry(finger);
+}
+
+/// Its middle comes to the finger within a moment.
+void Movable::carry(Vec2 finger) {
+    grip = mix(grip, position() - middle(), 0.25f);
+    setPosition(follow(finger + grip));
+}
+
+Vec2 Movable::follow(Vec2 place) const {
+    Vec2 up = middle() - position();
+    Rect area{{-1e9f, -1e9f}, {1e9f, 1e9f}};
+    if (auto camera = mainCamera()) area = camera->view();
+    if (auto world = World::instance.get(); world && world->to != world->from)
+        area = {{std::max(area.min.x, world->from.x), std::max(area.min.y, world->from.y)},
+                {std::min(area.max.x, world->to.x), std::min(area.max.y, world->to.y)}};
+    Vec2 at = place + up;
+    return Vec2{std::clamp(at.x, area.min.x + finger, area.max.x - finger),
+                std::clamp(at.y, area.min.y + finger, area.max.y - finger)} -
+           up;
+}
+
+void Movable::released() {
+    if (!std::exchange(isPressed, false)) return;
+    if (isTouchLost()) {
+        if (isCarried()) letGo();
+        return;
+    }
+    if (isCarried()) return drop(touchingFinger().position());
+    // Tapped: it comes back to where it was, and arriving is its answer.
+    auto back = spot();
+    lift();
+    if (back && back->wants(*this))
+        putInto(*back);
+    else
+        letGo();
+}
+
+void Movable::drop(Vec2 finger) {
+    Ref<Spot> unwilling;
+    for (auto& spot : spotsAt(finger)) {
+        if (spot->wants(*this)) return putInto(*spot);
+        if (!unwilling) unwilling = spot;
+    }
+    Vec2 speed = (way[1] - way[0]) * throwStrength;
+    // Let go above the street, it comes down right there.
+    if (Ground::at(position())) standsAt = position().y;
+    letGo(speed.length() > fastestThrow ? speed.direction() * fastestThrow : speed);
+    if (unwilling) unwilling->refused(*this);
+}
+
+/// All that may take it, in the order in which they are asked.
+std::vector<Ref<Spot>> Movable::spotsAt(Vec2 finger) const {
+    std::vector<Ref<Spot>> found;
+    auto add = [&](const Object& at, bool isWhole) {
+        std::vector<Ref<Spot>> here;
+        collectSpots(at, isWhole, here);
+        // Of several seats a free one comes first, then the nearest one.
+        if (!isWhole)
+            std::stable_sort(here.begin(), here.end(), [&](auto& a, auto& b) {
+                auto rank = [&](auto& one) {
+                    return std::pair(static_cast<int>(one->content().size()) >= one->room, distance(one->position(), finger));
+                };
+                return rank(a) < rank(b);
+            });
+        for (auto& spot : here)
+            if (std::find(found.begin(), found.end(), spot) == found.end()) found.push_back(spot);
+    };
+    auto isOther = [&](const Collider& collider) { return !isBelow(collider.object(), object()); };
+
+    for (auto& collider : collidersAt(finger, {.group = "UI"}))
+        if (isOther(*collider)) add(collider->object(), false);
+    // What it is held over counts before what its foot touches.
+    for (auto [place, below] : {std::pair(middle(), finger), std::pair(position(), position())}) {
+        for (auto& collider : collidersInBox(place, {0.1f, 0.3f}))
+            if (isOther(*collider) && collider->get<Movable>()) add(collider->object(), true);
+        for (auto& collider : collidersAt(below))
+            if (isOther(*collider) && !collider->get<Movable>()) add(collider->object(), false);
+    }
+    std::stable_partition(found.begin(), found.end(), [&](auto& spot) { return !spot->isLast(*this); });
+    return found;
+}
+
+// ---- On its own way
+
+Routine Movable::fall(Vec2 speed) {
+    while (true) {
+        speed.y = std::max(speed.y - gravity * frameLength, -fastest);
+        Vec2 from = position(), to = from + speed * frameLength;
+        if (auto world = World::instance.get(); world && world->to != world->from) {
+            if (to.x < world->from.x + finger || to.x > world->to.x - finger) co_return void(run(hopBack()));
+            if (to.y < world->from.y) to = from = Ground::nearest(to) + Vec2{0, 0.01f};
+        }
+        auto landing = Ground::on(from, to, standsAt);
+        if (landing.ground) {
+            setPosition(landing.place);
+            rest();
+            punchScale(&object(), {own.x * 0.08f, own.y * -0.12f}, 0.3f);
+            if (auto world = World::instance.get()) world->sound(world->dropped);
+            auto ground = landing.ground;
+            ground->caught(*this);
+            if (!isLeaving() && ground) landed(*ground);
+            co_return;
+        }
+        setPosition(to);
+        co_await nextFrame();
+    }
+}
+
+/// The world ends here: it waits for a moment and hops back.
+Routine Movable::hopBack() {
+    float in = position().x < (World::instance->from.x + World::instance->to.x) / 2 ? 1.f : -1.f;
+    co_await seconds(0.5f);
+    run(fall(Vec2{in * 2.5f, 3}));
+}
+
+/// Up to where the world ends, and there it stays within reach.
+Routine Movable::rise(Vec2 speed) {
+    float top = 1e9f;
+    if (auto world = World::instance.get(); world && world->to != world->from)
+        top = world->to.y - 0.5f - (middle().y - position().y) * 2;
+    float time = 0, x = position().x;
+    while (position().y < top) {
+        time += frameLength;
+        speed = mix(speed, Vec2{0, 1.6f}, 0.04f);
+        x += speed.x * frameLength;
+        if (auto world = World::instance.get(); world && world->to != world->from)
+            x = std::clamp(x, world->from.x + finger, world->to.x - finger);
+        setPosition({x + 0.12f * std::sin(time * 2.2f), std::min(top, position().y + speed.y * frameLength)});
+        co_await nextFrame();
+    }
+    rest();
+}
+
+Routine Movable::flyHome() {
+    Vec2 from = position();
+    float length = std::clamp(distance(from, home) / 9, 0.5f, 1.6f);
+    for (float time = 0; time < length; time += frameLength) {
+        float share = eased(Ease::sineInOut, time / length);
+        setPosition(mix(from, home, share) + Vec2{0, std::sin(share * 3.1416f) * 0.8f});
+        co_await nextFrame();
+    }
+    if (homeSpot && homeSpot->wants(*this)) co_return putInto(*homeSpot);
+    setPosition(home);
+    rest();
+    if (auto ground = Ground::at(home)) landed(*ground);
+}
+
+Routine Movable::sink() {
+    co_await run(fall({}));
+    if (isFalling()) co_return;
+    co_await scaleTo(&object(), 0, 0.4f);
+    destroy();
+}

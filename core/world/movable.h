@@ -1,0 +1,93 @@
+#pragma once
+#include <array>
+#include <optional>
+
+#include "core/world/kinds.h"
+#include "engine/audio.h"
+#include "engine/visual.h"
+
+class Spot;
+class Ground;
+
+/// What a thing does where nothing takes it.
+enum class Missed { falls, rises, fliesHome, sinks };
+
+/// Something that the child picks up: a toy, food, a tool, a dog, a person. It is loose or in one `Spot`, and then the spot's
+/// child in the tree: there is no other link. Its object's 0 0 is its foot.
+class Movable : public Component {
+public:
+    COMPONENT(Movable, Component, weight, missed)
+    float weight = 1;
+    Missed missed = Missed::falls;
+
+    Ref<Spot> spot() const;                  ///< whose child it is; none while it is loose
+    std::vector<Ref<Spot>> spots() const;    ///< its own: mouth, hand, top
+    std::vector<Ref<Movable>> load() const;  ///< what is in them
+    int height() const;                      ///< of the pile that begins with it
+    float wholeWeight() const;
+    bool isCarried() const { return state == State::carried; }
+    bool isFalling() const { return state == State::falling; }
+    Vec2 middle() const;  ///< of what can be touched
+
+    // Nothing else changes where it is.
+    void lift();                             ///< into the finger, with all it carries
+    void letGo(Vec2 speed = {});             ///< falls until something is under its foot
+    void lieAt(Vec2 place);                  ///< rests there at once
+    void putInto(Spot& spot);                ///< asks nobody: see `Spot::wants`
+    Ref<Movable> become(Ref<Object> other);  ///< a copy of another thing takes its place
+    void destroy();                          ///< what it carries falls off first
+    /// What stands on it or is held by it falls off.
+    void dropLoad();
+
+    /// The finger that presses something else, such as the machine that has made it, carries it from now on.
+    void takeFinger();
+
+    void setOwnSize(float size);  ///< what it is while it is loose
+    float ownSize() const { return own.x; }
+
+    void created() override;
+    void enabled() override;
+    void started() override;
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+
+protected:
+    /// Where it goes when the finger draws it there; carpets keep to their band.
+    virtual Vec2 follow(Vec2 place) const;
+    virtual void landed(Ground&) {}
+    virtual void arrived(Spot&) {}
+    virtual void loadChanged() {}  ///< something came into or left one of its own spots
+    virtual void moved() {}        ///< it was lifted, let go, put somewhere or has come to rest
+
+private:
+    friend class Spot;
+    friend class Gulp;
+    friend class World;
+    enum class State { resting, carried, falling };
+
+    void leave();
+    void settleIn(Spot& spot);
+    void rest();
+    void lieIn(Layer layer, int order);
+    void setTouchable(bool isTouchable);
+    void carry(Vec2 finger);
+    void drop(Vec2 finger);
+    std::vector<Ref<Spot>> spotsAt(Vec2 finger) const;
+    Routine fall(Vec2 speed);
+    Routine rise(Vec2 speed);
+    Routine flyHome();
+    Routine sink();
+    Routine hopBack();
+
+    State state = State::resting;
+    Vec2 own;                       ///< its size while it is loose
+    int order = 0;                  ///< by how much its pictures were lifted
+    std::optional<float> standsAt;  ///< the height of the ground below what it was on
+    Vec2 home;                      ///< where the scene has put it
+    Ref<Spot> homeSpot;
+    bool isPressed = false;
+    Vec2 pressedAt, grip;
+    std::array<Vec2, 2> way;  ///< where the finger was last
+    int sinceWay = 0;
+};

@@ -1,0 +1,54 @@
+#pragma once
+#include "core/scene_components/taps.h"
+#include "core/world/spot.h"
+
+/// Something that answers a tap: it plays a movement and a sound.
+class TapProp : public SceneTap {
+public:
+    enum class Way { each, once, toggle };
+    COMPONENT(TapProp, SceneTap, does, sound, way, onTap)
+    std::string does = "tap";  ///< a state of its animator; a toggle goes back to rest at the next tap
+    AudioClip sound = "boing-small";
+    Way way = Way::each;
+    Action onTap;
+    bool isActive = false;  ///< a toggle that is on
+
+    void created() override;
+
+protected:
+    void answer() override;
+};
+
+/// Doors, windows, lids and curtains: a tap opens or shuts them, with the spots behind.
+class Shutter : public SceneTap {
+public:
+    struct Leaf {
+        Ref<Object> part;
+        Vec2 moves, scale{1, 1};  ///< from where it is when it is shut
+        float turns = 0;
+        RECORD(Leaf, part, moves, scale, turns)
+    };
+    COMPONENT(Shutter, SceneTap, leaves, opens, seconds, isOpen, sound, onTurned)
+    OPERATIONS(Shutter, toggle, setOpen)
+    std::vector<Leaf> leaves;
+    std::vector<Ref<Spot>> opens;  ///< take things only while it is open
+    float seconds = 0.45f;
+    bool isOpen = false;
+    AudioClip sound = "door";
+    Action onTurned;
+
+    void toggle() { setOpen(!isOpen); }
+    void setOpen(bool open);
+    void started() override;
+
+protected:
+    void answer() override { toggle(); }
+
+private:
+    void move(float overSeconds);
+    struct Shut {
+        Vec2 place, scale;
+        float turn;
+    };
+    std::vector<Shut> shut;
+};

@@ -1,0 +1,54 @@
+#pragma once
+#include "engine/audio.h"
+#include "engine/object.h"
+
+/// Moves along a line under the finger: carts, trains, drawers, walking animals.
+class Rail : public Component {
+public:
+    COMPONENT(Rail, Component, points, isRound, returns, speed)
+    std::vector<Vec2> points;  ///< the way, as seen from where the scene has put it; two for a straight one
+    bool isRound = false;
+    bool returns = false;  ///< goes back to its start when it is let go
+    float speed = 30;      ///< at the most
+
+    void created() override;
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+    /// How far along the way it is.
+    float travelled() const { return at; }
+    float length() const;
+    Vec2 placeAt(float along) const;
+
+protected:
+    /// Everything that moves it comes through here.
+    virtual void travel(float to);
+    float nearestTo(Vec2 place) const;
+    bool isHeld = false;
+
+private:
+    std::vector<Vec2> way;
+    float at = 0;
+    Vec2 grip;
+};
+
+/// A car on the street: it follows the finger sideways, rolls on after a push, and its wheels turn. Seats below it are spots.
+class PushCar : public Rail {
+public:
+    COMPONENT(PushCar, Rail, wheels, radius, sound)
+    std::vector<Ref<Object>> wheels;
+    float radius = 0.5f;
+    AudioClip sound = "cart";
+
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+    void frame() override;
+
+protected:
+    void travel(float to) override;
+
+private:
+    float rolling = 0, last = 0;
+    float step = 0;  ///< the finger's way in the last frames
+};

@@ -1,0 +1,129 @@
+#include "core/world/spot.h"
+
+#include "core/world/creature.h"
+#include "core/world/world.h"
+#include "engine/collider.h"
+#include "engine/sprite.h"
+
+std::vector<Ref<Movable>> Spot::content() const {
+    std::vector<Ref<Movable>> all;
+    for (Object* one : object().children())
+        if (auto thing = one->isLeaving() ? nullptr : one->get<Movable>()) all.push_back(thing);
+    return all;
+}
+
+Ref<Movable> Spot::first() const {
+    auto all = content();
+    return all.empty() ? nullptr : all[0];
+}
+
+Ref<Movable> Spot::holder() const { return object().getAbove<Movable>(); }
+
+bool Spot::wants(const Movable& thing) const {
+    if (!isOpen || (!takes.isEmpty() && !takes.has(thing.object())) || refuses.has(thing.object())) return false;
+    if (whenFull == WhenFull::refuses && static_cast<int>(content().size()) >= room) return false;
+    if (pile == Pile::refused && thing.height() > 1) return false;
+    for (auto at = &object(); at; at = at->parent().get())
+        if (at == &thing.object()) return false;
+    return true;
+}
+
+void Spot::open(bool toOpen) {
+    isOpen = toOpen;
+    for (auto& thing : content()) thing->setTouchable(isOpen);
+}
+
+void Spot::pushOut(Movable& thing) {
+    Vec2 speed = World::speedOf(push);
+    if (randomInt(0, 2)) speed.x = -speed.x;
+    thing.letGo(speed);
+}
+
+void Spot::tellLeft(Movable& thing) {
+    Ref<Spot> me = this;
+    left(thing);
+    if (!me) return;
+    onLeft();
+    if (auto holder = me ? me->holder() : nullptr) holder->loadChanged();
+}
+
+/// What is written below it in the scene sits there from the start.
+void Spot::started() {
+    for (auto& thing : content()) {
+        thing->settleIn(*this);
+        came(*thing);
+        onCame();
+        if (thing && !thing->isLeaving()) thing->arrived(*this);
+    }
+    if (auto holder = this->holder(); holder && !content().empty()) holder->loadChanged();
+}
+
+std::string Spot::mistakeInScene() const {
+    for (auto kinds : {&takes, &refuses})
+        if (auto name = kinds->unknown(); !name.empty()) return "there is no kind of thing called " + name;
+    int spots = 0;
+    for (auto& one : object().allComponents()) spots += one->typeInfo().is(Spot::type());
+    if (spots > 1) return "an object can be only one spot";
+    if (content().size() > static_cast<size_t>(room)) return "there is no room for all that lies here";
+    return "";
+}
+
+// ---- Everyone's own
+
+Top::Top() {
+    pile = Pile::stays;
+    whenFull = WhenFull::refuses;
+}
+
+void Top::created() {
+    Spot::created();
+    if (object().localPosition() != Vec2{}) return;
+    if (auto above = object().parent())
+        if (auto sprite = above->get<Sprite>()) object().setLocalPosition({0, sprite->box().max.y * 0.9f});
+}
+
+bool Top::wants(const Movable& thing) const {
+    auto below = holder();
+    if (!below || !Spot::wants(thing)) return false;
+    while (auto spot = below->spot()) {
+        if (spot->pile != Pile::stays) return false;  // nothing on what is held or seated
+        auto next = spot->holder();
+        if (!next) break;
+        below = next;
+    }
+    return !below->isCarried() && below->height() + thing.height() <= highest;
+}
+
+bool Top::isLast(const Movable& thing) const { return bool(thing.get<Food>()); }
+
+Hand::Hand() {
+    takes = "Tools";
+    size = 0.8f;
+}
+
+Gulp::Gulp() {
+    takes = "Food";
+    room = 99;
+}
+
+bool Gulp::wants(const Movable& thing) const {
+    auto food = thing.get<Food>();
+    return Spot::wants(thing) && !(food && food->isNonEdible);
+}
+
+void Gulp::came(Movable& thing) { run(swallow(&thing)); }
+
+Routine Gulp::swallow(Ref<Movable> thing) {
+    thing->setTouchable(false);
+    swallowed(*thing);
+    co_await scaleTo(thing, 0, seconds);
+    if (thing) thing->destroy();
+}
+
+void Gulp::swallowed(Movable& thing) {
+    if (auto creature = object().getAbove<Creature>()) creature->eat(thing);
+}
+
+void Gulp::refused(Movable&) {
+    if (auto creature = object().getAbove<Creature>()) creature->does("annoyed");
+}

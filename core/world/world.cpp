@@ -1,0 +1,122 @@
+#include "core/world/world.h"
+
+#include <set>
+
+#include "core/scene_state/json_data_service.h"
+#include "core/sound_manager/sound_manager.h"
+#include "core/world/ground.h"
+#include "core/world/spot.h"
+#include "engine/content.h"
+#include "engine/files.h"
+#include "engine/log.h"
+
+namespace {
+
+/// Where a thing is: its place, its turn, and the spot that holds it.
+struct EntityStats {
+    struct Angles {
+        float x = 0, y = 0, z = 0;
+        NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Angles, x, y, z)
+    };
+    SaveableEntity::SaveableGameObject parentObject;
+    std::vector<SaveableEntity::SaveableGameObject> children;
+    Vec2 playerPosition;
+    Angles playerEulerRotation;
+    NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(EntityStats, parentObject, children, playerPosition, playerEulerRotation)
+};
+constexpr const char* recordName = "CityGame.CitySaveableObject";
+
+}  // namespace
+
+void World::created() {
+    if (!savedAs.empty()) ObjectFinderUtils::Instance().FetchAllSceneObjects(object().scene());
+}
+
+void World::started() {
+    kept = findAll<Movable>(true);
+    if (!savedAs.empty()) load();
+    isReady = true;
+    quiet = true;
+    after(0.5f, [this] { quiet = false; });
+}
+
+std::string World::mistakeInScene() const {
+    // When a scene ends, its first object goes first, and all others are still there to be saved.
+    return object().parent() || object().index() > 0 ? "a world is run by the first object of its scene" : "";
+}
+
+void World::sound(const AudioClip& clip) const {
+    if (!quiet && isReady) play(clip, {.overlaps = true});
+}
+void World::say(const AudioClip& clip) {
+    hush();
+    if (quiet || !isReady) return;
+    voice = clip;
+    play(clip);
+}
+void World::hush() {
+    if (voice) ::hush(std::exchange(voice, {}));
+}
+
+// ---- Kept between visits
+
+void World::disabled() {
+    if (isReady) save();
+}
+void World::appPaused(bool isPaused) {
+    if (isPaused && isReady) save();
+}
+
+void World::save() const {
+    auto file = savedAs.empty() ? std::nullopt : pathInside(dataFolder(), savedAs);
+    if (!file) return;
+    auto& ids = ObjectFinderUtils::Instance();
+    Json state = Json::object();
+    for (auto& thing : kept) {
+        if (!thing) continue;
+        EntityStats record;
+        if (auto spot = thing->spot()) record.parentObject.GetIDFromGameObject(&spot->object());
+        for (Object* child : thing->object().children()) record.children.emplace_back().GetIDFromGameObject(child);
+        record.playerPosition = thing->position();
+        record.playerEulerRotation.z = thing->object().localTurn();
+        state[std::to_string(ids.idOf(&thing->object()))][recordName] = record;
+    }
+    JSONDataService::SaveData(*file, state, false);
+}
+
+void World::load() {
+    auto file = pathInside(dataFolder(), savedAs);
+    if (!file || !std::filesystem::exists(*file)) return;
+    Json state;
+    try {
+        state = JSONDataService::LoadData(*file, false);
+    } catch (const std::exception& failure) {
+        return log("The world begins anew: " + std::string(failure.what()));
+    }
+    bool wasQuiet = std::exchange(quiet, true);
+    auto& ids = ObjectFinderUtils::Instance();
+    std::map<Movable*, EntityStats> records;
+    for (auto& thing : kept) {
+        if (!thing) continue;
+        auto entry = state.find(std::to_string(ids.idOf(&thing->object())));
+        if (entry == state.end() || !entry->contains(recordName)) continue;
+        events::guarded(this, [&] { records[thing.get()] = entry->at(recordName).get<EntityStats>(); });
+    }
+    // First all are free, then each finds its place; whoever holds something comes before it.
+    for (auto& [thing, record] : records) thing->lieAt(record.playerPosition);
+    std::set<Movable*> placed;
+    std::function<void(Movable&)> place = [&](Movable& thing) {
+        if (!placed.insert(&thing).second) return;
+        auto& record = records.at(&thing);
+        auto parent = ids.TryGetGameObject(record.parentObject.instanceID);
+        auto spot = parent ? parent->get<Spot>() : nullptr;
+        if (!spot) return Ground::at(thing.position()) ? thing.rest() : thing.letGo();
+        if (auto holder = spot->holder(); holder && records.contains(holder.get())) place(*holder);
+        for (auto at = parent; at; at = at->parent())
+            if (at == &thing.object()) return thing.letGo();  // a damaged file
+        thing.putInto(*spot);
+    };
+    for (auto& thing : kept)
+        if (thing && records.contains(thing.get())) place(*thing);
+    quiet = wasQuiet;
+}

@@ -1,0 +1,32 @@
+#include "core/world/world_camera.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/world/movable.h"
+#include "core/world/rail.h"
+#include "engine/sprite.h"
+
+void WorldCamera::started() {
+    auto area = std::exchange(GameManager::instance->cityGameAreaName, "");
+    std::vector<Start> fitting;
+    for (auto& one : starts)
+        if (one.area == area && !area.empty()) fitting.push_back(one);
+    if (fitting.empty()) fitting = starts;
+    if (!fitting.empty()) setPosition(randomOf(fitting).at);
+    ScrollCam::started();
+}
+
+void WorldCamera::ZoomInOutCamera() {
+    isCameraZoomed = !isCameraZoomed;
+    zooming.stop();
+    zooming = number(camera()->size, isCameraZoomed ? minCameraSize : maxCameraSize, 1, [this](float size) {
+        camera()->size = size;
+        lookAt(position());
+    });
+    if (zoomButton) zoomButton->get<Sprite>()->picture = isCameraZoomed ? zoomOut : zoomIn;
+}
+
+Vec2 WorldCamera::follow(const Object& carried, Vec2 step) const {
+    if (carried.get<Rail>()) return {step.x, 0};
+    auto thing = carried.get<Movable>();
+    return thing && !thing->isCarried() ? Vec2{} : step;
+}

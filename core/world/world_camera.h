@@ -1,0 +1,30 @@
+#pragma once
+#include "core/motion/scroll_cam.h"
+#include "engine/picture.h"
+
+/// The view of a free-play world: pushed by the finger, moved along by what is carried to an edge, in two heights. It opens at
+/// the area that was chosen in the menu.
+class WorldCamera : public ScrollCam {
+public:
+    struct Start {
+        std::string area;
+        Vec2 at;
+        RECORD(Start, area, at)
+    };
+    COMPONENT(WorldCamera, ScrollCam, starts, maxCameraSize, minCameraSize, zoomButton, zoomIn, zoomOut)
+    OPERATIONS(WorldCamera, ZoomInOutCamera)
+    std::vector<Start> starts;  ///< several of one area: one of them; for an unknown area any
+    float maxCameraSize = 5, minCameraSize = 3.5f;
+    Ref<Object> zoomButton;  ///< shows what a tap on it does
+    Picture zoomIn, zoomOut;
+    bool isCameraZoomed = false;
+
+    void ZoomInOutCamera();
+    void started() override;
+
+protected:
+    Vec2 follow(const Object& carried, Vec2 step) const override;
+
+private:
+    Tween zooming;
+};

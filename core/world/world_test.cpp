@@ -1,0 +1,63 @@
+#include "core/world/world.h"
+
+#include <gtest/gtest.h>
+
+#include "core/test_app.h"
+#include "core/world/belt.h"
+#include "core/world/crank.h"
+#include "core/world/ground.h"
+#include "engine/collider.h"
+
+namespace {
+
+struct WorldPieces : testing::Test {
+    TestApp app;
+    template <class T>
+    Ref<T> make(Vec2 at = {}, Ref<Object> parent = nullptr) {
+        auto object = createObject("Thing", parent);
+        object->setPosition(at);
+        object->add<Box>();
+        return object->add<T>();
+    }
+};
+
+}  // namespace
+
+TEST_F(WorldPieces, AScaleSinksWhereMoreIs) {
+    auto beam = createObject("Beam");
+    auto left = make<Spot>({-2, 0}, beam), right = make<Spot>({2, 0}, beam);
+    auto scale = createObject("Scale")->add<Tilt>();
+    scale->beam = beam;
+    scale->left = left;
+    scale->right = right;
+    scale->angles = {5, 10};
+    auto one = make<Movable>(), two = make<Movable>();
+    app.wait(0.1f);
+    one->putInto(*left);
+    app.wait(1);
+    EXPECT_FLOAT_EQ(beam->localTurn(), 5);
+    two->putInto(*right);
+    app.wait(1);
+    EXPECT_NEAR(beam->localTurn(), 0, 0.01f);
+    one->destroy();
+    app.wait(1);
+    EXPECT_FLOAT_EQ(beam->localTurn(), -5);
+}
+
+TEST_F(WorldPieces, ABeltBringsBackWhatItCarries) {
+    auto belt = createObject("Belt")->add<Belt>();
+    auto slot = make<Spot>();
+    belt->slots = {slot};
+    belt->to = {10, 0};
+    belt->seconds = 2;
+    belt->gap = 1;
+    auto bag = make<Movable>();
+    bag->putInto(*slot);
+    app.wait(1);
+    EXPECT_NEAR(bag->position().x, 5, 0.2f);
+    app.wait(1.5f);
+    EXPECT_FALSE(bag->object().isActive());
+    app.wait(1);
+    EXPECT_TRUE(bag->object().isActive());
+    EXPECT_NEAR(bag->position().x, 2.5f, 0.2f);
+}

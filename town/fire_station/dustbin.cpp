@@ -1,0 +1,60 @@
+#include "town/fire_station/dustbin.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "core/world/creature.h"
+#include "core/world/world.h"
+#include "engine/touch.h"
+
+namespace fire_station {
+
+Dustbin::Dustbin() {
+    takes = "AutoGenerateItemClickChecker";
+    refuses = "Creature";
+    seconds = 0.8f;
+}
+
+std::string Dustbin::mistakeInScene() const {
+    return itemList.size() <= racoonIndex ? "a dustbin needs eight things to throw out, the last one a raccoon"
+                                          : Gulp::mistakeInScene();
+}
+
+bool Dustbin::wants(const Movable& thing) const { return gameSeconds() >= busyUntil && Gulp::wants(thing); }
+
+void Dustbin::refused(Movable& thing) {
+    if (thing.get<Creature>()) thing.letGo(World::speedOf({randomInt(0, 2) ? 12.f : -12.f, 18}));
+}
+
+void Dustbin::swallowed(Movable&) {
+    busyUntil = gameSeconds() + 2.5;
+    openLid(0.9f);
+    play(throwIn);
+}
+
+void Dustbin::released() {
+    if (isTouchLost() || !touchingFinger().hasStayed || isPointerOverInterface() || gameSeconds() < busyUntil) return;
+    busyUntil = gameSeconds() + 1.2;
+    openLid(0.6f);
+    play(throwOut);
+    punchScale(&object(), {0, 0.25f}, 0.5f);
+    auto thing = copyAt(draw(), position() + Vec2{0, 1.8f})->get<Movable>();
+    Vec2 full = thing->object().localScale();
+    thing->letGo(World::speedOf({randomFloat(0.2f, 0.5f) * (randomInt(0, 2) ? 30.f : -30.f), 18}));
+    thing->object().setLocalScale(0);
+    scaleTo(thing, full, 0.5f);
+}
+
+/// The raccoon once, all others again and again.
+Ref<Object> Dustbin::draw() {
+    int index = randomInt(0, static_cast<int>(itemList.size()) - isRackoon);
+    if (isRackoon && index >= racoonIndex) index++;
+    isRackoon = isRackoon || index == racoonIndex;
+    return itemList[index];
+}
+
+void Dustbin::openLid(float time) {
+    motion::stopAll(lid);
+    turnTo(lid, 40, 0.12f);
+    after(time, [this] { turnTo(lid, 0, 0.2f).ease(Ease::bounceOut); });
+}
+
+}  // namespace fire_station

@@ -1,0 +1,31 @@
+#pragma once
+#include "core/world/spot.h"
+
+namespace fire_station {
+
+/// Swallows what the town can spare, shakes off whoever lives there, and throws something out when it is tapped.
+class Dustbin : public Gulp {
+public:
+    COMPONENT(Dustbin, Gulp, itemList, lid, throwIn, throwOut)
+    std::vector<Ref<Object>> itemList;  ///< what can come out; the eighth is the raccoon, who comes once a visit
+    Ref<Object> lid;
+    AudioClip throwIn = "gulp", throwOut = "burp";
+    static constexpr int racoonIndex = 7;
+    bool isRackoon = false;  ///< has been here
+
+    Dustbin();
+    bool wants(const Movable& thing) const override;
+    void released() override;
+    std::string mistakeInScene() const override;
+
+protected:
+    void refused(Movable& thing) override;
+    void swallowed(Movable& thing) override;
+
+private:
+    Ref<Object> draw();
+    void openLid(float seconds);
+    double busyUntil = 0;
+};
+
+}  // namespace fire_station

@@ -1,0 +1,33 @@
+#include "town/fire_station/dustbin.h"
+
+#include <gtest/gtest.h>
+
+#include "core/world/creature.h"
+#include "engine/camera.h"
+#include "engine/play.h"
+
+TEST(TownDustbin, ThrowsOutOneRaccoonAndSwallowsOnlyWhatCanBeSpared) {
+    Play game("citygame");
+    mainCamera()->setPosition({19, 0});
+    auto bin = game.first<fire_station::Dustbin>();
+    size_t animals = game.all<Animal>().size();
+    for (int i = 0; i < 60; i++) {
+        game.tap(bin->position() + Vec2{0, 0.4f});
+        game.wait(4);
+        for (auto& one : game.all<AutoGenerateItemClickChecker>())
+            if (auto thing = one->get<Movable>(); thing && !thing->spot()) thing->destroy();
+    }
+    EXPECT_TRUE(bin->isRackoon);
+    EXPECT_EQ(game.all<Animal>().size(), animals + 1);
+
+    auto apple = game.first<Food>()->get<Movable>();
+    auto mia = game.first<Person>();
+    Vec2 over = bin->position() + Vec2{0, 0.8f};
+    game.drag(mia, over);
+    EXPECT_FALSE(mia->spot());
+    game.wait(3);
+    game.drag(apple, over);
+    game.wait(3);
+    EXPECT_FALSE(apple);
+    EXPECT_TRUE(mia);
+}

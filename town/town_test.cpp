@@ -1,0 +1,147 @@
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "core/world/creature.h"
+#include "core/world/ground.h"
+#include "core/world/spot.h"
+#include "core/world/world.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/play.h"
+
+namespace {
+
+struct Town : testing::Test {
+    Play game{"citygame"};
+    Town() { look({27, 0}); }
+    static void look(Vec2 at) { mainCamera()->setPosition(at); }
+    template <class T = Movable>
+    static Ref<T> thing(const char* name) {
+        return findObject(name)->get<T>();
+    }
+
+    /// Each thing is in one place, and only one.
+    static std::string wrong(const Ref<Movable>& thing) {
+        std::string what = thing->object().path() + " ";
+        auto spot = thing->spot();
+        if (thing->isCarried()) return what + "is still carried";
+        if (spot && static_cast<int>(spot->content().size()) > spot->room) return what + "has no room";
+        if (thing->height() > Top::highest) return what + "carries too much";
+        if (spot || thing->isFalling()) return "";
+        if (thing->object().parent() && thing->object().parent()->get<Spot>()) return what + "hangs somewhere";
+        if (!Ground::at(thing->position()) && thing->missed == Missed::falls) return what + "hangs in the air";
+        auto world = World::instance.get();
+        Vec2 at = thing->position();
+        if (at.x < world->from.x || at.x > world->to.x || at.y < world->from.y || at.y > world->to.y) return what + "is lost";
+        if (std::abs(thing->object().localScale().x - thing->ownSize()) > 0.01f && !motion::isAnyRunning(&thing->object()))
+            return what + "has the wrong size";
+        return thing->get<Collider>()->isOn() ? "" : what + "cannot be touched";
+    }
+};
+
+}  // namespace
+
+TEST_F(Town, APersonSitsEatsAndHoldsWhatItIsGiven) {
+    auto mia = findFirst<Person>();
+    auto seat = findObject("SeatLeft")->get<Spot>();
+    look({24, 0});
+    game.drag(mia, seat->position() + Vec2{0, 0.3f});
+    EXPECT_EQ(mia->spot(), seat);
+    EXPECT_EQ(mia->posture(), "sit");
+    game.drag(thing("Umbrella"), mia->middle());
+    EXPECT_EQ(mia->posture(), "sitHold");
+    auto apple = findFirst<Food>();
+    game.drag(apple, mia->middle());
+    game.wait(2);
+    EXPECT_FALSE(apple) << "eaten";
+    game.drag(mia->middle() + Vec2{0, 0.7f}, Vec2{18.6f, -2.4f});
+    game.wait(2);
+    EXPECT_FALSE(mia->spot());
+    EXPECT_EQ(mia->posture(), "hold") << "and she takes her umbrella along";
+}
+
+TEST_F(Town, AnHourOfARandomChildBreaksNothing) {
+    seedRandom(7);
+    std::map<Object*, std::string> all;
+    for (auto& one : findAll<Movable>(true))
+        if (!one->get<AutoGenerateItemClickChecker>()) all[&one->object()] = one->name();
+    int taken = 0, seated = 0;
+    for (int move = 0; move < 3800; move++) {
+        look({randomFloat(20, 46), randomFloat(0, 3)});
+        auto things = findAll<Movable>();
+        Rect view = mainCamera()->view();
+        std::erase_if(things, [&](auto& one) { return !view.holds(one->middle()) || one->isFalling(); });
+        if (things.empty()) {
+            game.wait(0.5f);
+            continue;
+        }
+        auto carried = randomOf(things);
+        Vec2 from = carried->middle();
+        Vec2 to = randomInt(0, 2)
+                      ? randomOf(things)->middle()
+                      : Vec2{randomFloat(view.min.x + 1, view.max.x - 1), randomFloat(view.min.y + 1, view.max.y - 1)};
+        if (randomInt(0, 5) == 0) to = from;
+        auto screen = [](Vec2 at) { return mainCamera()->toScreen(at); };
+        input::fingerDown(0, screen(from));
+        game.wait(0.02f);
+        for (int step = 1; step <= 4; step++) {
+            input::fingerMoved(0, screen(mix(from, to, step / 4.f)));
+            game.wait(0.02f);
+        }
+        taken += carried && carried->isCarried();
+        input::fingerUp(0);
+        game.wait(randomFloat(0.05f, 1.5f));
+        seated += carried && carried->spot();
+        for (auto& one : findAll<Movable>()) {
+            auto mistake = wrong(one);
+            ASSERT_EQ(mistake, "") << "after move " << move;
+        }
+    }
+    EXPECT_GT(taken, 300);
+    EXPECT_GT(seated, 100);
+    game.wait(5);
+    std::set<Object*> left;
+    for (auto& one : findAll<Movable>(true)) left.insert(&one->object());
+    for (auto& [object, name] : all) EXPECT_TRUE(left.contains(object)) << name << " is missing";
+}
+
+TEST_F(Town, EverythingIsWhereTheChildLeftIt) {
+    seedRandom(3);
+    auto world = World::instance.get();
+    for (int visit = 0; visit < 50; visit++) {
+        std::vector<std::pair<Ref<Movable>, std::pair<Ref<Spot>, Vec2>>> places;
+        auto things = findAll<Movable>(true);
+        std::erase_if(things, [](auto& one) { return bool(one->template get<AutoGenerateItemClickChecker>()); });
+        auto spots = findAll<Spot>();
+        auto throwAbout = [&] {
+            for (auto& one : things) {
+                auto& spot = randomOf(spots);
+                if (randomInt(0, 2) && spot->wants(*one))
+                    one->putInto(*spot);
+                else
+                    one->lieAt({randomFloat(20, 50), randomFloat(-3.9f, -1.3f)});
+            }
+            game.wait(3);
+        };
+        throwAbout();
+        for (auto& one : things) places.push_back({one, {one->spot(), one->position()}});
+        world->save();
+        throwAbout();
+        world->load();
+        for (auto& [one, place] : places) {
+            EXPECT_EQ(one->spot(), place.first) << one->name();
+            float away = place.first ? 0 : distance(one->position(), place.second);
+            EXPECT_LT(away, 0.01f) << one->name();
+        }
+        if (HasFailure()) break;
+    }
+}
+
+TEST_F(Town, StaysAsItIsWhenTheChildLeavesAndComesBack) {
+    thing("Teddy")->putInto(*findObject("SeatLeft")->get<Spot>());
+    thing("Ball")->lieAt({30, -2});
+    openScene("citygame");
+    game.wait(1);
+    EXPECT_EQ(thing("Teddy")->spot(), findObject("SeatLeft")->get<Spot>());
+    EXPECT_FLOAT_EQ(thing("Ball")->position().x, 30);
+}
