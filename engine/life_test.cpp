@@ -110,6 +110,7 @@ TEST_F(Life, MistakesInSceneryAreFoundOnTheirLineAndASceneNeedsACamera) {
         tree 1
       </scenery>)");
     checkScene("Garden");
+    setLogListener({});  // pictures are still being read beside the test
     EXPECT_NE(mistakes.find("Garden.xml:5: tree has no place"), std::string::npos) << mistakes;
     EXPECT_EQ(mistakes.find("Garden.xml:4"), std::string::npos) << mistakes;
     EXPECT_NE(mistakes.find("Garden.xml:1: nobody can see or touch the scene"), std::string::npos) << mistakes;
