@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/animator.h"
 #include "engine/content.h"
 #include "engine/game.h"
 
@@ -9,6 +10,7 @@ TEST(Wardrobe, WhatComesOnTakesOffWhatItReplaces) {
     game::reset();
     auto pet = createObject("Pet");
     pet->add<Figure>()->become("lamb");
+    pet->add<Animator>()->play("idle");
     game::step();
     auto clothes = copy(objectTemplate("core/character/clothes"), pet);
     game::step();

@@ -25,11 +25,12 @@ struct People : testing::Test {
 }  // namespace
 
 TEST_F(People, AreWrittenAsAccountsKnowThem) {
-    EXPECT_EQ(SaveCharacter().toJson(),
-              R"({"characterId":-1,"eyeBrowId":-1,"hairId":0,"shirtId":0,"whiteshirtId":0,"whiteshirtColorId":-1,"whitepantid":0,)"
-              R"("whitepantColorId":-1,"pantId":0,"bodyId":-1,"glassesid":0,"hatid":0,"beardid":0,"tatooId":0,"bracletId":0,)"
-              R"("shoeId":0,"neckItemId":0,"facialId":0,"eyeId":-1,"eyeColorId":-1,"earingId":0,"colortopexit":0,)"
-              R"("colorpantexit":0,"imagePath":"","imageangle":0.0,"imageScale":1.0,"isNormalCharacter":false})");
+    EXPECT_EQ(
+        SaveCharacter().toJson(),
+        R"({"characterId":-1,"eyeBrowId":-1,"hairId":0,"shirtId":0,"whiteshirtId":0,"whiteshirtColorId":-1,"whitepantid":0,)"
+        R"("whitepantColorId":-1,"pantId":0,"bodyId":-1,"glassesid":0,"hatid":0,"beardid":0,"tatooId":0,"bracletId":0,)"
+        R"("shoeId":0,"neckItemId":0,"facialId":0,"eyeId":-1,"eyeColorId":-1,"earingId":0,"colortopexit":0,)"
+        R"("colorpantexit":0,"imagePath":"","imageangle":0.0,"imageScale":1.0,"isNormalCharacter":false})");
     auto some = SaveCharacter::fromJson(R"({"hairId":3,"tail":[1],"imageScale":2,"imagePath":"/é","isNormalCharacter":true})");
     SaveCharacter expected;
     expected.hairId = 3;
