@@ -163,6 +163,11 @@ void Figure::tintLayer(std::string_view layer, const Colour& colour) {
     if (figure.puppet) dress();
 }
 
+void Figure::cover(std::string_view joint, const Picture& picture, const Colour& colour) {
+    std::erase_if(covers, [&](auto& one) { return one.joint == joint; });
+    if (picture) covers.push_back({std::string(joint), picture, colour});
+}
+
 // ---- Points
 
 const Affine& Figure::pointSpace(std::string_view name) const {
@@ -217,6 +222,9 @@ void Figure::draw(Canvas& canvas) const {
             Affine way = object().world() * joints[part.joint];
             if (part.isTurned) way = way * Affine{-1, 0, 0, 1};
             canvas.picture(part.picture, way, colour.faded(1) * layers[part.layer].colour * looks[part.joint].colour);
+            for (auto& cover : covers)
+                if (puppet().skeleton().find(cover.joint) == part.joint)
+                    canvas.picture(cover.picture, way, colour.faded(1) * cover.colour);
         }
     });
 }

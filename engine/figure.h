@@ -55,6 +55,8 @@ public:
     void wear(std::string_view layer, bool isWorn = true);
     void takeOff(std::string_view layer) { wear(layer, false); }
     void tintLayer(std::string_view layer, const Colour& colour);
+    /// Lies over what hangs on a joint, as long as anything is seen there: a coloured pupil goes when the eye closes.
+    void cover(std::string_view joint, const Picture& picture, const Colour& colour = {});
 
     /// A place on it in the world: `mouth`, `hand_r`, `hand_l`, `hat`, `seat`, or any joint.
     Vec2 point(std::string_view name) const;
@@ -79,6 +81,12 @@ private:
     const Puppet* shown = nullptr;  ///< what all below belongs to
     std::vector<Clothes::One> layers;
     std::vector<Clothes::One> looks;  ///< of each joint
+    struct Cover {
+        std::string joint;
+        Picture picture;
+        Colour colour;
+    };
+    std::vector<Cover> covers;
     std::vector<Bend> bends, before, speeds, offsets, offsetSpeeds;
     std::vector<Affine> joints;
     std::vector<Puppet::Part> parts;

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/audio.h"
-#include "games/music/wardrobe.h"
+#include "core/character/wardrobe.h"
 
 namespace dance_stage {
 

@@ -2,7 +2,7 @@
 #include "engine/animator.h"
 #include "engine/audio_source.h"
 #include "engine/collider.h"
-#include "games/music/wardrobe.h"
+#include "core/character/wardrobe.h"
 
 namespace music_band {
 

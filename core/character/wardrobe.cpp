@@ -1,6 +1,8 @@
-#include "games/music/wardrobe.h"
+#include "core/character/wardrobe.h"
 
 void DressedPart::wear(const Garment& garment) {
+    if (!garment.isEmpty())
+        for (auto& part : replaces) part->wear({});
     if (auto sprite = get<Sprite>()) {
         sprite->picture = garment.picture;
         return;
