@@ -20,11 +20,13 @@ void MiniGameManager::enterGame() {
     GameManager::instance->disableClickOnUI = false;
     GetSceneNumber();
     FirebaseManager::instance->LogEventSceneName();
-    if (!hand) return;
-    auto help = object().add<HelpingHand>();
-    help->way = hand;
+    if (!help && hand) {
+        help = object().add<HelpingHand>();
+        help->way = hand;
+        help->takeTime();
+    }
+    if (!help) return;
     help->next = [this] { return isEnding || GameManager::instance->disableClickOnScreen ? HelpingHand::Move{} : nextMove(); };
-    help->takeTime();
 }
 
 /// A game that was not opened from its category is followed by itself.
@@ -54,6 +56,7 @@ bool canBeCarried(const Ref<Object>& thing) {
 }  // namespace
 
 HelpingHand::Move MiniGameManager::nextMove() {
+    if (!hand) return {};
     if (hand->thing != hand->goal && hand->goal && takesPart(*hand->goal) && canBeCarried(hand->thing))
         return {hand->thing, hand->goal};
     constexpr int nowAndThen = 30;  // frames

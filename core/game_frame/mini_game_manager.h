@@ -7,9 +7,10 @@
 /// tells its own story.
 class MiniGameManager : public Manager {
 public:
-    COMPONENT(MiniGameManager, Manager, bgSound, hand, circleMaskForGameEndTransition, guest, gameRound)
+    COMPONENT(MiniGameManager, Manager, bgSound, hand, help, circleMaskForGameEndTransition, guest, gameRound)
     AudioClip bgSound;
     Ref<HandDrag> hand;
+    Ref<HelpingHand> help;                       ///< hands for dragging and tapping; a game with `hand` alone gets one
     Ref<Object> circleMaskForGameEndTransition;  ///< closes where the happiest figure is
     Ref<Object> guest;                           ///< jumps up there to cheer, where the game leaves nobody
     int dropCount = 0;                           ///< right moves in this round

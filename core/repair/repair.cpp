@@ -45,6 +45,7 @@ void RepairBrush::take(Colour colour) {
     show();
     for (auto& sprite : object().allBelow<Sprite>())
         if (sprite->name() == "Tip") sprite->colour = colour;
+    onTaken();
 }
 
 void RepairBrush::pressed() {

@@ -43,7 +43,8 @@ public:
     COMPONENT(RepairBrush, Tool, surface)
     Ref<PaintSurface> surface;
     Colour color;
-    Event<> onRest;  ///< it was let go
+    Event<> onTaken;  ///< it has a new colour
+    Event<> onRest;   ///< it was let go
 
     void take(Colour colour);
     void pressed() override;

@@ -127,7 +127,7 @@ void PixelGame::frame() {
     }
 }
 
-HelpingHand::Move PixelGame::nextBlocks() const {
+HelpingHand::Move PixelGame::nextMove() {
     if (isGameEnd) return {};
     auto lacks = [&](int i, Colour colour) {
         return isThere(i) && allPixelInfo[static_cast<size_t>(i)] == colour && !(blockAt(i)->colour == colour);

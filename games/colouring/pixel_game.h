@@ -58,7 +58,7 @@ protected:
     virtual void complete() = 0;
     virtual void painted(int /*index*/, bool /*isRight*/) {}
     /// A block that still lacks its colour, and the last one of the same colour beside it; or the paint for it.
-    HelpingHand::Move nextBlocks() const;
+    HelpingHand::Move nextMove() override;
     std::vector<Colour> coloursOf(const PixelPicture& picture) const;
     int columns() const { return static_cast<int>(image->rows[0].size()); }
 

@@ -66,7 +66,6 @@ void SceneManagerMatchTheHalfFruits::started() {
     beginGame();
     deal();
     BowlSet();
-    help->next = [this] { return nextMove(); };
 }
 
 void SceneManagerMatchTheHalfFruits::deal() {
@@ -89,7 +88,7 @@ void SceneManagerMatchTheHalfFruits::BowlSet() {
     bowlBackPart->picture = bowlBackPartSprites.at(look);
 }
 
-HelpingHand::Move SceneManagerMatchTheHalfFruits::nextMove() const {
+HelpingHand::Move SceneManagerMatchTheHalfFruits::nextMove() {
     auto& orchard = *SceneManagerFruitNinja::instance;
     if (orchard.canGoOn()) return {&orchard.nextButton->object(), nullptr};
     if (isLocked) return {};

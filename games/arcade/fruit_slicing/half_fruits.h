@@ -43,8 +43,8 @@ class SceneManagerMatchTheHalfFruits : public MiniGameManager {
 public:
     MANAGER(SceneManagerMatchTheHalfFruits, MiniGameManager, hooks, fruitPart2Containers, fruitContainers, animationPos, vacume,
             squeseer, pourPos, juice, drink, levelParent, bowl, bowlUpPart, bowlBackPart, bowlUpPartSprites, bowlBackPartSprites,
-            slots, character, audience, blackHole, help, holeSound, wrongSound, bowlSound, wholeSound, matchSound, pipeSound,
-            stepSound, takeSound)
+            slots, character, audience, blackHole, holeSound, wrongSound, bowlSound, wholeSound, matchSound, pipeSound, stepSound,
+            takeSound)
     std::vector<Ref<HookDrag>> hooks;
     std::vector<Ref<DropImage>> fruitPart2Containers;
     std::vector<Ref<Sprite>> fruitContainers;  ///< the whole fruits
@@ -59,7 +59,6 @@ public:
     Ref<Figure> character;
     Ref<Onlooker> audience;
     Ref<Object> blackHole;
-    Ref<HelpingHand> help;
     AudioClip holeSound, wrongSound, bowlSound, wholeSound, matchSound, pipeSound, stepSound, takeSound;
     bool isLocked = true;  ///< until the child gets here, and while two halves become one
     int counter = 0;       ///< whole fruits so far
@@ -72,7 +71,7 @@ public:
 private:
     void deal();
     void BowlSet();
-    HelpingHand::Move nextMove() const;
+    HelpingHand::Move nextMove() override;
     Routine DoFruitCreateAnimation(Ref<HookDrag> hook, Ref<DropImage> other);
     Tween FruitPartDisappearAnimation(Ref<Sprite> half, float side);
     Routine FruitAppearAnimation(int id);

@@ -55,7 +55,6 @@ void SpaceLand::pressed() { SceneManagerSpaceAlien::instance->shootAt(touchingFi
 
 void SceneManagerSpaceAlien::started() {
     beginGame();
-    help->next = [this] { return nextMove(); };
     AlienSuffle();
 }
 
@@ -223,7 +222,7 @@ Routine SceneManagerSpaceAlien::UfoDestroy() {
     GameOver();
 }
 
-HelpingHand::Move SceneManagerSpaceAlien::nextMove() const {
+HelpingHand::Move SceneManagerSpaceAlien::nextMove() {
     if (!isGameReset || isClicked) return {};
     for (auto& alien : findAll<SpaceAlienMove>())
         if (alien->kind == selectAlien && alien->isWaiting) return {&alien->object(), nullptr};

@@ -56,7 +56,7 @@ public:
 class SceneManagerSpaceAlien : public MiniGameManager {
 public:
     MANAGER(SceneManagerSpaceAlien, MiniGameManager, alienList, alienColor, alienImgList, alienPosList, ufo, ufoPos, onOffList,
-            ufoendPos, cameraMove, help, correct, wrong, ufoSound, ufogone, ropeSound, laugh)
+            ufoendPos, cameraMove, correct, wrong, ufoSound, ufogone, ropeSound, laugh)
     std::vector<Ref<Object>> alienList;     ///< one of each kind,
     std::vector<Colour> alienColor;         ///< its colour,
     std::vector<Picture> alienImgList;      ///< and how saucers think of it
@@ -65,7 +65,6 @@ public:
     std::vector<Picture> onOffList;
     std::vector<Ref<Object>> ufoendPos;  ///< where full saucers park, high above
     Ref<Object> cameraMove;
-    Ref<HelpingHand> help;
     AudioClip correct, wrong, ufoSound, ufogone, ropeSound, laugh;
 
     int countAlien = 0;        ///< in this saucer
@@ -91,7 +90,7 @@ private:
     Routine fetch(Ref<SpaceAlienMove> alien);
     Routine ResetUfo();
     Routine UfoDestroy();
-    HelpingHand::Move nextMove() const;
+    HelpingHand::Move nextMove() override;
     std::deque<int> deactiveAlienList;  ///< kinds that wait for a free hole
 };
 

@@ -16,7 +16,6 @@ void CarSceneManagerPixelArt::started() {
     hintButton->hide();
     preparePaints();
     SelectColor(0);
-    help->next = [this] { return nextBlocks(); };
     level_count = settings.get(saveLevel, 0);
     chooseLevel(allLevelGamePlayImages.size());
     run(Starting_Scene_Activity());

@@ -10,7 +10,7 @@ using CarPixelDrow = PixelDrow;
 class CarSceneManagerPixelArt : public PixelGame {
 public:
     MANAGER(CarSceneManagerPixelArt, PixelGame, car_board_area, car_anim, pixel_board_anim, selection_obj, intro_backup,
-            dara_char, dara_anim, dust1, dust2, hintButton, help, car_sound, move_sound, appear_sound, fall_sound, dara_apear,
+            dara_char, dara_anim, dust1, dust2, hintButton, car_sound, move_sound, appear_sound, fall_sound, dara_apear,
             dara_duster, dara_exit, dara_bye_Sound, clip1, clip2, bells)
     Ref<Object> car_board_area;
     Ref<Animator> car_anim, pixel_board_anim;
@@ -20,7 +20,6 @@ public:
     Ref<Animator> dara_anim;
     Ref<Sprite> dust1, dust2;
     Ref<Object> hintButton;
-    Ref<HelpingHand> help;
     AudioClip car_sound, move_sound, appear_sound, fall_sound, dara_apear, dara_duster, dara_exit, dara_bye_Sound, clip1, clip2;
     std::vector<AudioClip> bells;  ///< falling blocks ring in turn
     int level_count = 0;           ///< the picture that is kept for the next visit

@@ -106,7 +106,6 @@ int& SceneManagerColorFill::levelsPlayed() { return GameManager::instance->halfC
 void SceneManagerColorFill::started() {
     beginGame();
     for (size_t i = 0; i < allColorButton.size(); i++) allColorButton[i]->colour = colorFill->allColor.at(i);
-    help->next = [this] { return nextMove(); };
     for (auto& leaf : leaves) leaf->close(0.6f);
     run(StartGame(true, 1.5f));
 }

@@ -58,7 +58,7 @@ private:
 class SceneManagerColorFill : public LevelGameManager {
 public:
     MANAGER(SceneManagerColorFill, LevelGameManager, allColorButton, allColoringSprites, imagePart1, imagePart2, page, nonoMonkey,
-            leaves, hangingMonkeyAnimator, monkeyStates, audioClips, colorTick, colorFill, hintArrow, help, spot, endParticle)
+            leaves, hangingMonkeyAnimator, monkeyStates, audioClips, colorTick, colorFill, hintArrow, spot, endParticle)
     OPERATIONS(SceneManagerColorFill, SelectColor)
     enum Sound { filled, tappedPage, flies, leavesCover, shakesHead, walks, shown, allFilled, buttonsSlide };
     std::vector<Ref<Sprite>> allColorButton;  ///< each in a holder that flies to the page
@@ -74,7 +74,6 @@ public:
     Ref<Object> colorTick;
     Ref<ColorFill> colorFill;
     Ref<Object> hintArrow;
-    Ref<HelpingHand> help;
     Ref<Object> spot;  ///< where the hand points on the page
     Ref<Object> endParticle;
     bool canTapOnLeaf = false, canTapOnImage = false;

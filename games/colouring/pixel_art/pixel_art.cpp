@@ -26,7 +26,6 @@ void SceneManagerPixelArt::started() {
         entry->child(1)->get<Sprite>()->picture = Picture::from(drawn(coloursOf(picture), picture));
         entry->get<Button>()->onTap.add(this, [this, i] { SelectLevel(i); });
     }
-    help->next = [this] { return nextMove(); };
     PixelGame::SelectColor(0);
 }
 
@@ -122,7 +121,7 @@ Routine SceneManagerPixelArt::comeAlive() {
 
 HelpingHand::Move SceneManagerPixelArt::nextMove() {
     if (submenuPanel->isShown()) return {submenuItemHolder->child(0)};
-    return nextBlocks();
+    return PixelGame::nextMove();
 }
 
 }  // namespace pixel_art

@@ -9,14 +9,13 @@ namespace pixel_art {
 class SceneManagerPixelArt : public PixelGame {
 public:
     MANAGER(SceneManagerPixelArt, PixelGame, mainLayout2, sideImagePixelLayout, submenuPanel, submenuItemHolder, submenuItem,
-            help, alive, fooddropSound, gameEndSound, apearSound)
+            alive, fooddropSound, gameEndSound, apearSound)
     OPERATIONS(SceneManagerPixelArt, OnLeftShiftButtonTap, OnRightShiftButtonTap, BackToSubmenu)
     Ref<Sprite> mainLayout2;           ///< the same picture on the wall, as far as it is painted
     Ref<Sprite> sideImagePixelLayout;  ///< what it is to be
     Ref<Object> submenuPanel, submenuItemHolder;
     Ref<Object> submenuItem;  ///< template of an entry; its second child is the picture
-    Ref<HelpingHand> help;
-    Ref<Animator> alive;  ///< moves the blocks when the picture is finished
+    Ref<Animator> alive;      ///< moves the blocks when the picture is finished
     AudioClip fooddropSound, gameEndSound, apearSound;
     int currentGamePlayCount = 0;  ///< pictures finished in this visit
 

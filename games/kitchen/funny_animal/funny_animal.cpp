@@ -136,7 +136,6 @@ void LiverWork::springBack() {
 
 void SceneManagerFunnyAnimal::started() {
     beginGame();
-    help->next = [this] { return nextMove(); };
     topDrawerButtons->hide();
     NextThings();
     OpenDrawer();

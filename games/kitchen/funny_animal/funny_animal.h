@@ -77,7 +77,7 @@ private:
 class SceneManagerFunnyAnimal : public MiniGameManager {
 public:
     MANAGER(SceneManagerFunnyAnimal, MiniGameManager, dragObject, submenuPopup, characterAnimals, selectedAnimal, drowerUpButton,
-            topDrawerButtons, resetPopUp, onLeafAnimationTouchOffPanel, leafAniamtor, offers, roundThings, longThings, help)
+            topDrawerButtons, resetPopUp, onLeafAnimationTouchOffPanel, leafAniamtor, offers, roundThings, longThings)
     OPERATIONS(SceneManagerFunnyAnimal, OnAnimalMenuButtonClick, InstantiateCharacterAnimal, OpenDrawer, PlayAnimation,
                OnResetButtonClick, OnResetPopupCloseButtonClick, OnResetPopupTickButtonClick, NextThings)
     Ref<Object> dragObject;
@@ -89,7 +89,6 @@ public:
     Ref<Animator> leafAniamtor;
     std::vector<Ref<ThingOffer>> offers;
     std::vector<Picture> roundThings, longThings;
-    Ref<HelpingHand> help;
 
     Ref<Object> characterAnimalInstantiated;  ///< the one that stands there
     Ref<Object> selectedAnimalPrafab;         ///< the one that was picked

@@ -126,7 +126,6 @@ void SceneManagerMakeBedForMonkeyAndFriendsGame::started() {
     shuffle(colors);
     bed1->paint(colors.at(0));
     bed2->paint(colors.at(1));
-    help->next = [this] { return nextMove(); };
     int kinds = static_cast<int>(dropItems.size()) / 2, half = static_cast<int>(dropItemsPos.size()) / 2;
     for (int i = 0; i < 2 * half; i++) {
         auto kind = dropItems.at(i < half ? randomInt(0, kinds) : randomInt(kinds, 2 * kinds));

@@ -82,7 +82,7 @@ public:
 class SceneManagerMakeBedForMonkeyAndFriendsGame : public MiniGameManager {
 public:
     MANAGER(SceneManagerMakeBedForMonkeyAndFriendsGame, MiniGameManager, dropItems, colors, animals, dropItemParent, dropItemsPos,
-            toyDropBox, dustDropBox, bed1, bed2, duster, bedSheet, pello, lamp, left, right, help, night, backGround, rubSound,
+            toyDropBox, dustDropBox, bed1, bed2, duster, bedSheet, pello, lamp, left, right, night, backGround, rubSound,
             chimesSound, sleepBreathSound)
     enum Stage { floor, dusting, sheets, pillows, lamps, guests, sleeping };
 
@@ -94,9 +94,8 @@ public:
     Ref<MakeBedForMonkeyAndFriendsDrop> toyDropBox, dustDropBox, bed1, bed2;
     Ref<Object> duster, bedSheet, pello, lamp;  ///< templates
     Ref<Object> left, right;                    ///< where each pair waits
-    Ref<HelpingHand> help;
-    Ref<Visual> night;       ///< behind the window
-    Ref<Visual> backGround;  ///< the dark in the room
+    Ref<Visual> night;                          ///< behind the window
+    Ref<Visual> backGround;                     ///< the dark in the room
     AudioClip rubSound, chimesSound, sleepBreathSound;
 
     Stage stage = floor;

@@ -159,7 +159,6 @@ void SceneManagerWashingMachine::started() {
     for (int i : draw(static_cast<int>(allColor.size()), numberOfWashingMachineSelected)) selectedColor.push_back(allColor[i]);
     for (size_t i = 0; i < selectedColor.size(); i++) allWashingMachine.at(i)->paint(selectedColor[i]);
     tubParent->hide();
-    help->next = [this] { return nextMove(); };
     NewItemSelect();
 }
 

@@ -60,13 +60,12 @@ private:
 class SceneManagerWashingMachine : public MiniGameManager {
 public:
     MANAGER(SceneManagerWashingMachine, MiniGameManager, allColor, allWashingMachine, allMatchingItems, items, detergentSpoons,
-            dryCloth, tub, tubParent, help, numberOfWashingMachineSelected, playableItemCount)
+            dryCloth, tub, tubParent, numberOfWashingMachineSelected, playableItemCount)
     std::vector<Colour> allColor, selectedColor;
     std::vector<Ref<WashingMachine>> allWashingMachine, tub;
     std::vector<Picture> allMatchingItems, allWashedItems;
     std::vector<Ref<WashingCloth>> items, detergentSpoons, dryCloth;
     Ref<Object> tubParent;
-    Ref<HelpingHand> help;
     int numberOfWashingMachineSelected = 3, playableItemCount = 6;
     int matchingItemCount = 0;  ///< stages that are finished
     int tapCount = 0;           ///< machines tapped in this phase

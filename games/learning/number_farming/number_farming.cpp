@@ -279,7 +279,6 @@ void SceneManager_NumberFarming::started() {
     for (auto& driver : tractorChar) driver->hide();
     for (auto& cover : buttonEnabaledImg) cover->show();
     invited = characters.at(randomInt(0, static_cast<int>(characters.size()) - 1));
-    help->next = [this] { return nextMove(); };
     cart->thoughts->onThought.listen(this, [this] { character->think(); });
     cart->thoughts->onMet.listen(this, [this] { character->run(character->leave()); });
     truck->thoughts->onThought.listen(this, [this] {

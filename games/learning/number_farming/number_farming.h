@@ -150,7 +150,7 @@ class SceneManager_NumberFarming : public MiniGameManager {
 public:
     MANAGER(SceneManager_NumberFarming, MiniGameManager, cam, farmingPanal, panalPos, icon, buttonEnabaledImg, farmItems,
             farmToolPos1, farmToolPos2, fruites, fruitSprite, vages, characters, tractorChar, cart, plant1, plant2, orchards,
-            box1, box2, truck, progressBar, help)
+            box1, box2, truck, progressBar)
     Ref<CameraController_NumberFarmingra> cam;
     Ref<Object> farmingPanal;
     std::vector<float> panalPos;                       ///< heights of the panel: shown, hidden
@@ -168,7 +168,6 @@ public:
     Ref<ShellBox_NumberFarming> box1, box2;
     Ref<FruitCollection_NumberFarming> truck;
     Ref<Processbar_NumberFarm> progressBar;
-    Ref<HelpingHand> help;
 
     Ref<Character_NumberFraming> character;  ///< the one that was chosen
     Ref<Animator> tractorAnimChar;           ///< who drives the truck

@@ -90,7 +90,6 @@ void NumberGardeningManager::started() {
         falseNumber->destroy();
         InstantiateNumber();
     });
-    help->next = [this] { return nextMove(); };
     InstantiateNumber();
 }
 

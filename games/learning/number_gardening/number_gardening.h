@@ -59,7 +59,7 @@ class NumberGardeningManager : public MiniGameManager {
 public:
     MANAGER(NumberGardeningManager, MiniGameManager, numbers, vegetables, characters, cameraMain, numberPosition, nextNumberPos,
             characterPosition, characterPreviousPos, cameraFirstPos, cameraLastPos, nextNumberCameraPos, tutorialHand, isShowHand,
-            help, grassCutter, seedPacket, waterCan, sprout, growTree, growVeg, gameEndSound)
+            grassCutter, seedPacket, waterCan, sprout, growTree, growVeg, gameEndSound)
     std::vector<Ref<Object>> numbers, vegetables;  ///< templates
     std::vector<Ref<NumberGardeningCharacterController>> characters;
     Ref<NumberGardeningCameraController> cameraMain;
@@ -67,7 +67,6 @@ public:
         nextNumberCameraPos;
     Ref<NumberHandAnimation> tutorialHand;
     bool isShowHand = true;
-    Ref<HelpingHand> help;  ///< for sprouts and guests
     Ref<InstrumentController> grassCutter, seedPacket, waterCan;
     Ref<Object> sprout;
     AudioClip growTree, growVeg, gameEndSound;

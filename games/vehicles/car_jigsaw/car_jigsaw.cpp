@@ -86,7 +86,6 @@ void CarjigsawTap::comeBack() {
 
 void SceneManagerCarJigsaw::started() {
     beginGame();
-    help->next = [this] { return nextMove(); };
     dara_def_scal = dara_char->localScale();
     every(3, 2.5f, [this] { giggle(); });
     run(CarMovement());

@@ -61,7 +61,7 @@ protected:
 class SceneManagerCarJigsaw : public MiniGameManager {
 public:
     MANAGER(SceneManagerCarJigsaw, MiniGameManager, all_car, hidden_item, total_count, dara_char, dara_anim, dara_Pos, wave,
-            strom_Anim, leave_particle, help, movesound, dara_hi_sound, stromsound, dara_escape, dara_sad_sound, dara_happySound,
+            strom_Anim, leave_particle, movesound, dara_hi_sound, stromsound, dara_escape, dara_sad_sound, dara_happySound,
             rigth_Sound, wrong_sound, complete_sound, scene_reset_sound)
     std::vector<Ref<CarJigSawCar>> all_car;
     Ref<CarJigSawCar> car_main;
@@ -73,7 +73,6 @@ public:
     Ref<Object> wave;
     Ref<Animator> strom_Anim;
     Ref<Object> leave_particle;
-    Ref<HelpingHand> help;
     AudioClip movesound, dara_hi_sound, stromsound, dara_escape, dara_sad_sound, dara_happySound, rigth_Sound, wrong_sound,
         complete_sound, scene_reset_sound;
     bool isSearching = false;  ///< pieces and hiding places react

@@ -16,6 +16,7 @@ void ScrubberDrag::work() {
     for (auto& one : collidersAt(place)) isHere |= one == hull;
     if (!isHere) return hush(game().scrubbingSound);
     play(game().scrubbingSound, {.loops = true});
+    game().face->picture = game().ticklish;
     if (std::abs(place.x - startPos.x) <= 0.4f && std::abs(place.y - startPos.y) <= 0.4f) return;
     for (auto* bubble : foamParent->children())
         if (distance(bubble->position(), place) < 0.25f) return;
@@ -26,6 +27,7 @@ void ScrubberDrag::work() {
 
 void ScrubberDrag::rest() {
     hush(game().scrubbingSound);
+    game().face->picture = game().seasick;
     if (checkMudCleanProcess > enoughBubbles) game().scrubbed();
 }
 
@@ -56,7 +58,6 @@ void DragFixTheBoat::released() {
 
 void SceneManagerFix_The_Boat::started() {
     beginGame();
-    help->next = [this] { return nextMove(); };
     for (size_t i = 0; i < boatHole.size(); i++) {
         std::swap(boatPatchSptite[i],
                   boatPatchSptite[static_cast<size_t>(randomInt(static_cast<int>(i), static_cast<int>(boatPatchSptite.size())))]);
@@ -64,6 +65,10 @@ void SceneManagerFix_The_Boat::started() {
         patches[i]->get<Sprite>()->picture = boatHole[i]->get<Sprite>()->picture = boatPatchSptite[i];
     }
     swapPlaces(patches, static_cast<int>(patches.size()));
+    Vec2 home = patch->localPosition();
+    patch->setLocalPosition(home + Vec2{20, 0});
+    play(slideSound);
+    moveLocal(patch, home, 1);
     Patch::onFixed.listen(this, [this](Ref<Object>) {
         boat->play("tap");
         if (++patchDropCount < static_cast<int>(patches.size())) return;
@@ -74,7 +79,14 @@ void SceneManagerFix_The_Boat::started() {
         });
     });
     hammer->onDone.listen(this, [this] { next(scrubbing, scrubber); });
-    brus->onRest.listen(this, [this] { arrow->setShown(arrow->isShown() || colorSprite->covered > enoughPaint); });
+    brus->onRest.listen(this, [this] {
+        face->picture = proud;
+        arrow->setShown(arrow->isShown() || colorSprite->covered > enoughPaint);
+    });
+    brus->onTaken.listen(this, [this] {
+        face->picture = ticklish;
+        if (!colorSprite->covered) help->hurry();
+    });
 }
 
 void SceneManagerFix_The_Boat::next(Step to, Ref<Object> tool) {
@@ -93,6 +105,7 @@ void SceneManagerFix_The_Boat::scrubbed() {
 void SceneManagerFix_The_Boat::rinsed() {
     if (step != rinsing) return;
     for (auto& one : dirt) fade(one, 0, 1);
+    face->picture = proud;
     bucket->hide();
     step = painting;
     run(ColorSetup());
@@ -130,12 +143,18 @@ Routine SceneManagerFix_The_Boat::sail() {
 
 void SceneManagerFix_The_Boat::FishActive() {
     std::vector<int> kinds = draw(static_cast<int>(fishes.size()), numberOfFishToAppear);
-    for (size_t i = 0; i < kinds.size(); i++) {
-        auto fish = copyAt(fishPrefab, fishPlaces[i]->position(), fishPlaces[i]);
-        fish->get<Sprite>()->picture = fishes[static_cast<size_t>(kinds[i])];
+    int thought = randomInt(0, numberOfFishToAppear);
+    for (int i = 0; i < numberOfFishToAppear; i++) {
+        Vec2 place = fishPlaces.at(i)->position();
+        auto fish = copyAt(fishPrefab, place - Vec2{0, 4}, fishPlaces[i]);
+        fish->get<Sprite>()->picture = fishes.at(kinds[i]);
+        fish->get<Collider>()->setOn(false);
         fish->show();
+        move(fish, place, 0.7f).after(0.15f * i).ease(Ease::backOut).then([fish] { fish->get<Collider>()->setOn(true); });
+        if (i == thought) wishedFish = fish;
     }
-    wished->picture = fishes[static_cast<size_t>(kinds[static_cast<size_t>(randomInt(0, numberOfFishToAppear))])];
+    play(splashSound);
+    wished->picture = fishes.at(kinds[thought]);
     thoughtBubble->show();
 }
 
@@ -150,7 +169,13 @@ bool SceneManagerFix_The_Boat::deliver(Ref<DragFixTheBoat> fish) {
     play(yaySound);
     thoughtBubble->hide();
     for (auto& place : fishPlaces)
-        for (auto* one : place->children()) one->destroy();
+        for (auto& one : std::vector(place->children())) {
+            if (one == fish->objectPointer()) continue;
+            one->get<Collider>()->setOn(false);
+            Ref<Object> other = one;
+            moveBy(other, {0, -4}, 0.5f).ease(Ease::quadIn).then([other] { other->destroy(); });
+        }
+    run(climbIn(fish, rim.at(fishGameCounter)));
     if (++fishGameCounter < numberOfFishToAppear) {
         after(1, &SceneManagerFix_The_Boat::FishActive);
     } else {
@@ -158,6 +183,20 @@ bool SceneManagerFix_The_Boat::deliver(Ref<DragFixTheBoat> fish) {
         after(1, &SceneManagerFix_The_Boat::GameOver);
     }
     return true;
+}
+
+/// It leaps behind the boat's rim and looks out from there.
+Routine SceneManagerFix_The_Boat::climbIn(Ref<Object> fish, Ref<Object> seat) {
+    fish->get<Collider>()->setOn(false);
+    co_await moveBy(fish, Vec2{0, 2}, 0.3f);
+    fish->setParent(seat);
+    fish->get<DragFixTheBoat>()->remove();
+    auto picture = fish->get<Sprite>();
+    picture->order = 9;
+    scaleTo(fish, 0.75f, 0.4f);
+    co_await jump(fish, seat->position() + Vec2{0, 0.85f}, 1.5f, 1, 0.5f);
+    play(splashSound);
+    punchScale(fish, {0.2f, -0.2f}, 0.4f);
 }
 
 HelpingHand::Move SceneManagerFix_The_Boat::nextMove() {
@@ -169,6 +208,9 @@ HelpingHand::Move SceneManagerFix_The_Boat::nextMove() {
     if (step == rinsing) return {bucket, boat};
     if (step == painting && arrow->isShown()) return {arrow};
     if (step == painting && brus->object().isShown()) return {brus, boat};
+    if (step == painting && !colorButtonParent->children().empty() && colorButtonParent->children().back()->isActive())
+        return {colorButtonParent->child(0)};
+    if (step == fishing && wishedFish && thoughtBubble->isShown()) return {wishedFish, boat};
     return {};
 }
 

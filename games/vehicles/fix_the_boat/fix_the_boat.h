@@ -45,7 +45,8 @@ class SceneManagerFix_The_Boat : public MiniGameManager {
 public:
     MANAGER(SceneManagerFix_The_Boat, MiniGameManager, boatHole, patch, hammer, scrubber, bucket, brus, colorSprite,
             colorButtonParent, arrow, boat, dirt, beach, monkey, thoughtBubble, wished, fishes, fishPlaces, fishPrefab,
-            boatPatchSptite, help, sparkleSound, yaySound, noSound, scrubbingSound, showerSound)
+            boatPatchSptite, face, seasick, ticklish, proud, rim, sparkleSound, yaySound, noSound, scrubbingSound, showerSound,
+            slideSound, splashSound)
     OPERATIONS(SceneManagerFix_The_Boat, FishGameEnterAnimationPlay)
     enum Step { patching, nailing, scrubbing, rinsing, painting, sailing, fishing, done } step = patching;
     std::vector<Ref<Object>> boatHole;
@@ -66,8 +67,10 @@ public:
     std::vector<Ref<Object>> fishPlaces;
     Ref<Object> fishPrefab;
     std::vector<Picture> boatPatchSptite;
-    Ref<HelpingHand> help;
-    AudioClip sparkleSound, yaySound, noSound, scrubbingSound, showerSound;
+    Ref<Sprite> face;  ///< of the boat
+    Picture seasick, ticklish, proud;
+    std::vector<Ref<Object>> rim;  ///< where the fish that it has caught look out
+    AudioClip sparkleSound, yaySound, noSound, scrubbingSound, showerSound, slideSound, splashSound;
     int patchDropCount = 0, fishGameCounter = 0;
     int numberOfFishToAppear = 4;
 
@@ -82,8 +85,10 @@ private:
     Routine ColorSetup();
     Routine sail();
     void FishActive();
+    Routine climbIn(Ref<Object> fish, Ref<Object> seat);
     HelpingHand::Move nextMove() override;
     std::vector<Ref<Object>> patches;
+    Ref<Object> wishedFish;
 };
 
 }  // namespace fix_the_boat

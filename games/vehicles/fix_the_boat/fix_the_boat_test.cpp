@@ -15,6 +15,7 @@ TEST(FixTheBoat, PlaysToItsReward) {
             for (float x = -3.4f; x < 3.5f; x += 0.45f) play.moveTo(Vec2{x, y});
         play.lift();
     };
+    play.wait(1.1f);  // the patches glide in
     for (auto& patch : play.all<Patch>())
         for (auto& hole : play.all<Hole>())
             if (hole->get<Sprite>()->picture == patch->get<Sprite>()->picture) {
@@ -38,6 +39,7 @@ TEST(FixTheBoat, PlaysToItsReward) {
     play.tap(game.arrow);
     for (int fish = 0; fish < 4; fish++) {
         play.waitFor([&] { return game.thoughtBubble->isShown(); }, 10);
+        play.wait(1.2f);  // and so do the fish
         for (auto& one : play.all<DragFixTheBoat>())
             if (one->get<Sprite>()->picture == game.wished->picture) {
                 play.drag(one, game.boat);
