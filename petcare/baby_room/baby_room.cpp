@@ -125,9 +125,16 @@ void SceneManagerBabyRoom::look(const char* little, const char* big, const char*
 
 /// Rounder with every worm, and now and then another hen.
 void SceneManagerBabyRoom::grow(float seconds) {
-    constexpr Vec2 little{0.95f, 0.95f}, perWorm{0.075f, 0.045f};
-    Vec2 size = little + perWorm * float(wormEatCount);
-    hen->get<Figure>()->become(wormEatCount < bigFrom ? "hen-small" : wormEatCount < biggerFrom ? "hen" : "hen-big");
+    struct Look {
+        const char* figure;
+        int from;
+        float size;
+    };
+    constexpr Look looks[] = {{"hen-small", 0, 1.3f}, {"hen", bigFrom, 1.02f}, {"hen-big", biggerFrom, 0.9f}};
+    constexpr Vec2 perWorm{0.08f, 0.04f};
+    auto& now = looks[wormEatCount < bigFrom ? 0 : wormEatCount < biggerFrom ? 1 : 2];
+    Vec2 size = Vec2{now.size, now.size} + perWorm * float(wormEatCount - now.from);
+    hen->get<Figure>()->become(now.figure);
     if (seconds > 0)
         scaleTo(hen, size, seconds).ease(Ease::backOut);
     else
@@ -267,7 +274,7 @@ HelpingHand::Move SceneManagerBabyRoom::nextMove() const {
     if (isEggPanelon) return coinCanvas->object().isShown() ? HelpingHand::Move{} : HelpingHand::Move{henEgg, nullptr};
     if (isHenGrowthDone) return {};
     for (auto& one : worms->allBelow<WormGo>())
-        if (std::abs(one->position().x) < edge() - 1) return {one, hen};
+        if (std::abs(one->position().x) < edge() - 1.6f) return {one, hen};
     return {};
 }
 

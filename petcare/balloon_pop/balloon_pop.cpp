@@ -64,8 +64,7 @@ void SceneManagerBalloonPop::popped(Vec2 place) {
 /// One scrap flies to its mouth, and tastes of nothing.
 Routine SceneManagerBalloonPop::snapAt(Vec2 place) {
     isSnapping = true;
-    auto scrap = copyAt(findObject("Scrap"), place);
-    scrap->show();
+    auto scrap = copyAt(scrapPrefab, place);
     pet->Play("open");
     turnBy(scrap, 500, 0.9f);
     co_await jump(scrap, pet->get<Figure>()->point("mouth"), 1, 1, 0.9f);

@@ -32,8 +32,9 @@ private:
 /// Ten fingers play a tune on balloons, and the pet snaps at the scraps.
 class SceneManagerBalloonPop : public PetGame {
 public:
-    MANAGER(SceneManagerBalloonPop, PetGame, petPlace)
+    MANAGER(SceneManagerBalloonPop, PetGame, petPlace, scrapPrefab)
     Ref<Object> petPlace;
+    Ref<Object> scrapPrefab;  ///< what a balloon leaves
     int count = 0;
 
     void Home() override;

@@ -20,13 +20,19 @@ void Hanger::hang(const Garment& garment) {
         motif->object().setLocalScale(found->motifSize);
     }
     hat->picture = garment.picture;
-    hat->object().setLocalPosition(isCloth ? hat->object().localPosition() : Vec2{});
+    if (isCloth || !garment.picture) return;
+    constexpr float widest = 1.5f;
+    Rect box = garment.picture.box();
+    float size = std::min(1.f, widest / std::max(box.size().x, box.size().y));
+    hat->object().setLocalScale(size);
+    hat->object().setLocalPosition(box.middle() * -size);
 }
 
 void Hanger::hang(const Closet::Costume& costume) {
     for (auto& garment : costume.garments)
         if (garment.layer == "dress") hang(garment);
     hat->picture = costume.garments.at(5).picture;
+    hat->object().setLocalScale(0.5f);
     back->picture = costume.garments.at(6).picture;
 }
 

@@ -35,7 +35,7 @@ void ThrowObject::dragged() {
 
 void ThrowObject::released() {
     if (!std::exchange(isHeld, false)) return;
-    constexpr float force = 4, fastest = 16;
+    constexpr float force = 4, fastest = 10;
     Vec2 throwing = (position() - lastPos) * force;
     auto body = get<Body>();
     body->kind = BodyKind::free;
@@ -43,9 +43,16 @@ void ThrowObject::released() {
     shiftOrder(this, -100);
 }
 
+/// However hard it is thrown or squeezed, it stays in the room.
 void ThrowObject::frame() {
-    constexpr float below = -8;
-    if (position().y < below) destroy();
+    auto body = get<Body>();
+    if (isHeld || !body) return;
+    constexpr float radius = 0.7f, floor = -4.1f;
+    float edge = mainCamera()->view().max.x - radius;
+    Vec2 place = position(), inside{std::clamp(place.x, -edge, edge), std::max(place.y, floor + radius / 2)};
+    if (inside == place) return;
+    setPosition(inside);
+    if (inside.x != place.x) body->speed.x *= -0.5f;
 }
 
 void Rope::tapped() { game().PullRope(); }

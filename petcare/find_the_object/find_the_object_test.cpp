@@ -29,7 +29,7 @@ TEST(FindTheObject, OnePullBringsAllThatIsWanted) {
     game.press(game.thing(false));
     game.moveTo(Vec2{0, 2});
     game.lift();
-    game.wait(1);
+    game.wait(3);
     EXPECT_EQ(game.left(), 5) << "another thing is only thrown about";
     for (int left = 4; left >= 0; left--) {
         ASSERT_TRUE(game.thing(true));

@@ -70,39 +70,30 @@ void DressRoomSceneManager::started() {
         pet->dress();
     }
     baby = allBabies.at(0);
+    petScrollList->onRest.listen(this, &DressRoomSceneManager::changePet);
     run(parade());
 }
 
 Routine DressRoomSceneManager::parade() {
     isMoving = petScrollList->isLocked = true;
     co_await seconds(0.5f);
-    for (int i = 1; i < static_cast<int>(allBabies.size()); i++) {
-        goToPet(i);
-        co_await seconds(slideTime);
+    int count = static_cast<int>(allBabies.size()), chosen = GameManager::instance->petCareCharacterId;
+    for (int i = chosen + 1; i <= chosen + count; i++) {
+        goToPet(i % count);
+        co_await seconds(slideTime + 0.15f);
     }
-    co_await seconds(0.3f);
-    goToPet(GameManager::instance->petCareCharacterId);
-    co_await seconds(1);
     isMoving = petScrollList->isLocked = false;
     baby->Play("Greet_HELLO");
 }
 
 void DressRoomSceneManager::goToPet(int index) {
-    sliding.stop();
-    petScrollList->stop();
-    sliding = number(petScrollList->place(), -float(index) * petScrollList->step, slideTime, [this](float to) { petScrollList->setPlace(to); });
-}
-
-void DressRoomSceneManager::frame() {
-    int index = std::clamp(int(std::round(-petScrollList->place() / petScrollList->step)), 0, int(allBabies.size()) - 1);
-    if (index == selBabyIndex) return;
-    selBabyIndex = index;
-    changePet();
-}
-
-void DressRoomSceneManager::changePet() {
     play(AudioClip("whoosh"), {.overlaps = true});
-    baby = allBabies.at(selBabyIndex);
+    petScrollList->goTo(index, slideTime);
+}
+
+void DressRoomSceneManager::changePet(int index, int) {
+    selBabyIndex = index;
+    baby = allBabies.at(index);
     baby->get<Animator>()->play("Baby_All_Through");
     for (int i = 0; i < static_cast<int>(heads.size()); i++) heads[i]->object().child("Look")->setShown(i != selBabyIndex);
     callCompanion();

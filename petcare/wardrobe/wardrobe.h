@@ -83,12 +83,11 @@ public:
     void EnableResetPopUp(bool enable);
     void ResetClothing();
     void started() override;
-    void frame() override;
 
 private:
     Routine parade();
     Routine openDoors(Ref<Category> category);
-    void changePet();
+    void changePet(int index, int before);
     void count();
     void callCompanion();
     HelpingHand::Move nextMove() const;
@@ -96,7 +95,6 @@ private:
     std::array<int, 6> progressCounter{};
     bool isMoving = false;    ///< the doors, or the pets of the opening show
     bool isComplete = false;  ///< the bar is full
-    Tween sliding;
     Ref<Companion> companion;
 };
 

@@ -38,9 +38,10 @@ TEST(Wardrobe, SixDressedPetsPayASmiley) {
     for (int pet = 0; pet < 6; pet++) {
         game.call(pet);
         EXPECT_EQ(game.now.selBabyIndex, pet);
-        for (int i = 0; i < 4; i++) game.give(i);  // the fourth one does not count
+        // The fourth thing of a pet does not count, and the 17th in all is the last one.
+        for (int i = 0; i < (pet < 5 ? 4 : 2); i++) game.give(i);
         game.wait(1);
-        EXPECT_NEAR(game.now.progressBar->fill, std::min(0.0555f * 3 * float(pet + 1), 1.f), 0.02f);
+        EXPECT_NEAR(game.now.progressBar->fill, pet < 5 ? 0.0555f * 3 * float(pet + 1) : 1, 0.02f);
     }
     game.waitFor([&] { return GameManager::instance->gameData.TotalSmiley == smileys + 1; }, 10);
     game.waitFor([&] { return bool(game.now.thought) && !game.now.coinCanvas->isShown(); }, 12);
