@@ -19,8 +19,8 @@ public:
     bool isEndless = false;  ///< the content has no ends; who owns it takes care that there is always more
     bool hasPanels = false;  ///< the content is an `EndlessRow`, and one of its things always comes to rest in the middle
     bool isAsWideAsView = false;
-    float speed = 0;         ///< in units a second; a fling sets it, and it dies away
-    bool isLocked = false;   ///< the finger cannot push it
+    float speed = 0;        ///< in units a second; a fling sets it, and it dies away
+    bool isLocked = false;  ///< the finger cannot push it
 
     /// How far the content has been moved along its way.
     float place() const;

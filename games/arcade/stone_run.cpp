@@ -5,8 +5,8 @@
 #include "engine/touch.h"
 
 namespace {
-constexpr float farthest = 3;      ///< from here on, right of the middle, the hero waits for the stones to drift on
-constexpr float inView = 1;        ///< how far a stone is from the edge of the view when one can jump there
+constexpr float farthest = 3;       ///< from here on, right of the middle, the hero waits for the stones to drift on
+constexpr float inView = 1;         ///< how far a stone is from the edge of the view when one can jump there
 constexpr float carriedOff = 0.9f;  ///< how far beyond the other edge the hero is lost
 constexpr float driftBack = 6;
 constexpr float height = 14;  ///< out of view, above
@@ -77,7 +77,8 @@ void StoneRun::drift() {
 }
 
 bool StoneRun::isInReach(const Ref<Object>& place) const {
-    return hero->position().x < mainCamera()->position().x + farthest && place->position().x < mainCamera()->view().max.x - inView;
+    return hero->position().x < mainCamera()->position().x + farthest &&
+           place->position().x < mainCamera()->view().max.x - inView;
 }
 
 HelpingHand::Move StoneRun::nextMove() {

@@ -8,7 +8,7 @@
 class DriftingStone : public Component {
 public:
     COMPONENT(DriftingStone, Component, seat, anim, answer, obstacle_Sound)
-    Ref<Object> seat;    ///< where one stands; moves as the stone does
+    Ref<Object> seat;  ///< where one stands; moves as the stone does
     Ref<Animator> anim;
     std::string answer = "jump";  ///< its state when somebody lands
     AudioClip obstacle_Sound;
@@ -34,9 +34,9 @@ public:
 /// far side. Who is carried out of view loses one of three hearts, and comes back from above.
 class StoneRun : public MiniGameManager {
 public:
-    COMPONENT(StoneRun, MiniGameManager, hero, heroAnim, shadow, jumpState, landState, obstacle_parent, obstacleprefab, life_prefab,
-              numberOfObstacle, obstacleMoveSpeed, firstStone, spacing, heights, farSide, last_jump_pos, _lifeHeart, fillbar,
-              replay_PopUP, jump_expression, move_sound)
+    COMPONENT(StoneRun, MiniGameManager, hero, heroAnim, shadow, jumpState, landState, obstacle_parent, obstacleprefab,
+              life_prefab, numberOfObstacle, obstacleMoveSpeed, firstStone, spacing, heights, farSide, last_jump_pos, _lifeHeart,
+              fillbar, replay_PopUP, jump_expression, move_sound)
     OPERATIONS(StoneRun, replay)
     Ref<Object> hero;
     Ref<Animator> heroAnim;

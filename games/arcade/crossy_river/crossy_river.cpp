@@ -23,8 +23,10 @@ void SceneManagerCrossyRiver::started() {
 /// The day goes by along the way.
 void SceneManagerCrossyRiver::frame() {
     StoneRun::frame();
-    float stretch = mainCamera()->position().x / (spacing * static_cast<float>(numberOfObstacle)) * static_cast<float>(skies.size());
-    for (size_t i = 1; i < skies.size(); i++) skies[i]->colour.a = std::clamp((stretch - static_cast<float>(i)) * 3 + 1, 0.f, 1.f);
+    float stretch =
+        mainCamera()->position().x / (spacing * static_cast<float>(numberOfObstacle)) * static_cast<float>(skies.size());
+    for (size_t i = 1; i < skies.size(); i++)
+        skies[i]->colour.a = std::clamp((stretch - static_cast<float>(i)) * 3 + 1, 0.f, 1.f);
 }
 
 int SceneManagerCrossyRiver::kindOf(int index) {
@@ -35,6 +37,7 @@ int SceneManagerCrossyRiver::kindOf(int index) {
 
 void SceneManagerCrossyRiver::furnish(DriftingStone& stone, int kind) {
     if (kind == lily && randomInt(0, 2)) put(banana_Prefab, stone);
+    if (stone.id + 1 == numberOfObstacle) return;
     bool isBehind = stone.id % 3 == 2;  // a smaller one on the far side of the river
     Vec2 place{stone.position().x + spacing / 2, isBehind ? -0.75f : -4.1f};
     auto neighbour = copyAt(neighbours.at(stone.id % neighbours.size()), place, obstacle_parent);

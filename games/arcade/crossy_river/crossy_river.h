@@ -32,9 +32,10 @@ public:
     Ref<Object> banana_PopUp;
     Ref<Text> banana_count_text;
     int banana_Count = 0;
-    std::vector<Ref<Sprite>> skies;          ///< one for each stretch of the way, the later ones in front
-    std::vector<Ref<Object>> neighbours;     ///< who lives beside the stones, one after another
-    AudioClip dara_sound, stop_sound, no_Sound, blast_sound, dovar_sound, box_shake_sound, surprice_sound, pop_up_sound, num_sound;
+    std::vector<Ref<Sprite>> skies;       ///< one for each stretch of the way, the later ones in front
+    std::vector<Ref<Object>> neighbours;  ///< who lives beside the stones, one after another
+    AudioClip dara_sound, stop_sound, no_Sound, blast_sound, dovar_sound, box_shake_sound, surprice_sound, pop_up_sound,
+        num_sound;
 
     void started() override;
     void frame() override;

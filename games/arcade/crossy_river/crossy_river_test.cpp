@@ -44,7 +44,8 @@ TEST(CrossyRiverStones, WithoutHeartsItBeginsAgain) {
     EXPECT_TRUE(river.replay_PopUP->isShown());
     game.wait(1);
     game.tap(river.replay_PopUP->getBelow<Button>());
-    game.waitFor([&] { return game.first<SceneManagerCrossyRiver>() && game.first<SceneManagerCrossyRiver>()->heartCount == 2; }, 5);
+    game.waitFor([&] { return game.first<SceneManagerCrossyRiver>() && game.first<SceneManagerCrossyRiver>()->heartCount == 2; },
+                 5);
 }
 
 TEST(CrossyRiverAtRandom, AnyChildCanPlayIt) { childPlays("CrossyRiver", 600); }

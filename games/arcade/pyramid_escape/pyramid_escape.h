@@ -12,8 +12,9 @@ using PyramidEscapeCollectable = StoneFind;
 class SceneManagerPyramidEscape : public StoneRun {
 public:
     MANAGER(SceneManagerPyramidEscape, StoneRun, intro_panel, game_panel, dovar_ghost, nymph_prefab, shape_collectable,
-            popUp_spriteList, last_PopUp, popupShapeList, scroll_snap, contentListImg, pushFrom, pushTo, bluegate, gateOpening, wayOut,
-            replypopUpAnimator, tune, intro_sound, ghostSound, doorOpen, matchSound, ohNoSound, dovarWalkSound, popUpSound)
+            popUp_spriteList, last_PopUp, popupShapeList, scroll_snap, contentListImg, pushFrom, pushTo, bluegate, gateOpening,
+            wayOut, replypopUpAnimator, tune, intro_sound, ghostSound, doorOpen, matchSound, ohNoSound, dovarWalkSound,
+            popUpSound)
     OPERATIONS(SceneManagerPyramidEscape, ReplayGame)
     Ref<Object> intro_panel, game_panel;
     Ref<Object> dovar_ghost;
