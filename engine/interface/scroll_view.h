@@ -27,6 +27,8 @@ public:
     void setPlace(float to);
     bool isHeld() const { return held; }
     void stop() { speed = 0; }
+    /// Moves the content there, or as far as it reaches. The finger can stop it unless the view is locked.
+    void scrollTo(float place, float seconds);
 
     /// With panels: the one that rests in the middle, or that rested there last.
     int panel() const { return restingPanel; }
@@ -56,7 +58,6 @@ private:
     void measure();
     float restNear(float place) const;
     EndlessRow& row() const { return *content->get<EndlessRow>(); }
-    void sendTo(float place, float seconds);
     void rest();
     float along(Vec2 screen) const;
 
