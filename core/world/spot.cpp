@@ -20,7 +20,7 @@ Ref<Movable> Spot::first() const {
 Ref<Movable> Spot::holder() const { return object().getAbove<Movable>(); }
 
 bool Spot::wants(const Movable& thing) const {
-    if (!isOpen || (!takes.isEmpty() && !takes.has(thing.object())) || refuses.has(thing.object())) return false;
+    if (!isOpen || isBusy() || (!takes.isEmpty() && !takes.has(thing.object())) || refuses.has(thing.object())) return false;
     if (whenFull == WhenFull::refuses && static_cast<int>(content().size()) >= room) return false;
     if (pile == Pile::refused && thing.height() > 1) return false;
     for (auto at = &object(); at; at = at->parent().get())
@@ -30,7 +30,7 @@ bool Spot::wants(const Movable& thing) const {
 
 void Spot::open(bool toOpen) {
     isOpen = toOpen;
-    for (auto& thing : content()) thing->setTouchable(isOpen);
+    for (auto& thing : content()) thing->setTouchable(isOpen && !isBusy());
 }
 
 void Spot::pushOut(Movable& thing) {
