@@ -1,5 +1,6 @@
 #include "games/mazes/engine/level.h"
 
+#include "core/drag/drag.h"
 #include "engine/camera.h"
 #include "engine/line_drawing.h"
 #include "engine/sprite.h"
@@ -7,10 +8,16 @@
 #include "games/mazes/engine/tiles.h"
 #include "games/mazes/engine/walker.h"
 
+void MazeSpot::show(bool isOn) {
+    if (auto on = object().child("On")) on->setShown(isOn);
+    if (auto off = object().child("Off")) off->setShown(!isOn);
+}
+
 void BasePathPoint::entered(DragObjMaze&) {
     if (std::exchange(triggered, true)) return;
     SceneManagerMazeSkeletonCollect::instance->pointLit(*this);
-    if (auto animator = get<Animator>()) animator->play("lit");
+    show(true);
+    punchScale(this, {0.4f, 0.4f}, 0.5f);
 }
 
 void PathBlockPoint::entered(DragObjMaze& figure) {
@@ -23,6 +30,8 @@ void MazeSkeletonLevel::created() {
     growRuns(corridor, {1, 0});
     growRuns(joint, {0, 1});
     growSpots();
+    shuffle(buried);
+    for (size_t i = 0; i < way.rocks.size() && !buried.empty(); i++) put(buried[i % buried.size()], way.rocks[i]);
     character = put(figure, way.fields.at(static_cast<size_t>(way.find('S'))).place)->get<DragObjMaze>();
 }
 
@@ -72,8 +81,11 @@ void MazeSkeletonLevel::growSpots() {
 
 void MazeSkeletonLevel::LoadCollectables(const std::vector<Ref<Object>>& items) {
     for (auto& field : way.fields)
-        if (size_t number = static_cast<size_t>(field.sign - '1'); number < items.size())
-            put(items[number], field.place)->add<CollectableTile>()->item = items[number];
+        if (size_t number = static_cast<size_t>(field.sign - '1'); number < items.size()) {
+            auto thing = put(items[number], field.place);
+            if (auto carried = thing->get<Drag>()) carried->remove();  // only after the maze
+            thing->add<CollectableTile>()->item = items[number];
+        }
 }
 
 MazeView MazeSkeletonLevel::view() const {

@@ -11,6 +11,12 @@ public:
     COMPONENT(MazeSpot, Component)
     virtual void entered(DragObjMaze&) {}
     virtual void left(DragObjMaze&) {}
+    void created() override { show(false); }
+
+protected:
+    /// Shows what is below it under the name `On` or `Off`.
+    void show(bool isOn);
+    using Component::show;
 };
 
 /// A point of the way. It lights up when the figure first comes by.
@@ -42,12 +48,13 @@ public:
         Ref<Object> tile;
         RECORD(Tile, sign, tile)
     };
-    COMPONENT(MazeSkeletonLevel, Component, rows, corridor, joint, point, turn, deadEnd, legend, figure)
+    COMPONENT(MazeSkeletonLevel, Component, rows, corridor, joint, point, turn, deadEnd, legend, buried, figure)
     std::vector<std::string> rows;
     Ref<Object> corridor, joint;       ///< templates that are drawn out: along each floor, and up between two of them
     Ref<Object> point, turn, deadEnd;  ///< templates for the points of the way
     std::vector<Tile> legend;
-    Ref<Object> figure;  ///< its template
+    std::vector<Ref<Object>> buried;  ///< templates of what lies in the rock between
+    Ref<Object> figure;               ///< its template
 
     MazeWay way;
     Ref<DragObjMaze> character;

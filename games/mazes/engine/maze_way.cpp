@@ -22,12 +22,20 @@ MazeWay::MazeWay(const std::vector<std::string>& rows) {
         fields[static_cast<size_t>(one)].next.push_back(other);
         fields[static_cast<size_t>(other)].next.push_back(one);
     };
+    auto placeAt = [](size_t row, float column) {
+        return Vec2{endOfRock + fieldWidth * column, topFloor - floorHeight / 2 * static_cast<float>(row)};
+    };
     for (size_t row = 0; row < rows.size(); row += 2)
         for (size_t column = 0; column < rows[row].size(); column++) {
             length = std::max(length, static_cast<int>(column) + 1);
-            if (rows[row][column] == '#') continue;
+            if (rows[row][column] == '#') {
+                size_t end = std::min(rows[row].find_first_not_of('#', column), rows[row].size());
+                if (column == 0 || rows[row][column - 1] != '#')
+                    rocks.push_back(placeAt(row, static_cast<float>(column + end - 1) / 2));
+                continue;
+            }
             int field = static_cast<int>(fields.size());
-            Vec2 place{endOfRock + fieldWidth * static_cast<float>(column), topFloor - floorHeight / 2 * static_cast<float>(row)};
+            Vec2 place = placeAt(row, static_cast<float>(column));
             fields.push_back({.place = place, .sign = rows[row][column], .next = {}});
             known[{row, column}] = field;
             if (auto left = known.find({row, column - 1}); column > 0 && left != known.end()) join(left->second, field);

@@ -15,7 +15,8 @@ public:
         std::vector<int> next;  ///< the fields that it is joined to
     };
     std::vector<Field> fields;
-    int length = 0;  ///< fields from end to end
+    std::vector<Vec2> rocks;  ///< the middles of all stretches of a floor where there is no way
+    int length = 0;           ///< fields from end to end
 
     MazeWay() = default;
     explicit MazeWay(const std::vector<std::string>& rows);

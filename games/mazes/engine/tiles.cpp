@@ -5,6 +5,11 @@
 #include "games/mazes/engine/maze_game.h"
 #include "games/mazes/engine/walker.h"
 
+void MazeSkeletionInteractable::turn(bool isOn) {
+    show(isOn);
+    if (isOn) punchScale(this, {0.15f, -0.2f}, 0.5f);
+}
+
 void MazeSkeletionInteractable::sparkle() {
     if (sparkleParticle) copyAt(sparkleParticle, position());
 }
@@ -60,7 +65,7 @@ void BoxTile::entered(DragObjMaze&) {
 // ---- Bubbles
 
 void BubbleTile::entered(DragObjMaze&) {
-    get<Animator>()->play("tap");
+    turn(true);
     play(soundEffect, {.overlaps = true});
     run(blow());
 }
@@ -70,6 +75,7 @@ Routine BubbleTile::blow() {
         co_await seconds(0.2f);
         copyAt(bubble, bubblePoint->position());
     }
+    turn(false);
 }
 
 void MazeSkeletonBubble::created() {

@@ -3,8 +3,7 @@
 #include "engine/sprite.h"
 #include "games/mazes/engine/level.h"
 
-/// Something in a maze that answers when the figure comes by. What it does, the kinds below say; how it looks then, the states of
-/// its animator: `on` and `off`.
+/// Something in a maze that answers when the figure comes by. What it does, the kinds below say.
 class MazeSkeletionInteractable : public MazeSpot {
 public:
     COMPONENT(MazeSkeletionInteractable, MazeSpot, soundEffect, sparkleParticle)
@@ -12,7 +11,7 @@ public:
     Ref<Object> sparkleParticle;
 
 protected:
-    void turn(bool isOn) { get<Animator>()->play(isOn ? "on" : "off"); }
+    void turn(bool isOn);
     void sparkle();
     /// Answers nobody for a while, then is off again.
     void rest(float seconds);
@@ -37,7 +36,7 @@ private:
     Call darkening;
 };
 
-/// Answers each time by a movement: a cuckoo clock, a machine.
+/// Answers each time by the movement `tap`: a cuckoo clock, a machine.
 class AnimatedTile : public MazeSkeletionInteractable {
 public:
     COMPONENT(AnimatedTile, MazeSkeletionInteractable)
