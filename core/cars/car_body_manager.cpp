@@ -1,0 +1,182 @@
+#include "core/cars/car_body_manager.h"
+
+#include <algorithm>
+
+#include "core/motion/rolling.h"
+#include "engine/collider.h"
+#include "engine/group.h"
+#include "engine/outline.h"
+
+namespace {
+constexpr float wheelRadius = 0.46f;  ///< of the drawings
+
+const std::vector<const char*> wheels{"Wheel1", "Wheel2"};
+}  // namespace
+
+std::string CarDecorations::mistakeInScene() const {
+    return allProps.size() == propsPlaces.size() ? "" : "each prop needs a place";
+}
+
+void CarBodyManager::created() {
+    auto body = object().child("Body");
+    coloringArea = body->get<Sprite>();
+    StickerParent = body->child("Stickers");
+    if (StickerParent) return;  // the copy of a car that is dressed already
+    ownBody = coloringArea->picture;
+    ownPixels = ownBody.texture();
+    StickerParent = createObject("Stickers", body);
+    StickerParent->add<Group>()->layer = coloringArea->layer;
+    createObject("Shape", body->child("Stickers"))->add<Mask>()->picture = ownBody;
+
+    auto wheel = object().child(wheels[0])->get<Sprite>()->picture.name();
+    auto& all = CarDecorations::instance->allWheelSprites;
+    auto own = std::ranges::find(all, wheel.substr(0, wheel.find(' ')), &Picture::name);
+    ownWheel = own == all.end() ? 0 : static_cast<int>(own - all.begin());
+    SetWheel(ownWheel);
+    if (!isNew) LoadCarData();
+}
+
+// ---- Its file
+
+void CarBodyManager::LoadCarData() {
+    GameData_CarDecoration data;
+    if (GameDataLoader_CarDecoration::readFile(GameDataLoader_CarDecoration::folder(), carId, data)) dress(data.carDatas);
+}
+
+void CarBodyManager::dress(const CarData& data) {
+    Texture pixels = ownPixels.copy();
+    if (data.textuteColor.size() == pixels.pixels().size()) {
+        std::ranges::copy(data.textuteColor, pixels.paint().begin());
+        pixels.changed();
+        showBody(pixels);
+    }
+    auto& all = *CarDecorations::instance;
+    for (auto& one : data.stickerDatas)
+        if (one.spriteId >= 0 && one.spriteId < static_cast<int>(all.allStickerSprites.size()))
+            addSticker(one.spriteId, one.position)->order = one.sortingOrder;
+    if (data.propsId > 0 && data.propsId <= static_cast<int>(all.allProps.size())) SetProps(data.propsId);
+    if (data.wheelId >= 0 && data.wheelId < static_cast<int>(all.allWheelSprites.size())) SetWheel(data.wheelId);
+}
+
+void CarBodyManager::SaveCarData() const {
+    GameData_CarDecoration data;
+    auto& car = data.carDatas;
+    Texture body = coloringArea->picture.texture();
+    car.textuteColor.assign(body.pixels().begin(), body.pixels().end());
+    for (Object* one : StickerParent->children())  // also while the scene closes
+        if (auto sticker = one->get<CarSticker>())
+            car.stickerDatas.push_back({sticker->spriteId, sticker->order, one->localPosition()});
+    car.propsId = selectedPropsId;
+    car.wheelId = selectedWheelId;
+    GameDataLoader_CarDecoration::writeFile(GameDataLoader_CarDecoration::folder(), data, carId);
+}
+
+void CarBodyManager::ResetData() {
+    removeStickers();
+    showBody(ownPixels.copy());
+    SetProps(0);
+    SetWheel(ownWheel);
+}
+
+// ---- Its looks
+
+void CarBodyManager::showBody(const Texture& pixels) {
+    if (auto surface = coloringArea->get<PaintSurface>())
+        surface->setPixels(pixels);
+    else
+        coloringArea->picture = Picture::from(pixels, ownBody.box());
+}
+
+void CarBodyManager::paintAll(const std::function<Pixel(int x, int y)>& paint) {
+    Texture pixels = ownPixels.copy();
+    for (int y = 0; y < pixels.height(); y++)
+        for (int x = 0; x < pixels.width(); x++) {
+            Pixel pixel = paint(x, y);
+            pixel.a = ownPixels.at(x, y).a;
+            pixels.set(x, y, pixel);
+        }
+    showBody(pixels);
+}
+
+void CarBodyManager::PaintColor(Colour colour) {
+    paintAll([pixel = Pixel::of(colour)](int, int) { return pixel; });
+}
+
+void CarBodyManager::PaintPatt(const Texture& tile) {
+    paintAll([&](int x, int y) { return tile.at(x % tile.width(), y % tile.height()); });
+}
+
+Ref<PaintSurface> CarBodyManager::letPaint() {
+    auto body = Ref<Object>(coloringArea);
+    auto box = body->add<Box>();
+    box->size = ownBody.box().size();
+    box->offset = ownBody.box().middle();
+    auto surface = body->add<PaintSurface>();
+    surface->keepsShape = true;
+    surface->original = ownPixels;
+    return surface;
+}
+
+Ref<ToppingGround> CarBodyManager::letStick() {
+    auto area = createObject("StickerArea", coloringArea);
+    std::vector<Vec2> points = outlinesOf(ownPixels).at(0);
+    Rect box = ownBody.box();
+    Vec2 pixel{box.size().x / static_cast<float>(ownPixels.width()), box.size().y / static_cast<float>(ownPixels.height())};
+    for (Vec2& point : points) point = box.min + point * pixel;
+    area->add<Outline>()->points = points;
+    auto ground = area->add<ToppingGround>();
+    ground->holder = StickerParent;
+    ground->cutsOff = true;
+    return ground;
+}
+
+bool CarBodyManager::isOnBody(Vec2 place, Vec2 size) const {
+    constexpr int steps = 4;
+    Rect box = ownBody.box();
+    Affine toBody = coloringArea->object().world().inverse();
+    for (int row = 0; row <= steps; row++)
+        for (int column = 0; column <= steps; column++) {
+            Vec2 share{static_cast<float>(column) / steps - 0.5f, static_cast<float>(row) / steps - 0.5f};
+            Vec2 at = toBody(place + share * size) - box.min;
+            int x = static_cast<int>(at.x / box.size().x * ownPixels.width());
+            int y = static_cast<int>(at.y / box.size().y * ownPixels.height());
+            if (x < 0 || y < 0 || x >= ownPixels.width() || y >= ownPixels.height()) continue;
+            if (ownPixels.at(x, y).a > 0) return true;
+        }
+    return false;
+}
+
+Ref<CarSticker> CarBodyManager::addSticker(int id, Vec2 localPosition) {
+    auto sticker = createObject("Sticker", StickerParent);
+    sticker->setLocalPosition(localPosition);
+    auto sprite = sticker->add<CarSticker>();
+    sprite->spriteId = id;
+    sprite->picture = CarDecorations::instance->allStickerSprites.at(id);
+    sprite->masked = Masked::inside;
+    return sprite;
+}
+
+void CarBodyManager::removeStickers() {
+    for (auto& sticker : StickerParent->allBelow<CarSticker>()) sticker->destroy();
+}
+
+void CarBodyManager::SetWheel(int id) {
+    selectedWheelId = id;
+    for (auto name : wheels) {
+        auto wheel = object().child(name);
+        wheel->get<Sprite>()->picture = CarDecorations::instance->allWheelSprites.at(id);
+        wheel->setLocalScale(wheel->get<Rolling>()->radius / wheelRadius);
+    }
+}
+
+void CarBodyManager::SetProps(int id) {
+    selectedPropsId = id;
+    if (currentProps) currentProps->destroy();
+    currentProps = nullptr;
+    if (id == 0) return;
+    auto& all = *CarDecorations::instance;
+    currentProps = createObject("Props", object().child(all.propsPlaces.at(id - 1)));
+    auto sprite = currentProps->add<Sprite>();
+    sprite->picture = all.allProps.at(id - 1);
+    sprite->layer = coloringArea->layer;
+}

@@ -1,0 +1,64 @@
+#pragma once
+#include <functional>
+
+#include "core/paint/paint_surface.h"
+#include "core/toppings/topping.h"
+#include "engine/sprite.h"
+#include "core/cars/car_file.h"
+
+/// All that cars can be decorated with. Files of cars count in these lists: what is new comes last.
+class CarDecorations : public Manager {
+public:
+    MANAGER(CarDecorations, Manager, allStickerSprites, allWheelSprites, allProps, propsPlaces)
+    std::vector<Picture> allStickerSprites, allWheelSprites, allProps;
+    std::vector<std::string> propsPlaces;  ///< where on a car each prop belongs
+
+    std::string mistakeInScene() const override;
+};
+
+class CarSticker : public Sprite {
+public:
+    COMPONENT(CarSticker, Sprite, spriteId)
+    int spriteId = 0;  ///< in the list of stickers
+};
+
+/// A car that can be decorated, and looks as the child has left it. It needs `core/cars/car_decorations` in the scene.
+class CarBodyManager : public Component {
+public:
+    COMPONENT(CarBodyManager, Component, carId, isNew)
+    int carId = 0;       ///< names its file, and must never change
+    bool isNew = false;  ///< comes out of the factory, whatever the child has saved
+    int selectedPropsId = 0, selectedWheelId = 0;
+    Ref<Sprite> coloringArea;   ///< its body
+    Ref<Object> StickerParent;  ///< lies on the body and cuts off what hangs over
+    Ref<Object> currentProps;
+
+    void LoadCarData();
+    void SaveCarData() const;
+    /// As it came out of the factory.
+    void ResetData();
+    void SetWheel(int id);
+    void SetProps(int id);
+    Ref<CarSticker> addSticker(int id, Vec2 localPosition);
+    /// Something of the painted body lies in a box around this place in the world.
+    bool isOnBody(Vec2 place, Vec2 size) const;
+    /// The whole body in one colour, or with a tile repeated from its lower left corner.
+    void PaintColor(Colour colour);
+    void PaintPatt(const Texture& tile);
+    /// From now on fingers paint on it, while the collider of its body is on.
+    Ref<PaintSurface> letPaint();
+    /// From now on toppings stay on it, while the collider of what is returned is on.
+    Ref<ToppingGround> letStick();
+
+    void created() override;
+
+private:
+    void dress(const CarData& data);
+    void showBody(const Texture& pixels);
+    void paintAll(const std::function<Pixel(int x, int y)>& paint);
+    void removeStickers();
+
+    Picture ownBody;
+    Texture ownPixels;
+    int ownWheel = 0;
+};

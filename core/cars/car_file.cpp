@@ -1,0 +1,85 @@
+#include "core/cars/car_file.h"
+
+#include <array>
+#include <charconv>
+#include <stdexcept>
+
+#include "core/scene_state/saveable.h"
+#include "engine/files.h"
+
+namespace {
+
+std::filesystem::path fileOf(const std::filesystem::path& path, int carId) {
+    return path / ("GameData_CarDecoration" + std::to_string(carId) + ".json");
+}
+
+void to_json(Json& json, const StickerData& sticker) {
+    constexpr float apart = -0.001f;
+    json = {{"spriteId", sticker.spriteId},
+            {"sortingOrder", sticker.sortingOrder},
+            {"position", {{"x", sticker.position.x}, {"y", sticker.position.y}, {"z", sticker.sortingOrder * apart}}}};
+}
+
+/// There are a hundred thousand of them: they go straight into the text.
+std::string textOf(const std::vector<Pixel>& pixels) {
+    constexpr size_t longest = 40;
+    std::string text;
+    text.reserve(pixels.size() * longest);
+    auto add = [&](std::string_view key, uint8_t value) { text.append(key).append(std::to_string(value)); };
+    for (const Pixel& pixel : pixels) {
+        add(text.empty() ? "{\"r\":" : ",{\"r\":", pixel.r);
+        add(",\"g\":", pixel.g);
+        add(",\"b\":", pixel.b);
+        add(",\"a\":", pixel.a);
+        text += '}';
+    }
+    return text;
+}
+
+/// Takes them out of the text, so that only little of it is left to be parsed: the keys hold no digits, and all that counts is
+/// the order of the numbers.
+std::vector<Pixel> takePixels(std::string& content) {
+    constexpr std::string_view key = "\"textuteColor\":[";
+    size_t begin = content.find(key), end = content.find(']', begin);
+    if (begin == std::string::npos || end == std::string::npos) throw std::runtime_error("it has no colours");
+    begin += key.size();
+    std::vector<Pixel> pixels;
+    std::array<uint8_t, 4> channels{};
+    size_t count = 0;
+    for (const char *at = content.data() + begin, *last = content.data() + end; at < last;) {
+        auto read = std::from_chars(at, last, channels[count % 4]);
+        bool isNumber = read.ec == std::errc();
+        at = isNumber ? read.ptr : at + 1;
+        if (isNumber && ++count % 4 == 0) pixels.push_back({channels[0], channels[1], channels[2], channels[3]});
+    }
+    content.erase(begin, end - begin);
+    return pixels;
+}
+
+}  // namespace
+
+std::filesystem::path GameDataLoader_CarDecoration::folder() { return dataFolder() / "GameData_CarDecoration"; }
+
+void GameDataLoader_CarDecoration::writeFile(const std::filesystem::path& path, const GameData_CarDecoration& data, int carId) {
+    auto& car = data.carDatas;
+    Json stickers = Json::array();
+    for (auto& sticker : car.stickerDatas) to_json(stickers.emplace_back(), sticker);
+    writeFileSoon(fileOf(path, carId),
+                  "{\"carDatas\":{\"textuteColor\":[" + textOf(car.textuteColor) + "],\"stickerDatas\":" + stickers.dump() +
+                      ",\"propsId\":" + std::to_string(car.propsId) + ",\"wheelId\":" + std::to_string(car.wheelId) + "}}",
+                  {.lastCopy = true});
+}
+
+bool GameDataLoader_CarDecoration::readFile(const std::filesystem::path& path, int carId, GameData_CarDecoration& data) {
+    return loadFile(fileOf(path, carId), [&](const std::string& content) {
+        CarData car;
+        std::string rest = content;
+        car.textuteColor = takePixels(rest);
+        Json read = Json::parse(rest).at("carDatas");
+        for (auto& sticker : read.at("stickerDatas"))
+            car.stickerDatas.push_back({sticker.at("spriteId"), sticker.at("sortingOrder"), sticker.at("position").get<Vec2>()});
+        car.propsId = read.at("propsId");
+        car.wheelId = read.at("wheelId");
+        data.carDatas = std::move(car);
+    });
+}
