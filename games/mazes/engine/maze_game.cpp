@@ -1,5 +1,6 @@
 #include "games/mazes/engine/maze_game.h"
 
+#include "core/game_manager/game_manager.h"
 #include "engine/camera.h"
 #include "games/mazes/engine/arrangement.h"
 #include "games/mazes/engine/tiles.h"
@@ -118,11 +119,13 @@ void SceneManagerMazeSkeletonCollect::placedAll() {
 void SceneManagerMazeSkeletonCollect::goOn() {
     Ref<MazeSkeletonLevel> former = level;
     openLevel(curLevel);
+    GameManager::instance->disableClickOnScreen = true;
     play(moveSound);
     Vec2 start{level->view().first(), mainCamera()->position().y};
     move(mainCamera(), start, 4).ease(Ease::sineInOut).then([this, former] {
         former->destroy();
         level->StartLevel();
+        GameManager::instance->disableClickOnScreen = false;
         handleDrag = true;
     });
 }
