@@ -1,6 +1,5 @@
 #include "core/world/machine.h"
 
-#include "core/sound_manager/sound_manager.h"
 #include "core/world/world.h"
 #include "engine/animator.h"
 
@@ -14,16 +13,16 @@ void Machine::came(Movable& thing) {
 void Machine::left(Movable&) {
     if (first() || !job.isRunning()) return;
     job.stop();
-    if (sound) hush(sound);
+    World::endLoop(sound, object());
     if (auto animator = get<Animator>()) animator->reset();
 }
 
 Routine Machine::work() {
     open(false);
     if (auto animator = get<Animator>()) animator->play("work");
-    if (sound) play(sound, {.loops = true});
+    if (sound) World::loop(sound, object());
     co_await ::seconds(seconds);
-    if (sound) hush(sound);
+    World::endLoop(sound, object());
     if (auto animator = get<Animator>()) animator->reset();
     open(true);
     auto thing = first();

@@ -61,6 +61,7 @@ void Spot::started() {
 std::string Spot::mistakeInScene() const {
     for (auto kinds : {&takes, &refuses})
         if (auto name = kinds->unknown(); !name.empty()) return "there is no kind of thing called " + name;
+    if (!does.empty() && !Creature::isAction(does)) return "nobody knows how to do " + does;
     int spots = 0;
     for (auto& one : object().allComponents()) spots += one->typeInfo().is(Spot::type());
     if (spots > 1) return "an object can be only one spot";
