@@ -1,0 +1,92 @@
+#pragma once
+#include "engine/interface/slider.h"
+#include "games/dressup/nail_salon/nail.h"
+
+namespace nail_salon {
+
+/// All of one kind that a nail can get, as buttons.
+class NailPalette : public Component {
+public:
+    enum Kind { colours, gradients, glitters, patterns, whiteStickers, stickers, gems, diamonds, papers, stencils };
+    COMPONENT(NailPalette, Component, kind, pictures, shades, size, button, content)
+    Kind kind{};
+    std::vector<Picture> pictures;
+    std::vector<Colour> shades;  ///< colours; for gradients two each, from the tip down
+    float size = 1;              ///< of what the buttons show
+    Ref<Object> button;          ///< copied for each; its child `View/Thing` shows what it gives
+    Ref<Object> content;
+
+    int count() const;
+    bool paints() const { return kind <= glitters; }
+    /// White things are seen in the colour that they would get.
+    void tintWith(const Colour& colour);
+    void mark(int index);
+    /// What brushes paint with, or papers are made of.
+    Texture tile(int index) const;
+    void created() override;
+
+private:
+    std::vector<Ref<Object>> buttons;
+};
+
+/// A tap on one of the buttons.
+class NailChoice : public Component {
+public:
+    COMPONENT(NailChoice, Component)
+    OPERATIONS(NailChoice, Take)
+    int index = 0;
+    void Take();
+};
+
+/// What the child works with at an open nail: brushes and paints, things to lay on it, papers and stencils.
+class MenuItemSelector : public Manager {
+public:
+    MANAGER(MenuItemSelector, Manager, allItemHolder, menuItem, eraserMark, brushSizeSlider, scaleSlider, rotationSlider, colorSlider,
+            colorBar, thing, sheet, cover, brushSound, knifeSound, landing, refusal)
+    OPERATIONS(MenuItemSelector, ActiveSpecificItem, EraserSelected, PaintBrashSize, ScaleChange, RotationChange, ColorChange, CutPaper)
+    std::vector<Ref<NailPalette>> allItemHolder;
+    std::vector<Ref<Object>> menuItem;  ///< marks on the buttons that open them
+    Ref<Object> eraserMark;
+    Ref<Slider> brushSizeSlider, scaleSlider, rotationSlider, colorSlider;
+    Ref<Sprite> colorBar;
+    Ref<Gems> thing;          ///< what lies on a nail, copied for each
+    Ref<Sprite> sheet;        ///< a paper, until it is cut
+    Ref<Sprite> cover;        ///< the stencil that lies on the nail
+    AudioClip brushSound, knifeSound, landing, refusal;
+
+    Colour patternColor{0, 0, 0, 1};
+
+    void open(const Ref<ClickOnNail>& nail);
+    void close();
+    int openTab() const { return tab; }
+    void ActiveSpecificItem(int index);
+    void take(int index);
+    void EraserSelected();
+    void SelectObjectByTapping(const Ref<Gems>& which);
+    void throwAway(const Ref<Gems>& which);
+    void CutPaper();
+
+    void PaintBrashSize();
+    void ScaleChange();
+    void RotationChange();
+    void ColorChange();
+
+    void created() override;
+
+private:
+    const Ref<NailPalette>& palette() const { return allItemHolder.at(tab); }
+    void setPainting(bool on);
+    void showSliders();
+    void paintWith(int index);
+    void lay(DesignItemType type, const Picture& picture);
+    void layPaper(int index);
+    void layStencil(int index);
+    void liftCover();
+
+    Ref<ClickOnNail> nail;
+    Ref<Gems> changableObject;
+    Texture paper;
+    int tab = 0;
+};
+
+}  // namespace nail_salon
