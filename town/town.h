@@ -1,4 +1,5 @@
 #pragma once
+#include "core/world/grower.h"
 #include "core/world/machine.h"
 #include "core/world/world.h"
 
@@ -10,6 +11,30 @@ public:
     MANAGER(CitiGameManager, World, waterDroplet, mudDroplet)
     Ref<Object> waterDroplet, mudDroplet;  ///< splashes where something falls into a pond or into mud
     void started() override;
+};
+
+// ---- Things that several regions have
+
+/// A toy, which can be held in a hand and spared again.
+class CityGameToy : public Tools {
+public:
+    COMPONENT(CityGameToy, Tools)
+};
+
+class CitiGameGiftBox : public Surprise {
+public:
+    COMPONENT(CitiGameGiftBox, Surprise)
+};
+
+/// Rises when it is let go, and bursts when it is tapped.
+class CitiGameBallon : public Movable {
+public:
+    COMPONENT(CitiGameBallon, Movable)
+    CitiGameBallon() { missed = Missed::rises; }
+    void BlastBallon();
+
+protected:
+    void tapped() override { BlastBallon(); }
 };
 
 // ---- Places that several regions have

@@ -7,6 +7,7 @@
 #include "core/world/world.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/figure.h"
 #include "engine/play.h"
 
 namespace {
@@ -42,7 +43,8 @@ struct Town : testing::Test {
 }  // namespace
 
 TEST_F(Town, APersonSitsEatsAndHoldsWhatItIsGiven) {
-    auto mia = findFirst<Person>();
+    auto people = findAll<Person>();
+    auto mia = *std::ranges::find(people, "mia", [](auto& one) { return one->template get<Figure>()->figureName(); });
     auto seat = findObject("SeatLeft")->get<Spot>();
     look({24, 0});
     game.drag(mia, seat->position() + Vec2{0, 0.3f});
@@ -50,7 +52,8 @@ TEST_F(Town, APersonSitsEatsAndHoldsWhatItIsGiven) {
     EXPECT_EQ(mia->posture(), "sit");
     game.drag(thing("Umbrella"), mia->middle());
     EXPECT_EQ(mia->posture(), "sitHold");
-    auto apple = findFirst<Food>();
+    game.wait(3);
+    auto apple = findObject("Branch1")->get<Spot>()->first();
     game.drag(apple, mia->middle());
     game.wait(2);
     EXPECT_FALSE(apple) << "eaten";
@@ -67,7 +70,7 @@ TEST_F(Town, AnHourOfARandomChildBreaksNothing) {
         if (!one->get<AutoGenerateItemClickChecker>()) all[&one->object()] = one->name();
     int taken = 0, seated = 0;
     for (int move = 0; move < 3800; move++) {
-        look({randomFloat(20, 46), randomFloat(0, 3)});
+        look({randomFloat(7, 46), randomFloat(0, 5)});
         auto things = findAll<Movable>();
         Rect view = mainCamera()->view();
         std::erase_if(things, [&](auto& one) { return !view.holds(one->middle()) || one->isFalling(); });

@@ -16,9 +16,9 @@ void Reaches::dragged() {
     auto self = get<Movable>();
     if (!self || !self->isCarried()) return;
     Vec2 tip = nozzle ? nozzle->position() : self->middle();
-    std::vector<Ref<Movable>> near;
+    std::vector<Ref<Object>> near;
     for (auto& collider : collidersInCircle(tip, length))
-        if (auto thing = collider->get<Movable>(); thing && thing != self) near.push_back(thing);
+        if (&collider->object() != &object()) near.push_back(&collider->object());
     for (auto& thing : near)
         if (thing) touches(*thing);
 }

@@ -26,8 +26,8 @@ public:
     void dragged() override;
 
 protected:
-    /// In each frame, for each thing that it reaches.
-    virtual void touches(Movable& thing) = 0;
+    /// In each frame, for each thing, person and place with a collider that it reaches.
+    virtual void touches(Object& thing) = 0;
 };
 
 /// Holds something to drink or to paint with.

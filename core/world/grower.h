@@ -19,6 +19,18 @@ private:
     std::vector<Ref<Movable>> grown;
 };
 
+/// A box, an egg: a tap opens it, and out comes what it hides.
+class Surprise : public Movable {
+public:
+    COMPONENT(Surprise, Movable, hides, effect, sound)
+    std::vector<Ref<Object>> hides;  ///< one of these
+    Ref<Object> effect;
+    AudioClip sound = "gift";
+
+protected:
+    void tapped() override;
+};
+
 /// Gives things when it is tapped, or hands them to the finger that presses it.
 class Giver : public Component {
 public:
@@ -33,6 +45,7 @@ public:
     AudioClip sound = "pop";
 
     void give();
+    std::string mistakeInScene() const override;
     void pressed() override;
     void released() override;
 
