@@ -4,6 +4,9 @@
 
 namespace nail_salon {
 
+/// The guest whose nails are painted, as the main menu has it.
+inline int SELECTEDCHARACTER = 0;
+
 /// Where photographs of painted nails are kept.
 inline constexpr const char* nailGallery = "/nailartGallery";
 

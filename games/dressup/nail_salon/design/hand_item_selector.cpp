@@ -1,5 +1,9 @@
 #include "games/dressup/nail_salon/design/hand_item_selector.h"
 
+#include "core/back/back_button.h"
+#include "core/back/back_key.h"
+#include "core/game_manager/game_manager.h"
+#include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace nail_salon {
@@ -14,15 +18,37 @@ void HandItemSelector::started() {
     beginGame();
     handPlace = hand->position();
     fingerHome = finger->position();
-    for (auto& place : places) nails.push_back(copy(nailPrefab, place));
+    takeInGuest();
+    leadBackToMenu();
     ActiveSpecificBG(0);
     ActiveSpecificNail(0);
-    ActiveSpecificHand(0);
+    ActiveSpecificHand(guest().colour);
     allItemHolder.at(shape)->show();
     tabs.at(shape)->show();
     hand->setPosition(handPlace + below);
     move(hand, handPlace, 0.5f).ease(Ease::backOut);
     play(handComingSound);
+}
+
+void HandItemSelector::takeInGuest() {
+    owner->get<Figure>()->become(guest().owner.puppet->name());
+    marks->picture = guest().marks;
+    fingerMarks->picture = guest().fingerMarks;
+    if (guest().isPaw) {
+        places = pawPlaces;
+        allHandColorCode = pawSkins;
+        fingerSkins = pawFingerSkins;
+    }
+    for (size_t i = 0; i < skinIcons.size(); i++) skinIcons[i]->child("Icon")->get<Sprite>()->picture = allHandColorCode.at(i);
+    for (auto& place : places) nails.push_back(copy(nailPrefab, place));
+}
+
+/// Whoever came for the camera goes back to the games.
+void HandItemSelector::leadBackToMenu() {
+    constexpr const char* menu = "ZadEvezUraveMainMenu";
+    if (::Constant::isCameraSelected || !sceneExists(menu)) return;
+    findFirst<BackButton>()->destination.add(this, [] { GameManager::instance->LoadScene(menu, false); });
+    findFirst<GamePlaySystemBackButtonHandeler>()->previousSceneName = menu;
 }
 
 // ---- The hand as a whole

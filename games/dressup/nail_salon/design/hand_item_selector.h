@@ -1,27 +1,39 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
+#include "engine/figure.h"
 #include "games/dressup/nail_salon/design/menu_item_selector.h"
 #include "games/dressup/nail_salon/design/screen_short_panel.h"
 
 namespace nail_salon {
 
+/// Whose hand it is, and what that looks like.
+struct GuestHand {
+    FigureName owner;
+    bool isPaw = false;  ///< has four fingers
+    int colour = 0;      ///< as it comes in
+    Picture marks, fingerMarks;
+    RECORD(GuestHand, owner, isPaw, colour, marks, fingerMarks)
+};
+
 /// The free design: a hand whose nails are painted one by one, and photographed in the end.
 class HandItemSelector : public MiniGameManager {
 public:
-    MANAGER(HandItemSelector, MiniGameManager, bgList, bgImage, hand, skin, fingerSkin, places, nailPrefab, allNailImage, allNailRim,
-            allHandColorCode, fingerSkins, allItemHolder, tabs, handPanel, backbtn, finger, fingerPlace, paintPanel, owner, cameraFlash, screenshortPannel,
+    MANAGER(HandItemSelector, MiniGameManager, bgList, bgImage, hand, AnimalHandList, skin, fingerSkin, marks, fingerMarks, places, pawPlaces, nailPrefab, allNailImage, allNailRim,
+            allHandColorCode, fingerSkins, pawSkins, pawFingerSkins, skinIcons, allItemHolder, tabs, handPanel, backbtn, finger, fingerPlace, paintPanel, owner, cameraFlash, screenshortPannel,
             handComingSound, cameraClickSound, tickle)
     OPERATIONS(HandItemSelector, ActiveSpecificItem, ActiveSpecificBG, ActiveSpecificNail, ActiveSpecificHand, HandButtonClick,
                OpenScreenShortPannel, CloseScreenShortPannel, Tickle)
     std::vector<Picture> bgList;
     Ref<Sprite> bgImage;
     Ref<Object> hand;
-    Ref<Sprite> skin, fingerSkin;
-    std::vector<Ref<Object>> places;  ///< of the nails, on the hand
+    std::vector<GuestHand> AnimalHandList;
+    Ref<Sprite> skin, fingerSkin, marks, fingerMarks;
+    std::vector<Ref<Object>> places, pawPlaces;  ///< of the nails, on a hand and on a paw
     Ref<ClickOnNail> nailPrefab;
     std::vector<Picture> allNailImage, allNailRim;  ///< for each shape
-    std::vector<Picture> allHandColorCode, fingerSkins;  ///< the hand and one finger in each colour
+    std::vector<Picture> allHandColorCode, fingerSkins, pawSkins, pawFingerSkins;  ///< a hand and one finger in each colour
+    std::vector<Ref<Object>> skinIcons;  ///< buttons that show them
     std::vector<Ref<Object>> allItemHolder;  ///< what can be chosen for the hand: backgrounds, shapes, colours
     std::vector<Ref<Object>> tabs;           ///< marks on the buttons that open them
     Ref<Object> handPanel;
@@ -52,6 +64,9 @@ public:
 private:
     void mark(int tab, int index);
     void showHandPanel(bool shown);
+    const GuestHand& guest() const { return AnimalHandList.at(SELECTEDCHARACTER); }
+    void takeInGuest();
+    void leadBackToMenu();
     Routine zoomIn();
     Routine zoomOut();
     Routine TakeScreenShort();
