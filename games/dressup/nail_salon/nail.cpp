@@ -1,7 +1,7 @@
 #include "games/dressup/nail_salon/nail.h"
 
 #include "engine/interface/tappable.h"
-#include "games/dressup/nail_salon/design/hand_item_selector.h"
+#include "games/dressup/nail_salon/hand_item_selector.h"
 
 namespace nail_salon {
 
@@ -30,6 +30,10 @@ void Gems::dragged() {
     setPosition(touchingFinger().position() + offset);
     Vec2 place = object().localPosition();
     if (std::abs(place.x) > nail.x || std::abs(place.y) > nail.y) MenuItemSelector::instance->throwAway(this);
+}
+
+void Gems::released() {
+    if (!isTouchLost()) MenuItemSelector::instance->onLetGo(this);
 }
 
 std::vector<Ref<Gems>> ClickOnNail::things(DesignItemType type) const {

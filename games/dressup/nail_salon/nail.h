@@ -30,8 +30,10 @@ class Gems : public Component {
 public:
     COMPONENT(Gems, Component, itemType)
     DesignItemType itemType{};
+    int indexNumber = 0;  ///< in its palette
     void pressed() override;
     void dragged() override;
+    void released() override;
 
 private:
     Vec2 offset;

@@ -4,7 +4,7 @@
 #include "engine/interface/button.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/play.h"
-#include "games/dressup/nail_salon/design/hand_item_selector.h"
+#include "games/dressup/nail_salon/hand_item_selector.h"
 
 namespace nail_salon {
 

@@ -74,9 +74,9 @@ void MainMenu::GalleryButtonClick() {
     GalleryNormal::instance->Show();
 }
 
-void MainMenu::NailMatchButtonClick() {
+void MainMenu::NailMatchButtonClick(std::string scene) {
     SoundManager::instance->PlayButtonSound(0);
-    GameManager::instance->LoadScene("ZadEvezUraveMatchMenu", false);
+    GameManager::instance->LoadScene(scene, false);
 }
 
 HelpingHand::Move MainMenu::nextMove() { return {isWalking || clickBloker ? Ref<Object>() : paw, {}}; }

@@ -22,7 +22,7 @@ public:
     void CharWalkAndStop(int index);
     void HandButtonClick();
     void GalleryButtonClick();
-    void NailMatchButtonClick();
+    void NailMatchButtonClick(std::string scene);
     void started() override;
 
 private:

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/play.h"
-#include "games/dressup/nail_salon/design/hand_item_selector.h"
+#include "games/dressup/nail_salon/hand_item_selector.h"
 
 namespace nail_salon {
 

@@ -2,8 +2,8 @@
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
-#include "games/dressup/nail_salon/design/menu_item_selector.h"
-#include "games/dressup/nail_salon/design/screen_short_panel.h"
+#include "games/dressup/nail_salon/menu_item_selector.h"
+#include "games/dressup/nail_salon/screen_short_panel.h"
 
 namespace nail_salon {
 
@@ -45,8 +45,14 @@ public:
     Ref<ScreenShortPanel> screenshortPannel;
     AudioClip handComingSound, cameraClickSound, tickle;
 
+    Event<> onOpened, onClosed;  ///< a nail, and before it is back on the hand
+
     std::vector<Ref<ClickOnNail>> nails;
     Ref<ClickOnNail> nail;  ///< the one that is open
+
+    Vec2 handPlace;
+    bool isBusy() const { return isMoving; }
+    int numberOf(const Ref<ClickOnNail>& which) const { return static_cast<int>(std::ranges::find(nails, which) - nails.begin()); }
 
     void ActiveSpecificItem(int index);
     void ActiveSpecificBG(int index);
@@ -71,7 +77,7 @@ private:
     Routine zoomOut();
     Routine TakeScreenShort();
     HelpingHand::Move nextMove() override;
-    Vec2 handPlace, fingerHome;
+    Vec2 fingerHome;
     bool isMoving = false;
 };
 

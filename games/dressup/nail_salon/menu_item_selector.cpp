@@ -1,10 +1,11 @@
-#include "games/dressup/nail_salon/design/menu_item_selector.h"
+#include "games/dressup/nail_salon/menu_item_selector.h"
 
 #include <cmath>
 
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
+#include "engine/interface/scroll_view.h"
 
 namespace nail_salon {
 
@@ -57,6 +58,7 @@ int NailPalette::count() const {
 }
 
 Texture NailPalette::tile(int index) const {
+    if (kind == colours) return Texture(1, 1, Pixel::of(shades.at(index)));
     if (kind == glitters || kind == papers) return tileOf(pictures.at(index), kind == papers ? 150 : 100);
     Texture made(nailWidth, nailHeight);
     auto pixels = made.paint();
@@ -91,6 +93,11 @@ void NailPalette::tintWith(const Colour& colour) {
 
 void NailPalette::mark(int index) {
     for (int i = 0; i < static_cast<int>(buttons.size()); i++) buttons[i]->child("Chosen")->setShown(i == index);
+}
+
+void NailPalette::reveal(int index) {
+    constexpr float first = 1.7f, row = 1.94f;
+    get<ScrollView>()->setPlace(std::max(first, row * static_cast<float>(index / 2)));
 }
 
 void NailChoice::Take() { MenuItemSelector::instance->take(index); }
@@ -151,6 +158,7 @@ void MenuItemSelector::ActiveSpecificItem(int index) {
 
 void MenuItemSelector::take(int index) {
     palette()->mark(index);
+    if (onTake && onTake(index)) return;
     switch (palette()->kind) {
         case Kind::colours:
         case Kind::gradients:
@@ -162,7 +170,7 @@ void MenuItemSelector::take(int index) {
         case Kind::stencils:
             return layStencil(index);
         default:
-            return lay(typeOf(palette()->kind), palette()->pictures.at(index));
+            return lay(typeOf(palette()->kind), index);
     }
 }
 
@@ -194,28 +202,43 @@ void MenuItemSelector::PaintBrashSize() { nail->surface->erSize = static_cast<in
 // ---- Things that lie on it
 
 /// The nail has room for so many of a kind.
-void MenuItemSelector::lay(DesignItemType type, const Picture& picture) {
+void MenuItemSelector::lay(DesignItemType type, int index) {
     auto there = nail->things(type);
-    size_t most = type == DesignItemType::PATTERN ? 2 : type == DesignItemType::DIMONDS ? 10 : 20;
+    size_t most = type == DesignItemType::DIMONDS ? 10 : 20;
     if (there.size() >= most) return play(refusal);
+    if (type == DesignItemType::PATTERN && !there.empty()) there[0]->destroy();
     play(landing, {.overlaps = true});
-    bool isPattern = type == DesignItemType::PATTERN;
-    Ref<Gems> made = isPattern && !there.empty() ? there[0] : copy(thing, nail->gemsAndStickerParent);
-    auto sprite = made->get<Sprite>();
-    sprite->picture = picture;
-    made->itemType = type;
-    sprite->colour = takesColour(*made, picture) ? patternColor : Colour();
-    if (isPattern) {
-        made->object().setIndex(0);
-        made->object().setLocalPosition({});
-        sprite->masked = Masked::inside;
-        made->get<Collider>()->setOn(false);
-    } else {
+    auto made = put(*nail, type, index);
+    tint(*made, patternColor);
+    if (type != DesignItemType::PATTERN) {
         made->object().setLocalPosition({randomFloat(-0.5f, 0.5f), randomFloat(-1.1f, 1.1f)});
         punchScale(made, {0.4f, 0.4f}, 0.4f);
     }
     SelectObjectByTapping(made);
 }
+
+/// A pattern lies below all else and ends at the nail's edge.
+Ref<Gems> MenuItemSelector::put(const ClickOnNail& on, DesignItemType type, int index) const {
+    constexpr Kind kinds[] = {Kind::patterns, Kind::gems, Kind::stickers, Kind::whiteStickers, Kind::diamonds};
+    auto made = copy(thing, on.gemsAndStickerParent);
+    made->itemType = type;
+    made->indexNumber = index;
+    made->get<Sprite>()->picture = paletteOf(kinds[static_cast<int>(type)])->pictures.at(index);
+    if (type == DesignItemType::PATTERN) {
+        made->object().setIndex(0);
+        made->get<Sprite>()->masked = Masked::inside;
+        made->get<Collider>()->setOn(false);
+    }
+    return made;
+}
+
+void MenuItemSelector::tint(Gems& one, const Colour& colour) const {
+    auto sprite = one.get<Sprite>();
+    if (takesColour(one, sprite->picture)) sprite->colour = colour;
+}
+
+Colour MenuItemSelector::colourOfBar(int column) const { return colourAt(column); }
+int MenuItemSelector::barColumn() const { return static_cast<int>(colorSlider->value * (barWidth - 1)); }
 
 void MenuItemSelector::SelectObjectByTapping(const Ref<Gems>& which) {
     changableObject = which;
@@ -242,16 +265,17 @@ void MenuItemSelector::showSliders() {
 
 void MenuItemSelector::ScaleChange() {
     if (changableObject) changableObject->object().setLocalScale(mix(smallest, largest, scaleSlider->value));
+    onSlide();
 }
 void MenuItemSelector::RotationChange() {
     if (changableObject) changableObject->object().setLocalTurn((0.5f - rotationSlider->value) * 360);
 }
 void MenuItemSelector::ColorChange() {
-    patternColor = colourAt(static_cast<int>(colorSlider->value * (barWidth - 1)));
+    patternColor = colourAt(barColumn());
     palette()->tintWith(patternColor);
     if (cover->object().isShown()) Constant::PENCOLOR = patternColor;
-    if (changableObject && takesColour(*changableObject, changableObject->get<Sprite>()->picture))
-        changableObject->get<Sprite>()->colour = patternColor;
+    if (changableObject) tint(*changableObject, patternColor);
+    onSlide();
 }
 
 // ---- Papers and stencils

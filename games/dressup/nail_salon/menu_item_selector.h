@@ -21,6 +21,8 @@ public:
     /// White things are seen in the colour that they would get.
     void tintWith(const Colour& colour);
     void mark(int index);
+    /// Scrolls to one.
+    void reveal(int index);
     /// What brushes paint with, or papers are made of.
     Texture tile(int index) const;
     void created() override;
@@ -44,7 +46,7 @@ public:
     MANAGER(MenuItemSelector, Manager, allItemHolder, menuItem, eraserMark, brushSizeSlider, scaleSlider, rotationSlider, colorSlider,
             colorBar, thing, sheet, cover, brushSound, knifeSound, landing, refusal)
     OPERATIONS(MenuItemSelector, ActiveSpecificItem, EraserSelected, PaintBrashSize, ScaleChange, RotationChange, ColorChange, CutPaper)
-    std::vector<Ref<NailPalette>> allItemHolder;
+    std::vector<Ref<NailPalette>> allItemHolder;  ///< by their kinds
     std::vector<Ref<Object>> menuItem;  ///< marks on the buttons that open them
     Ref<Object> eraserMark;
     Ref<Slider> brushSizeSlider, scaleSlider, rotationSlider, colorSlider;
@@ -55,6 +57,9 @@ public:
     AudioClip brushSound, knifeSound, landing, refusal;
 
     Colour patternColor{0, 0, 0, 1};
+    std::function<bool(int index)> onTake;  ///< a thing is taken from the palette; true if that was dealt with
+    Event<Ref<Gems>> onLetGo;
+    Event<> onSlide;  ///< size, turn or colour of the chosen thing have changed
 
     void open(const Ref<ClickOnNail>& nail);
     void close();
@@ -62,6 +67,12 @@ public:
     void ActiveSpecificItem(int index);
     void take(int index);
     void EraserSelected();
+    /// On any nail, wherever the child is.
+    Ref<Gems> put(const ClickOnNail& on, DesignItemType type, int index) const;
+    void tint(Gems& one, const Colour& colour) const;
+    const Ref<NailPalette>& paletteOf(NailPalette::Kind kind) const { return allItemHolder.at(kind); }
+    Colour colourOfBar(int column) const;
+    int barColumn() const;
     void SelectObjectByTapping(const Ref<Gems>& which);
     void throwAway(const Ref<Gems>& which);
     void CutPaper();
@@ -78,7 +89,7 @@ private:
     void setPainting(bool on);
     void showSliders();
     void paintWith(int index);
-    void lay(DesignItemType type, const Picture& picture);
+    void lay(DesignItemType type, int index);
     void layPaper(int index);
     void layStencil(int index);
     void liftCover();

@@ -1,4 +1,4 @@
-#include "games/dressup/nail_salon/design/hand_item_selector.h"
+#include "games/dressup/nail_salon/hand_item_selector.h"
 
 #include "core/back/back_button.h"
 #include "core/back/back_key.h"
@@ -81,7 +81,7 @@ void HandItemSelector::ActiveSpecificBG(int index) {
 }
 
 void HandItemSelector::ActiveSpecificNail(int index) {
-    for (auto& one : nails) {
+    for (auto& one : findAll<ClickOnNail>(true)) {
         one->shape->picture = allNailImage.at(index);
         one->rim->picture = allNailRim.at(index);
     }
@@ -124,6 +124,7 @@ Routine HandItemSelector::zoomIn() {
     paintPanel->show();
     MenuItemSelector::instance->open(nail);
     isMoving = false;
+    onOpened();
 }
 
 void HandItemSelector::HandButtonClick() {
@@ -135,12 +136,12 @@ void HandItemSelector::HandButtonClick() {
 Routine HandItemSelector::zoomOut() {
     isMoving = true;
     MenuItemSelector::instance->close();
+    onClosed();
     paintPanel->hide();
     co_await move(finger, fingerHome + below, 0.4f).ease(Ease::quadIn);
     finger->hide();
     moveBy(owner, peep, 0.4f);
-    auto number = std::ranges::find(nails, nail) - nails.begin();
-    nail->object().setParent(places.at(number), false);
+    nail->object().setParent(places.at(numberOf(nail)), false);
     hand->show();
     play(handComingSound);
     co_await move(hand, handPlace, 0.4f).ease(Ease::backOut);
