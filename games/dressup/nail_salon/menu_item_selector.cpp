@@ -6,6 +6,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/interface/scroll_view.h"
+#include "engine/settings.h"
 
 namespace nail_salon {
 
@@ -81,8 +82,24 @@ void NailPalette::created() {
         else
             thing->picture = pictures[i];
         thing->object().setLocalScale(size);
+        one->child("Price")->setShown(!isOwned(i));
         buttons.push_back(one);
     }
+}
+
+/// As it has always been called among the settings: "Pattern3".
+std::string NailPalette::key(int index) const {
+    const char* name = kind == patterns        ? "Pattern"
+                       : kind == whiteStickers ? "WhiteSticker"
+                       : kind == stickers      ? "ColorSticker"
+                       : kind == papers        ? "Nailpaper"
+                                               : "Gems";
+    return name + std::to_string(index);
+}
+bool NailPalette::isOwned(int index) const { return index < soldFrom || settings.get(key(index), 0) == 1; }
+void NailPalette::own(int index) {
+    settings.set(key(index), 1);
+    buttons.at(index)->child("Price")->hide();
 }
 
 void NailPalette::tintWith(const Colour& colour) {
@@ -100,7 +117,16 @@ void NailPalette::reveal(int index) {
     get<ScrollView>()->setPlace(std::max(first, row * static_cast<float>(index / 2)));
 }
 
-void NailChoice::Take() { MenuItemSelector::instance->take(index); }
+void NailChoice::Take() {
+    auto& tools = *MenuItemSelector::instance;
+    auto palette = object().getAbove<NailPalette>();
+    if (palette->isOwned(index)) return tools.take(index);
+    SoundManager::instance->PlayButtonSound(0);
+    tools.buyPop->ask(object().child("View"), palette->price, [palette, which = index] {
+        palette->own(which);
+        MenuItemSelector::instance->take(which);
+    });
+}
 
 // ---- An open nail
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/smileys/buy_pop.h"
 #include "engine/interface/slider.h"
 #include "games/dressup/nail_salon/nail.h"
 
@@ -8,15 +9,20 @@ namespace nail_salon {
 class NailPalette : public Component {
 public:
     enum Kind { colours, gradients, glitters, patterns, whiteStickers, stickers, gems, diamonds, papers, stencils };
-    COMPONENT(NailPalette, Component, kind, pictures, shades, size, button, content)
+    COMPONENT(NailPalette, Component, kind, pictures, shades, size, soldFrom, price, button, content)
     Kind kind{};
     std::vector<Picture> pictures;
     std::vector<Colour> shades;  ///< colours; for gradients two each, from the tip down
     float size = 1;              ///< of what the buttons show
+    int soldFrom = 1000;         ///< from this one on each costs `price` smileys
+    int price = 0;
     Ref<Object> button;          ///< copied for each; its child `View/Thing` shows what it gives
     Ref<Object> content;
 
     int count() const;
+    /// The child has it, or may take it anyway.
+    bool isOwned(int index) const;
+    void own(int index);
     bool paints() const { return kind <= glitters; }
     /// White things are seen in the colour that they would get.
     void tintWith(const Colour& colour);
@@ -28,6 +34,7 @@ public:
     void created() override;
 
 private:
+    std::string key(int index) const;
     std::vector<Ref<Object>> buttons;
 };
 
@@ -44,7 +51,7 @@ public:
 class MenuItemSelector : public Manager {
 public:
     MANAGER(MenuItemSelector, Manager, allItemHolder, menuItem, eraserMark, brushSizeSlider, scaleSlider, rotationSlider, colorSlider,
-            colorBar, thing, sheet, cover, brushSound, knifeSound, landing, refusal)
+            colorBar, thing, sheet, cover, buyPop, brushSound, knifeSound, landing, refusal)
     OPERATIONS(MenuItemSelector, ActiveSpecificItem, EraserSelected, PaintBrashSize, ScaleChange, RotationChange, ColorChange, CutPaper)
     std::vector<Ref<NailPalette>> allItemHolder;  ///< by their kinds
     std::vector<Ref<Object>> menuItem;  ///< marks on the buttons that open them
@@ -54,6 +61,7 @@ public:
     Ref<Gems> thing;          ///< what lies on a nail, copied for each
     Ref<Sprite> sheet;        ///< a paper, until it is cut
     Ref<Sprite> cover;        ///< the stencil that lies on the nail
+    Ref<BuyPop> buyPop;
     AudioClip brushSound, knifeSound, landing, refusal;
 
     Colour patternColor{0, 0, 0, 1};

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/game_manager/game_manager.h"
 #include "core/pictures/picture_folder.h"
 #include "engine/interface/button.h"
 #include "engine/interface/scroll_view.h"
@@ -75,6 +76,21 @@ TEST(NailDesign, PlaysWithEveryTool) {
         game.wait(0.1f);
         EXPECT_EQ(salon.scene.nail->things(kind).size(), 1u) << "beside the nail it is gone";
     }
+    // What costs smileys has to be bought first, once.
+    salon.openTool(5);
+    auto dear = salon.choice(14);
+    salon.tools.allItemHolder.at(5)->reveal(14);
+    game.wait(1.2f);
+    int smileys = GameManager::instance->gameData.TotalSmiley;
+    salon.tap(dear);
+    EXPECT_EQ(salon.scene.nail->things(DesignItemType::COLORSTICKER).size(), 1u);
+    salon.tap(findObject("Buy"));
+    EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys - 2);
+    game.wait(1);
+    salon.tap(dear);
+    EXPECT_EQ(salon.scene.nail->things(DesignItemType::COLORSTICKER).size(), 3u);
+    EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys - 2);
+
     salon.openTool(9);
     salon.tap(salon.choice(0));
     auto before = salon.scene.nail->surface->m_Texture.copy();
