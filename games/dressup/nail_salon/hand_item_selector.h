@@ -19,9 +19,10 @@ struct GuestHand {
 /// The free design: a hand whose nails are painted one by one, and photographed in the end.
 class HandItemSelector : public MiniGameManager {
 public:
-    MANAGER(HandItemSelector, MiniGameManager, bgList, bgImage, hand, AnimalHandList, skin, fingerSkin, marks, fingerMarks, places, pawPlaces, nailPrefab, allNailImage, allNailRim,
-            allHandColorCode, fingerSkins, pawSkins, pawFingerSkins, skinIcons, allItemHolder, tabs, handPanel, backbtn, finger, fingerPlace, paintPanel, owner, cameraFlash, screenshortPannel,
-            handComingSound, cameraClickSound, tickle)
+    MANAGER(HandItemSelector, MiniGameManager, bgList, bgImage, hand, AnimalHandList, skin, fingerSkin, marks, fingerMarks,
+            places, pawPlaces, nailPrefab, allNailImage, allNailRim, allHandColorCode, fingerSkins, pawSkins, pawFingerSkins,
+            skinIcons, allItemHolder, tabs, handPanel, backbtn, finger, fingerPlace, paintPanel, owner, cameraFlash,
+            screenshortPannel, handComingSound, cameraClickSound, tickle)
     OPERATIONS(HandItemSelector, ActiveSpecificItem, ActiveSpecificBG, ActiveSpecificNail, ActiveSpecificHand, HandButtonClick,
                OpenScreenShortPannel, CloseScreenShortPannel, Tickle)
     std::vector<Picture> bgList;
@@ -31,14 +32,14 @@ public:
     Ref<Sprite> skin, fingerSkin, marks, fingerMarks;
     std::vector<Ref<Object>> places, pawPlaces;  ///< of the nails, on a hand and on a paw
     Ref<ClickOnNail> nailPrefab;
-    std::vector<Picture> allNailImage, allNailRim;  ///< for each shape
+    std::vector<Picture> allNailImage, allNailRim;                                 ///< for each shape
     std::vector<Picture> allHandColorCode, fingerSkins, pawSkins, pawFingerSkins;  ///< a hand and one finger in each colour
-    std::vector<Ref<Object>> skinIcons;  ///< buttons that show them
+    std::vector<Ref<Object>> skinIcons;                                            ///< buttons that show them
     std::vector<Ref<Object>> allItemHolder;  ///< what can be chosen for the hand: backgrounds, shapes, colours
     std::vector<Ref<Object>> tabs;           ///< marks on the buttons that open them
     Ref<Object> handPanel;
     std::vector<Ref<Object>> backbtn;  ///< out of the scene, while the whole hand is seen
-    Ref<Object> finger, fingerPlace;  ///< one finger, close by, and where its nail belongs
+    Ref<Object> finger, fingerPlace;   ///< one finger, close by, and where its nail belongs
     Ref<Object> paintPanel;
     Ref<Animator> owner;  ///< of the hand
     Ref<Sprite> cameraFlash;
@@ -52,7 +53,9 @@ public:
 
     Vec2 handPlace;
     bool isBusy() const { return isMoving; }
-    int numberOf(const Ref<ClickOnNail>& which) const { return static_cast<int>(std::ranges::find(nails, which) - nails.begin()); }
+    int numberOf(const Ref<ClickOnNail>& which) const {
+        return static_cast<int>(std::ranges::find(nails, which) - nails.begin());
+    }
 
     void ActiveSpecificItem(int index);
     void ActiveSpecificBG(int index);

@@ -20,11 +20,16 @@ using Kind = NailPalette::Kind;
 
 DesignItemType typeOf(Kind kind) {
     switch (kind) {
-        case Kind::patterns: return DesignItemType::PATTERN;
-        case Kind::whiteStickers: return DesignItemType::WHITESTICKER;
-        case Kind::stickers: return DesignItemType::COLORSTICKER;
-        case Kind::gems: return DesignItemType::GEMS;
-        default: return DesignItemType::DIMONDS;
+        case Kind::patterns:
+            return DesignItemType::PATTERN;
+        case Kind::whiteStickers:
+            return DesignItemType::WHITESTICKER;
+        case Kind::stickers:
+            return DesignItemType::COLORSTICKER;
+        case Kind::gems:
+            return DesignItemType::GEMS;
+        default:
+            return DesignItemType::DIMONDS;
     }
 }
 
@@ -55,7 +60,9 @@ Colour colourAt(int column) {
 // ---- Palettes
 
 int NailPalette::count() const {
-    return kind == colours ? static_cast<int>(shades.size()) : kind == gradients ? static_cast<int>(shades.size()) / 2 : static_cast<int>(pictures.size());
+    return kind == colours     ? static_cast<int>(shades.size())
+           : kind == gradients ? static_cast<int>(shades.size()) / 2
+                               : static_cast<int>(pictures.size());
 }
 
 Texture NailPalette::tile(int index) const {
@@ -105,7 +112,8 @@ void NailPalette::own(int index) {
 void NailPalette::tintWith(const Colour& colour) {
     if (kind == patterns || kind == whiteStickers)
         for (auto& one : buttons)
-            if (auto thing = one->child("View/Thing")->get<Sprite>(); !thing->picture.name().ends_with("bright")) thing->colour = colour;
+            if (auto thing = one->child("View/Thing")->get<Sprite>(); !thing->picture.name().ends_with("bright"))
+                thing->colour = colour;
 }
 
 void NailPalette::mark(int index) {
@@ -283,7 +291,8 @@ void MenuItemSelector::showSliders() {
     brushSizeSlider->object().setShown(palette()->paints() || cover->object().isShown());
     scaleSlider->object().setShown(hasThing);
     rotationSlider->object().setShown(hasThing && changableObject->itemType != DesignItemType::PATTERN);
-    colorSlider->object().setShown(cover->object().isShown() || (hasThing && takesColour(*changableObject, changableObject->get<Sprite>()->picture)));
+    colorSlider->object().setShown(cover->object().isShown() ||
+                                   (hasThing && takesColour(*changableObject, changableObject->get<Sprite>()->picture)));
     if (!hasThing) return;
     scaleSlider->value = (changableObject->object().localScale().x - smallest) / (largest - smallest);
     rotationSlider->value = 0.5f - std::remainder(changableObject->object().localTurn(), 360.f) / 360;

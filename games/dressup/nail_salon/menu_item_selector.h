@@ -16,7 +16,7 @@ public:
     float size = 1;              ///< of what the buttons show
     int soldFrom = 1000;         ///< from this one on each costs `price` smileys
     int price = 0;
-    Ref<Object> button;          ///< copied for each; its child `View/Thing` shows what it gives
+    Ref<Object> button;  ///< copied for each; its child `View/Thing` shows what it gives
     Ref<Object> content;
 
     int count() const;
@@ -50,17 +50,18 @@ public:
 /// What the child works with at an open nail: brushes and paints, things to lay on it, papers and stencils.
 class MenuItemSelector : public Manager {
 public:
-    MANAGER(MenuItemSelector, Manager, allItemHolder, menuItem, eraserMark, brushSizeSlider, scaleSlider, rotationSlider, colorSlider,
-            colorBar, thing, sheet, cover, buyPop, brushSound, knifeSound, landing, refusal)
-    OPERATIONS(MenuItemSelector, ActiveSpecificItem, EraserSelected, PaintBrashSize, ScaleChange, RotationChange, ColorChange, CutPaper)
+    MANAGER(MenuItemSelector, Manager, allItemHolder, menuItem, eraserMark, brushSizeSlider, scaleSlider, rotationSlider,
+            colorSlider, colorBar, thing, sheet, cover, buyPop, brushSound, knifeSound, landing, refusal)
+    OPERATIONS(MenuItemSelector, ActiveSpecificItem, EraserSelected, PaintBrashSize, ScaleChange, RotationChange, ColorChange,
+               CutPaper)
     std::vector<Ref<NailPalette>> allItemHolder;  ///< by their kinds
-    std::vector<Ref<Object>> menuItem;  ///< marks on the buttons that open them
+    std::vector<Ref<Object>> menuItem;            ///< marks on the buttons that open them
     Ref<Object> eraserMark;
     Ref<Slider> brushSizeSlider, scaleSlider, rotationSlider, colorSlider;
     Ref<Sprite> colorBar;
-    Ref<Gems> thing;          ///< what lies on a nail, copied for each
-    Ref<Sprite> sheet;        ///< a paper, until it is cut
-    Ref<Sprite> cover;        ///< the stencil that lies on the nail
+    Ref<Gems> thing;    ///< what lies on a nail, copied for each
+    Ref<Sprite> sheet;  ///< a paper, until it is cut
+    Ref<Sprite> cover;  ///< the stencil that lies on the nail
     Ref<BuyPop> buyPop;
     AudioClip brushSound, knifeSound, landing, refusal;
 

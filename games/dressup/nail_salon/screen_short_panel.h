@@ -21,10 +21,10 @@ private:
 /// The photographs of a hand, one a page. Each gets a background, a frame and stickers, and can be kept.
 class ScreenShortPanel : public Component {
 public:
-    COMPONENT(ScreenShortPanel, Component, handCamera, pageCamera, pages, Specialbg, frameList, stickerImage, stickerPrefab, allItem,
-              menuImage, forword, backword, savePanel, sticking, kept, failed)
-    OPERATIONS(ScreenShortPanel, ActiveSpecificItem, ChangeBG, ChangeFrame, CreateSticker, ForwordButtonClick, BackwordButtonClick,
-               SaveImage, ShareImageBeforeSave)
+    COMPONENT(ScreenShortPanel, Component, handCamera, pageCamera, pages, Specialbg, frameList, stickerImage, stickerPrefab,
+              allItem, menuImage, forword, backword, savePanel, sticking, kept, failed)
+    OPERATIONS(ScreenShortPanel, ActiveSpecificItem, ChangeBG, ChangeFrame, CreateSticker, ForwordButtonClick,
+               BackwordButtonClick, SaveImage, ShareImageBeforeSave)
     Ref<Camera> handCamera, pageCamera;  ///< see nothing but the hand, and a page
     std::vector<Ref<Object>> pages;      ///< with `Ground`, `Photo`, `Stickers` and `Frame` in each
     std::vector<Picture> Specialbg, frameList, stickerImage;

@@ -8,7 +8,8 @@ namespace nail_salon {
 /// Guests come into the salon one at a time. Who has sat down holds out a hand: a tap, and its nails are painted.
 class MainMenu : public MiniGameManager {
 public:
-    MANAGER(MainMenu, MiniGameManager, walkCharList, walkCharButtonList, paw, pawImage, pawList, CharComeinSound, hello, LastImgSeen)
+    MANAGER(MainMenu, MiniGameManager, walkCharList, walkCharButtonList, paw, pawImage, pawList, CharComeinSound, hello,
+            LastImgSeen)
     OPERATIONS(MainMenu, CharWalkAndStop, HandButtonClick, GalleryButtonClick, NailMatchButtonClick)
     std::vector<Ref<Animator>> walkCharList;      ///< by the guest's number
     std::vector<Ref<Object>> walkCharButtonList;  ///< calls each of them

@@ -75,7 +75,8 @@ void HandItemSelectorMatchMenu::copyNail(const Ref<ClickOnNail>& to, const Fingu
 
 std::pair<Kind, int> HandItemSelectorMatchMenu::paintIn(const FingureData& nail) {
     if (nail.isPlain) return {Kind::colours, nail.colorIndex};
-    return nail.colorIndex < glitters ? std::pair{Kind::gradients, nail.colorIndex} : std::pair{Kind::glitters, nail.colorIndex - glitters};
+    return nail.colorIndex < glitters ? std::pair{Kind::gradients, nail.colorIndex}
+                                      : std::pair{Kind::glitters, nail.colorIndex - glitters};
 }
 
 Texture HandItemSelectorMatchMenu::paintOf(const FingureData& nail) const {

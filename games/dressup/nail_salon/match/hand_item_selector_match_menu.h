@@ -19,8 +19,8 @@ public:
     MANAGER(HandItemSelectorMatchMenu, Manager, goalPlace, nailRef, freePanel, matchPanel, toolRow, stars, coinPop, coinScore,
             smileyList, coin, menuButton, cheer, fits, coinPopSound)
     OPERATIONS(HandItemSelectorMatchMenu, GoToMainMenu)
-    Ref<Object> goalPlace;             ///< of the finished hand
-    Ref<Object> nailRef;               ///< of its nail, beside the one that is open
+    Ref<Object> goalPlace;              ///< of the finished hand
+    Ref<Object> nailRef;                ///< of its nail, beside the one that is open
     Ref<Object> freePanel, matchPanel;  ///< the choices of the free design, and what the match has instead
     Ref<Object> toolRow;
     std::vector<Ref<Object>> stars;  ///< one lights up for each finished nail

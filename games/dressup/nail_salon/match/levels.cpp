@@ -21,8 +21,11 @@ HandData handFrom(const Json& json) {
         FingureData one{.isPlain = nail.value("colorType", "") == "color", .colorIndex = nail.value("colorIndex", 0)};
         for (auto& item : nail.at("data")) {
             auto& place = item.at("position");
-            one.data.push_back({item.value("indexNumber", 0), typeNamed(item.value("itemType", "")), item.value("colorIndex", -1),
-                                item.value("size", 1.f), {place.value("x", 0.f), place.value("y", 0.f)}});
+            one.data.push_back({item.value("indexNumber", 0),
+                                typeNamed(item.value("itemType", "")),
+                                item.value("colorIndex", -1),
+                                item.value("size", 1.f),
+                                {place.value("x", 0.f), place.value("y", 0.f)}});
         }
         hand.fdata.push_back(one);
     }

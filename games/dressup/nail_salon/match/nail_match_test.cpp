@@ -32,7 +32,8 @@ void playNail(Play& game) {
             auto& slider = isSize ? tools.scaleSlider : tools.colorSlider;
             float half = slider->length / 2;
             game.press(slider->position() - Vec2{half, 0});
-            for (int i = 0; i <= 40 && slider->object().isActive(); i++) game.moveTo(slider->position() + Vec2{half * (i / 20.f - 1), 0});
+            for (int i = 0; i <= 40 && slider->object().isActive(); i++)
+                game.moveTo(slider->position() + Vec2{half * (i / 20.f - 1), 0});
             game.lift();
             game.wait(0.2f);
         } else {

@@ -21,7 +21,9 @@ void MatchMenu::started() {
         for (size_t i = 0; i < places.size(); i++) {
             auto& nail = level.fdata.at(i);
             int glitter = nail.colorIndex - static_cast<int>(gradients.size());
-            places[i]->colour = nail.isPlain ? colours.at(nail.colorIndex) : glitter < 0 ? gradients.at(nail.colorIndex) : glitters.at(glitter);
+            places[i]->colour = nail.isPlain  ? colours.at(nail.colorIndex)
+                                : glitter < 0 ? gradients.at(nail.colorIndex)
+                                              : glitters.at(glitter);
             places[i]->object().show();
         }
         cards.push_back(one);
