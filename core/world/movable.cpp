@@ -224,7 +224,8 @@ void Movable::settleIn(Spot& to) {
         setPosition(before);
     } else
         object().setLocalPosition({});
-    if (auto picture = pictureAbove(to.object())) lieIn(picture->layer, picture->order);
+    auto picture = pictureAbove(to.object());
+    picture ? lieIn(picture->layer, picture->order) : lieIn(Layer(), 0);
     if (auto shadow = object().child("Shadow")) shadow->hide();
     if (!to.isOpen) setTouchable(false);
     if (to.hides) hide();
