@@ -52,7 +52,11 @@ void ScrollView::measure() {
     auto add = [&](const Rect& one) {
         if (one != Rect{}) box = box == Rect{} ? one : box.with(one);
     };
-    for (auto& one : content->allBelow<Visual>()) add(one->bounds());
+    for (auto& one : content->allBelow<Visual>()) {
+        auto group = one->object().getAbove<Group>();
+        bool isCutOff = group && group != Ref<Group>(this) && group->window != Vec2{};  // seen through a window of its own
+        if (!isCutOff) add(one->bounds());
+    }
     for (auto& one : content->allBelow<Collider>()) add(one->bounds());
     if (box == Rect{}) return;
     box = object().world().inverse().around(box);

@@ -1,4 +1,4 @@
-#include "home/settings/take_photo_from_camera.h"
+#include "core/pictures/take_photo_from_camera.h"
 
 #include <cmath>
 
@@ -8,9 +8,10 @@ namespace {
 constexpr Vec2 previewSize{5.6f, 4.2f};
 }
 
-bool TakePhotoFromCamera::open(std::function<void(const Texture&)> whenTaken) {
+bool TakePhotoFromCamera::open(std::function<void(const Texture&)> whenTaken, std::function<void()> whenGivenUp) {
     if (!photoCamera || !photoCamera->open()) return false;
     taken = std::move(whenTaken);
+    givenUp = std::move(whenGivenUp);
     snap = {};
     sp->picture = {};
     show();
@@ -35,6 +36,7 @@ void TakePhotoFromCamera::frame() {
 }
 
 void TakePhotoFromCamera::Use() {
+    if (snap) givenUp = {};
     hide();
     if (snap) taken(snap);
 }
@@ -42,6 +44,7 @@ void TakePhotoFromCamera::Use() {
 void TakePhotoFromCamera::disabled() {
     isLive = false;
     if (photoCamera) photoCamera->close();
+    if (auto call = std::exchange(givenUp, {})) call();
 }
 
 Texture squareOf(const Texture& picture, int side) {

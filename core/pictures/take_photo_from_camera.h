@@ -9,8 +9,8 @@ public:
     Ref<Sprite> sp;
     Ref<Object> takeButton, redoButton, useButton;
 
-    /// False if there is no camera. `taken` gets the whole picture.
-    bool open(std::function<void(const Texture&)> taken);
+    /// False if there is no camera. `taken` gets the whole picture; `givenUp` is told that there will be none.
+    bool open(std::function<void(const Texture&)> taken, std::function<void()> givenUp = {});
     void Take() { setLive(false); }
     void Redo() { setLive(true); }
     void Use();
@@ -21,6 +21,7 @@ private:
     void setLive(bool to);
 
     std::function<void(const Texture&)> taken;
+    std::function<void()> givenUp;
     Texture snap;
     bool isLive = false;
 };
