@@ -339,6 +339,7 @@ void Movable::released() {
 
 void Movable::tapped() {
     auto back = spot();
+    if (back && back->tapped(*this)) return;
     lift();
     if (back && back->wants(*this))
         putInto(*back);
