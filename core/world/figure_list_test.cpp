@@ -42,7 +42,7 @@ TEST_F(FigureLists, ComeOutOfTheListAndGoBackIntoIt) {
     auto mine = person(3);
     ASSERT_TRUE(mine);
     int all = list->tray->count();
-    game.drag(mine->middle(), Vec2{36.5f, -3.2f});
+    game.drag(mine->middle(), Vec2{37.8f, -2});
     game.wait(1);
     EXPECT_FALSE(mine->spot());
     EXPECT_FLOAT_EQ(mine->object().localScale().x, mine->ownSize());
