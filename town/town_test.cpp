@@ -159,9 +159,12 @@ TEST_F(Town, EveryScreenHasSomethingToDo) {
         for (float y : {0.f, 5.f}) {
             look({x, y});
             Rect view = mainCamera()->view();
-            auto isHere = [&](auto& one) { return view.holds(one->position()) && one->object().wholeGroup() != "UI"; };
-            bool isBuilt = std::ranges::any_of(findAll<Stands>(), isHere);
-            if (!isBuilt) continue;
+            auto isHere = [&](auto& one) {
+                auto collider = one->template get<Collider>();
+                return collider && collider->bounds().meets(view) && one->object().wholeGroup() != "UI";
+            };
+            auto stands = [&](auto& one) { return std::abs(one->position().x - x) < 6; };
+            if (std::ranges::none_of(findAll<Stands>(), stands)) continue;  // still to be built
             EXPECT_TRUE(std::ranges::any_of(things, isHere)) << "nothing to carry at " << x << " " << y;
             EXPECT_TRUE(std::ranges::any_of(props, isHere)) << "nothing to tap at " << x << " " << y;
         }
