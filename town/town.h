@@ -1,4 +1,6 @@
 #pragma once
+#include "core/people/maker_visit.h"
+#include "core/world/figure_list.h"
 #include "core/world/grower.h"
 #include "core/world/machine.h"
 #include "core/world/world.h"
@@ -11,6 +13,15 @@ public:
     MANAGER(CitiGameManager, World, waterDroplet, mudDroplet)
     Ref<Object> waterDroplet, mudDroplet;  ///< splashes where something falls into a pond or into mud
     void started() override;
+};
+
+/// The child's own people, on their way into the town and back.
+class ChracterMakerCharcterLoad : public FigureList {
+public:
+    COMPONENT(ChracterMakerCharcterLoad, FigureList)
+
+protected:
+    bool& flag() const override { return ConstantCityGame::isFromCityGame; }
 };
 
 // ---- Things that several regions have
