@@ -41,6 +41,7 @@ void Figure::become(std::string_view name) {
     auto next = Puppet::named(name);
     if (!next) return logMistake("there is no figure called " + std::string(name));
     figure.puppet = next;
+    paintings.clear();
 }
 
 /// Stands there until something moves it.
@@ -48,7 +49,9 @@ void Figure::created() {
     if (!figure.puppet) return;
     auto pose = puppet().skeleton().pose({});
     puppet().proportions().place(pose.bends, joints);
-    parts = puppet().parts(pose.face, pose.arrangement);
+    face = pose.face;
+    arrangement = pose.arrangement;
+    showParts();
     dress();
 }
 
@@ -77,7 +80,17 @@ void Figure::move(const PoseMotion& motion, float time, float ahead, bool isNew,
     if (parts.empty() || nextFace != face || (isLimbDue && nextArrangement != arrangement)) {
         face = std::move(nextFace);
         if (isLimbDue) arrangement = nextArrangement;
-        parts = puppet().parts(face, arrangement);
+        showParts();
+    }
+}
+
+void Figure::showParts() {
+    parts = puppet().parts(face, arrangement);
+    if (!repainted) return;
+    for (auto& part : parts) {
+        auto [painting, isNew] = paintings.try_emplace({part.joint, part.picture.shared()});
+        if (isNew) painting->second = repainted(puppet().skeleton().joints()[part.joint].name, part.picture);
+        if (painting->second) part.picture = painting->second;
     }
 }
 
@@ -168,6 +181,12 @@ void Figure::cover(std::string_view joint, const Picture& picture, const Colour&
     if (picture) covers.push_back({std::string(joint), picture, colour});
 }
 
+void Figure::repaint(Repaint with) {
+    repainted = std::move(with);
+    paintings.clear();
+    if (figure.puppet && !parts.empty()) showParts();
+}
+
 // ---- Points
 
 const Affine& Figure::pointSpace(std::string_view name) const {
@@ -217,14 +236,20 @@ Rect Figure::bounds() const {
 
 void Figure::draw(Canvas& canvas) const {
     canvas.asOne(colour.a, [&] {
-        for (auto& part : parts) {
-            if (!isShown(part)) continue;
+        bool isJointSeen = false;
+        for (size_t i = 0; i < parts.size(); i++) {
+            auto& part = parts[i];
             Affine way = object().world() * joints[part.joint];
             if (part.isTurned) way = way * Affine{-1, 0, 0, 1};
-            canvas.picture(part.picture, way, colour.faded(1) * layers[part.layer].colour * looks[part.joint].colour);
+            if (isShown(part)) {
+                canvas.picture(part.picture, way, colour.faded(1) * layers[part.layer].colour * looks[part.joint].colour);
+                isJointSeen = true;
+            }
+            if (i + 1 < parts.size() && parts[i + 1].joint == part.joint) continue;
             for (auto& cover : covers)
-                if (puppet().skeleton().find(cover.joint) == part.joint)
+                if (isJointSeen && puppet().skeleton().find(cover.joint) == part.joint)
                     canvas.picture(cover.picture, way, colour.faded(1) * cover.colour);
+            isJointSeen = false;
         }
     });
 }

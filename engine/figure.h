@@ -57,6 +57,10 @@ public:
     void tintLayer(std::string_view layer, const Colour& colour);
     /// Lies over what hangs on a joint, as long as anything is seen there: a coloured pupil goes when the eye closes.
     void cover(std::string_view joint, const Picture& picture, const Colour& colour = {});
+    /// Shows other pictures in place of its own: what the child has painted. Asked once for each picture of each joint, when
+    /// it is first seen; none keeps the own one.
+    using Repaint = std::function<Picture(const std::string& joint, const Picture& own)>;
+    void repaint(Repaint with);
 
     /// A place on it in the world: `mouth`, `hand_r`, `hand_l`, `hat`, `seat`, or any joint.
     Vec2 point(std::string_view name) const;
@@ -73,6 +77,7 @@ public:
     const Puppet& puppet() const;
 
 private:
+    void showParts();
     void dress();
     bool isShown(const Puppet::Part& part) const { return layers[part.layer].isWorn && looks[part.joint].isWorn; }
     void takeOver(bool isNew, float blend);
@@ -87,6 +92,8 @@ private:
         Colour colour;
     };
     std::vector<Cover> covers;
+    Repaint repainted;
+    std::map<std::pair<int, const PictureEntry*>, Picture> paintings;
     std::vector<Bend> bends, before, speeds, offsets, offsetSpeeds;
     std::vector<Affine> joints;
     std::vector<Puppet::Part> parts;

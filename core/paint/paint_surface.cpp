@@ -32,18 +32,16 @@ void PaintSurface::created() {
     auto sprite = get<Sprite>();
     if (sheet != Vec2{}) {
         box = Rect::around({}, sheet);
-        return begin(Texture(static_cast<int>(sheet.x * pixelsPerUnit), static_cast<int>(sheet.y * pixelsPerUnit)));
+        m_Texture = Texture(static_cast<int>(sheet.x * pixelsPerUnit), static_cast<int>(sheet.y * pixelsPerUnit));
+    } else {
+        box = sprite->picture.box();
+        m_Texture = sprite->picture.texture();
+        original = m_Texture.copy();
+        if (startsEmpty) m_Texture = Texture(original.width(), original.height());
     }
-    box = sprite->picture.box();
-    Texture pixels = sprite->picture.texture();
-    begin(startsEmpty ? Texture(pixels.width(), pixels.height()) : pixels);
+    sprite->picture = Picture::from(m_Texture, box);
 }
 
-void PaintSurface::begin(const Texture& pixels) {
-    m_Texture = pixels;
-    if (!startsEmpty && sheet == Vec2{}) original = pixels.copy();
-    get<Sprite>()->picture = Picture::from(m_Texture, box);
-}
 
 void PaintSurface::setPixels(const Texture& kept) {
     bool fits = kept.width() == m_Texture.width() && kept.height() == m_Texture.height();
@@ -51,7 +49,7 @@ void PaintSurface::setPixels(const Texture& kept) {
     m_Texture.changed();
 }
 
-void PaintSurface::restore() { original ? setPixels(original) : ResetBoard(); }
+void PaintSurface::restore() { original && !startsEmpty ? setPixels(original) : ResetBoard(); }
 
 void PaintSurface::ResetBoard() {
     for (Pixel& pixel : m_Texture.paint()) pixel.a = 0;
@@ -71,9 +69,13 @@ void PaintSurface::frame() {
         if (finger.isNew && stroke.isOurs) onPress();
         if (stroke.isOurs && !isOverInterface(finger)) follow(stroke, finger);
     }
-    std::erase_if(strokes, [](auto& stroke) {
-        return std::ranges::none_of(fingers(), [&](auto& one) { return one.id == stroke.finger && !one.isGone; });
+    bool hasEnded = false;
+    std::erase_if(strokes, [&](auto& stroke) {
+        bool isDown = std::ranges::any_of(fingers(), [&](auto& one) { return one.id == stroke.finger && !one.isGone; });
+        hasEnded |= !isDown && stroke.hasPainted;
+        return !isDown;
     });
+    if (hasEnded) onStrokeEnd();
     if (strokes.empty() && playing) hush(std::exchange(playing, {}));
 }
 
@@ -98,14 +100,54 @@ void PaintSurface::follow(Stroke& stroke, const Finger& finger) {
         return;
     }
     Vec2 place = brushAt(finger), at = inPixels(place);
-    bool wasHere = std::exchange(stroke.isHere, collider->holds(place)) && stroke.at;
-    Step step{stroke.at.value_or(at), at};
-    if (!std::exchange(stroke.at, at)) stroke.painted.reset();
-    if (!stroke.isHere && !wasHere) return stroke.painted.reset();
-    if (stroke.painted && step.from == step.to) return;
-    paint(step, stroke.painted);
-    stroke.painted = step;
-    tellOfMove(stroke, finger);
+    if (keepsStrokes && !stroke.hasPainted && isElsewhere(place)) {
+        stroke.isOurs = false;
+        return;
+    }
+    bool isFirst = !stroke.at;
+    if (isFirst) {
+        stroke.painted.reset();
+        stroke.isHere = false;
+        stroke.end = at;
+    }
+    Vec2 before = stroke.at.value_or(at);
+    bool wasNear = std::exchange(stroke.wasHere, stroke.isHere);
+    stroke.isHere = collider->holds(place);
+    stroke.at = at;
+    // A line goes from middle to middle of the finger's steps, and bends towards its places: so it is round, however fast the
+    // finger. The last half comes when it rests or lifts.
+    Vec2 to = finger.isGone || at == before ? at : mix(before, at, 0.5f);
+    if (stroke.isHere || stroke.wasHere || wasNear) {
+        if (!isFirst && stroke.painted && stroke.end == to) return;
+        drawOn(stroke, before, to);
+        tellOfMove(stroke, finger);
+    } else {
+        stroke.painted.reset();
+    }
+    stroke.end = to;
+}
+
+/// Whether another surface lies there, in front of this one or alone.
+bool PaintSurface::isElsewhere(Vec2 place) const {
+    for (auto& one : collidersAt(place))
+        if (auto surface = one->get<PaintSurface>(); surface && surface->keepsStrokes) return surface != this;
+    return false;
+}
+
+void PaintSurface::drawOn(Stroke& stroke, Vec2 bend, Vec2 to) {
+    constexpr float precision = 1;  // pixels
+    Vec2 from = stroke.end, curve = from - bend * 2 + to;
+    int pieces = std::max(1, static_cast<int>(std::ceil(std::sqrt(curve.length() / (4 * precision)))));
+    Vec2 last = from;
+    for (int i = 1; i <= pieces; i++) {
+        float share = static_cast<float>(i) / static_cast<float>(pieces);
+        Vec2 next = mix(mix(from, bend, share), mix(bend, to, share), share);
+        Step step{last, next};
+        paint(step, stroke.painted);
+        stroke.painted = step;
+        last = next;
+    }
+    stroke.hasPainted = true;
 }
 
 void PaintSurface::tellOfMove(Stroke& stroke, const Finger& finger) {
@@ -177,7 +219,7 @@ Colour PaintSurface::penColour() const { return Constant::PENCOLOR; }
 
 Pixel PaintSurface::paintedOver(Pixel there, int x, int y) const {
     auto laid = [&](Pixel paint) {
-        if (keepsShape) paint.a = there.a;
+        if (keepsShape) paint.a = startsEmpty ? original.at(x, y).a : there.a;
         return paint;
     };
     switch (imageType) {
@@ -186,7 +228,7 @@ Pixel PaintSurface::paintedOver(Pixel there, int x, int y) const {
         case ImageType::stickerImage:
             return pattern ? laid(pattern.pixels()[size_t(y % pattern.height()) * pattern.width() + x % pattern.width()]) : there;
         case ImageType::Eraser:
-            return {there.r, there.g, there.b, 0};
+            return keepsShape && !startsEmpty ? original.at(x, y) : Pixel{there.r, there.g, there.b, 0};
         default:
             return there;
     }

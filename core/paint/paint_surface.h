@@ -18,21 +18,25 @@ public:
         Stencil,   ///< nothing, unless a game says what
         GlowDraw,  ///< a neon line in the pen's colour
     };
-    COMPONENT(PaintSurface, Component, imageType, erSize, sheet, startsEmpty, keepsShape, brushSound, eraserSound)
+    COMPONENT(PaintSurface, Component, imageType, erSize, sheet, startsEmpty, keepsShape, keepsStrokes, brushSound, eraserSound)
     ImageType imageType = ImageType::colorImage;
     int erSize = 8;            ///< the brush's radius in pixels, of which a unit has 100 unless the picture says otherwise
     Vec2 sheet;                ///< the size of an empty sheet, where there is no picture to paint on
     bool startsEmpty = false;  ///< only the picture's size counts
-    bool keepsShape = false;   ///< paint takes only where there is something, so that a car keeps its outline
+    /// Paint takes only where its picture has something, and the eraser brings that back: a car keeps its outline.
+    bool keepsShape = false;
+    bool keepsStrokes = false;  ///< of several such surfaces, a finger paints only the one that it has touched first
     AudioClip brushSound, eraserSound;  ///< while a finger moves
     Texture pattern;                    ///< repeated from the lower left corner
 
     Texture m_Texture;        ///< what is seen
+    Texture original;         ///< as it was in the beginning; none of a sheet
     bool hasPainted = false;  ///< since the owner last cleared it
     int covered = 0;          ///< pixels that were empty before paint came
     int cleared = 0;          ///< pixels that were rubbed away
     Event<> onPress;          ///< a finger came down, here or anywhere beside the interface
     Event<Vec2> onMove;       ///< a finger paints, and has moved to this place in the world
+    Event<> onStrokeEnd;      ///< a finger that has painted here is gone
 
     /// Empty again, wherever something was.
     void ResetBoard();
@@ -55,7 +59,7 @@ protected:
     Pixel pen;  ///< while it paints
 
 private:
-    /// From one place to the next, in pixels.
+    /// A straight piece of a line, in pixels.
     struct Step {
         Vec2 from, to;
         float distance(Vec2 place) const;
@@ -64,20 +68,23 @@ private:
         int finger = 0;
         bool isOurs = true;  ///< did not come down on the interface
         Vec2 heard;          ///< on the screen, when it was last told to have moved
-        bool isHere = false;
         std::optional<Vec2> at;
-        std::optional<Step> painted;  ///< in the frame before
+        bool isHere = false, wasHere = false;  ///< at its last place, and at the one before
+        Vec2 end;                              ///< of its line
+        std::optional<Step> painted;           ///< the last piece of the line
+        bool hasPainted = false;
     };
 
     Stroke& strokeOf(const Finger& finger);
     void follow(Stroke& stroke, const Finger& finger);
+    bool isElsewhere(Vec2 place) const;
+    void drawOn(Stroke& stroke, Vec2 bend, Vec2 to);
     void tellOfMove(Stroke& stroke, const Finger& finger);
     void paint(const Step& step, const std::optional<Step>& before);
     void glow(Pixel& pixel, float share) const;
     void begin(const Texture& pixels);
     Vec2 inPixels(Vec2 place) const;
 
-    Texture original;
     Rect box;
     std::vector<Stroke> strokes;
     AudioClip playing;

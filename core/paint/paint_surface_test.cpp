@@ -115,6 +115,60 @@ TEST_F(Painting, WhatTheBrushesLeave) {
     }
 }
 
+TEST_F(Painting, AFastCircleIsRound) {
+    surface->erSize = 4;
+    constexpr int places = 10;
+    constexpr float radius = 0.8f;
+    auto onCircle = [](float turn) { return turned({radius, 0}, turn * 360); };
+    for (int i = 0; i <= places + 1; i++) {
+        put(0, onCircle(static_cast<float>(i) / places));
+        game::step();
+    }
+    lift();
+    int gaps = 0;
+    for (int i = 0; i < 360; i++) gaps += at(onCircle(i / 360.f).x * 0.97f, onCircle(i / 360.f).y * 0.97f).a == 0;
+    EXPECT_EQ(gaps, 0);
+}
+
+TEST_F(Painting, AnEraserBringsBackWhatKeepsItsShape) {
+    Texture car(400, 200);
+    for (int y = 0; y < 200; y++)
+        for (int x = 0; x < 200; x++) car.set(x, y, blue);
+    for (bool startsEmpty : {false, true}) {
+        surface->hide();
+        surface = addSurface(car);
+        surface->hide();
+        surface->keepsShape = true;
+        surface->startsEmpty = startsEmpty;
+        surface->created();
+        surface->show();
+        stroke({{-1, 0}, {1, 0}});
+        EXPECT_EQ(at(-0.5f, 0), red) << startsEmpty;
+        EXPECT_EQ(at(0.5f, 0).a, 0) << "beside its picture";
+        surface->imageType = PaintSurface::ImageType::Eraser;
+        stroke({{-1, 0}, {1, 0}});
+        EXPECT_EQ(at(-0.5f, 0).a, startsEmpty ? 0 : 255);
+        EXPECT_EQ(at(-0.5f, 0).b, startsEmpty ? 0 : 255);
+    }
+}
+
+TEST_F(Painting, AStrokeStaysOnThePartWhereItBegan) {
+    auto wheel = addSurface(Texture(100, 100));
+    wheel->get<Box>()->size = Vec2{1, 1};
+    surface->keepsStrokes = wheel->keepsStrokes = true;
+    int ends = 0;
+    surface->onStrokeEnd.listen(surface.get(), [&] { ends++; });
+    stroke({{0, 0}, {0.3f, 0}, {1.5f, 0}});
+    EXPECT_EQ(wheel->m_Texture.at(60, 50), red);
+    EXPECT_FALSE(surface->hasPainted);
+    EXPECT_EQ(ends, 0);
+    wheel->hasPainted = false;
+    stroke({{-3, 0}, {-1.5f, 0}, {0, 0}, {1.5f, 0}});
+    EXPECT_EQ(at(0, 0), red);
+    EXPECT_FALSE(wheel->hasPainted);
+    EXPECT_EQ(ends, 1);
+}
+
 TEST_F(Painting, WhatIsRubbedAwayCountsOnce) {
     auto dust = addSurface(Texture(400, 200, blue));
     surface->hide();

@@ -1,6 +1,6 @@
 #pragma once
+#include "core/cars/car_body_manager.h"
 #include "engine/group.h"
-#include "games/vehicles/car_body_manager.h"
 #include "games/vehicles/car_row.h"
 
 /// Three garages on a wheel, whose middle lies far below. The child turns it, and slides the cars of a garage along until the
@@ -28,4 +28,10 @@ public:
 private:
     void markPlace(int garageId);
     Routine turnTo(int garageId);
+};
+
+/// The car with which the child comes from the workshop to the next game.
+struct CarHandOver {
+    static inline int selectedCarId = 0, selectedGarageId = 0;
+    static inline bool isLoadingFromCardecoration = false;
 };

@@ -64,7 +64,7 @@ TEST_F(AtThePad, PaintsWithEverythingInTheBox) {
     EXPECT_FALSE(pad().hintArrow->object().isActive());
     EXPECT_EQ(at(middle), Pixel::of(colour("poppy")));
 
-    tap("Yellow");
+    tap("Colour2");
     game.drag(left, right);
     EXPECT_EQ(at(middle), Pixel::of(colour("sun")));
 
@@ -83,7 +83,7 @@ TEST_F(AtThePad, PaintsWithEverythingInTheBox) {
     EXPECT_EQ(at(middle + Vec2{0, 0.18f}).a, 255) << "the thin brush rubs less away than was painted";
 
     tap("ColourTool");
-    tap("ColoursWand");
+    game.tap(findObject("Colours")->child("Wand"));
     for (int i = 0; i < 12; i++) game.tap(left + Vec2{i * 0.5f, -2});
     EXPECT_GT(colours(left + Vec2{0, -2}, right + Vec2{0, -2}), 3u) << "the wand takes another colour at every touch";
 }
@@ -137,7 +137,7 @@ TEST_F(AtThePad, APageStaysAsItWasLeft) {
     openPage("farm");
     EXPECT_EQ(at(middle), Pixel::of(colour("poppy")));
     ASSERT_EQ(pad().stickerHolder.size(), 1u);
-    EXPECT_EQ(pad().stickerHolder[0]->get<Sprite>()->picture, pad().stickerBtn[4]->picture);
+    EXPECT_EQ(pad().stickerHolder[0]->get<Sprite>()->picture, pad().stickers[4]);
 }
 
 TEST_F(AtThePad, PicturesGoIntoTheGallery) {
@@ -153,7 +153,7 @@ TEST_F(AtThePad, PicturesGoIntoTheGallery) {
     tap("Keep");
     game.wait(1);
     EXPECT_EQ(saved(), 1u);
-    EXPECT_FALSE(pad().savePanel->isActive());
+    EXPECT_FALSE(pad().savePanel->isOpen());
 
     game.wait(1);
     game.drag(left + Vec2{0, -2}, right + Vec2{0, -2});

@@ -4,12 +4,11 @@
 #include "core/game_manager/game_manager.h"
 #include "core/pictures/gallery.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/background.h"
-#include "engine/interface/scroll_view.h"
+#include "engine/interface/button.h"
 
 namespace {
 
-constexpr float pixelsPerUnit = 108, storingTime = 0.4f;
+constexpr float pixelsPerUnit = 108;
 
 /// So much of the page is seen between the tools.
 Vec2 seenOfPage() {
@@ -22,6 +21,13 @@ Vec2 seenOfPage() {
 void PadController::created() {
     if (instance.get() != this) return remove();
     keptPages.pad = pad;
+    savePanel->seen = seenOfPage();
+    for (int i = 0; i < static_cast<int>(stickers.size()); i++) {
+        auto button = copy(objectTemplate("games/colouring/pads/sticker_button"), stickertab->child("Row"));
+        button->name = "Sticker" + std::to_string(i);
+        createObject("Motif", button)->add<Sprite>()->picture = stickers[i];
+        button->get<Button>()->onTap.add(this, [this, i] { SelectSticker(i); });
+    }
     coloringArea->onPress.listen(this, [this] { hintArrow->hide(); });
     for (auto leaving : {&DoubleTapToBack::onButtonClick, &onBackKey}) leaving->listen(this, [this] { keepPage(true); });
 }
@@ -33,19 +39,22 @@ void PadController::started() {
 
 // ---- A page
 
-void PadController::SetBgImage(const ColouringPage& to) {
+void PadController::lay(const ColouringPage& to) {
     page = to;
     coloringImage->picture = page.outline();
     auto work = keptPages.read(page.name);
     if (work.paint) coloringArea->setPixels(work.paint);
     for (auto& one : work.stickers)
-        for (auto& known : stickerBtn)
-            if (known->picture.name() == one.picture) stick(known->picture, one.place);
+        for (auto& known : stickers)
+            if (known.name() == one.picture) stick(known, one.place);
     coloringArea->hasPainted = false;
     isOpen = true;
+}
+
+void PadController::SetBgImage(const ColouringPage& to) {
+    lay(to);
     imageSelectMenu->hide();
     itemBtns->show();
-    for (auto& row : itemBtns->allBelow<ScrollView>(true)) row->window.x = seenOfPage().x;
     takeFirstBrush();
     if (std::exchange(canShowHint, false)) hintArrow->show();
 }
@@ -58,6 +67,30 @@ void PadController::GotoSubgameMenu() {
     clear();
     allowPainting(false);
     imageSelectMenu->show();
+}
+
+void PadController::turnTo(const ColouringPage& to, bool isBack) {
+    if (!isBusy) run(turnPage(to, isBack));
+}
+
+/// It folds towards one side, and the next one unfolds from there.
+Routine PadController::turnPage(ColouringPage to, bool isBack) {
+    constexpr float time = 0.25f, folded = 0.02f;
+    isBusy = true;
+    bool isPainting = coloringArea->get<Collider>()->isOn();
+    coloringArea->get<Collider>()->setOn(false);
+    Ref<Object> sheet = coloringArea->object().parent();
+    Vec2 place = sheet->position(), spine = place + Vec2{isBack ? seenOfPage().x / 2 : -seenOfPage().x / 2, 0};
+    play(flight);
+    keepPage(true);
+    move(sheet, spine, time).ease(Ease::sineIn);
+    co_await scaleTo(sheet, {folded, 1}, time).ease(Ease::sineIn);
+    clear();
+    lay(to);
+    move(sheet, place, time).ease(Ease::sineOut);
+    co_await scaleTo(sheet, 1, time).ease(Ease::sineOut);
+    coloringArea->get<Collider>()->setOn(isPainting);
+    isBusy = false;
 }
 
 void PadController::clear() {
@@ -76,15 +109,16 @@ void PadController::ResetBoard() {
 
 /// The old one flies into the gallery. Where it cannot be stored it comes back.
 Routine PadController::takeNewSheet() {
+    constexpr float storingTime = 0.4f;
     isBusy = true;
     putToolsAside();
-    auto storing = storeSoon(photographPage());
+    StoredPicture stored(savePanel->photographNow());
     Ref<Object> sheet = coloringArea->object().parent();
     Vec2 place = sheet->position();
     play(flight);
     move(sheet, album->position(), storingTime).ease(Ease::sineIn);
     co_await scaleTo(sheet, 0.1f, storingTime);
-    if (hangUp(storing)) {
+    if (stored.hangUp()) {
         clear();
         isChanged = false;
         keptPages.forget(page.name);
@@ -96,7 +130,7 @@ Routine PadController::takeNewSheet() {
 }
 
 void PadController::frame() {
-    bool wasCovered = std::exchange(isCovered, savePanel->isShown() || GalleryNormal::instance->wall->isShown());
+    bool wasCovered = std::exchange(isCovered, savePanel->isOpen() || GalleryNormal::instance->wall->isShown());
     if (wasCovered && !isCovered && isOpen) GalleryBackBtn();
 
     // As soon as the fingers rest, so that nothing is lost whatever happens to the device.
@@ -127,7 +161,7 @@ void PadController::keepPage(bool withCard) {
     keptPages.keep(page.name, work);
     if (!withCard) return;
     Vec2 card = ColouringPage::small * pixelsPerUnit;
-    keptPages.keepCard(page.name, photograph(*screensortcam, int(card.x), int(card.y)));
+    keptPages.keepCard(page.name, photograph(*savePanel->screensortcam, int(card.x), int(card.y)));
 }
 
 // ---- Painting
@@ -146,7 +180,7 @@ void PadController::allowPaintingSoon() {
 // ---- Stickers
 
 void PadController::SelectSticker(int id) {
-    auto one = stick(stickerBtn.at(id)->picture, {0, 0});
+    auto one = stick(stickers.at(id), {0, 0});
     motion::punchScale(one, {0.3f, 0.3f}, 0.3f);
     isChanged = true;
 }
@@ -166,7 +200,7 @@ void PadController::putOnTop(MoveStickerNormal& one) {
 
 /// Under the tools nobody would find it again.
 void PadController::putDown(MoveStickerNormal& one) {
-    Vec2 middle = screensortcam->position(), reach = seenOfPage() / 2 - Vec2{0.5f, 0.5f};
+    Vec2 middle = savePanel->screensortcam->position(), reach = seenOfPage() / 2 - Vec2{0.5f, 0.5f};
     Vec2 away = one.position() - middle;
     one.setPosition(middle + Vec2{std::clamp(away.x, -reach.x, reach.x), std::clamp(away.y, -reach.y, reach.y)});
     isChanged = true;
@@ -180,11 +214,6 @@ void PadController::throwAway(MoveStickerNormal& one) {
 
 // ---- Pictures for the gallery
 
-Texture PadController::photographPage() const {
-    Vec2 size = seenOfPage() * pixelsPerUnit;
-    return photograph(*screensortcam, int(size.x), int(size.y));
-}
-
 void PadController::putToolsAside() {
     OnClicked(false);
     stickertab->hide();
@@ -193,57 +222,8 @@ void PadController::putToolsAside() {
 
 void PadController::CameraClick() {
     if (isBusy) return;
-    play(shutter);
     putToolsAside();
-    snapshot = photographPage();
-    saveImage->picture = fittedInto({8.6f, 6.2f}, snapshot);
-    savePanel->show();
-}
-
-void PadController::SaveImageYes() {
-    if (!isBusy) run(SaveImage());
-}
-
-Routine PadController::SaveImage() {
-    isBusy = true;
-    auto storing = storeSoon(snapshot);
-    co_await seconds(storingTime);
-    if (hangUp(storing)) {
-        play(complete);
-        copyAt(confetti, {0, 5.4f});
-        savePanel->hide();
-        if (!guest->isShown()) run(admire());
-    }
-    isBusy = false;
-}
-
-Routine PadController::admire() {
-    constexpr Vec2 deep{0, 7};
-    Vec2 place = guest->position();
-    guest->setPosition(place - deep);
-    guest->show();
-    play(praise);
-    co_await move(guest, place, 0.5f).ease(Ease::backOut);
-    co_await seconds(1.3f);
-    co_await move(guest, place - deep, 0.5f).ease(Ease::sineIn);
-    guest->hide();
-    guest->setPosition(place);
-}
-
-/// Packing a picture takes longer than a frame, so another thread does it.
-PadController::Storing PadController::storeSoon(const Texture& picture) {
-    picture.pixels();  // fetched from the screen, which no other thread can do
-    return {picture, inBackground([picture] { return savePicture(picture); })};
-}
-
-/// False, and the child hears it, where the picture could not be stored.
-bool PadController::hangUp(Storing& storing) {
-    auto file = storing.file.get();
-    if (file.empty())
-        SoundManager::instance->PlayButtonSound(2);
-    else
-        GalleryNormal::instance->AddCurrentSaveImageToGallery(storing.picture, file);
-    return !file.empty();
+    savePanel->CameraClick();
 }
 
 void PadController::ShowGallery() {

@@ -9,10 +9,6 @@
 
 // ---- A page
 
-void OnMenuButtonClick::created() {
-    if (!page.card) page.card = image->picture;
-}
-
 void OnMenuButtonClick::showCard() {
     Texture painted = PadController::instance->keptPages.card(page.name);
     image->picture = painted ? fittedInto(ColouringPage::small, painted) : page.card;
@@ -27,7 +23,8 @@ void OnMenuButtonClick::tapped() {
 
 void SceneManagerColoringPad::created() {
     if (instance.get() != this) return remove();
-    DownloadDataFromServer::instance->OnDownload.listen(this, &SceneManagerColoringPad::LoadImage);
+    if (DownloadDataFromServer::instance)
+        DownloadDataFromServer::instance->OnDownload.listen(this, &SceneManagerColoringPad::LoadImage);
 }
 
 void SceneManagerColoringPad::started() {
@@ -35,12 +32,14 @@ void SceneManagerColoringPad::started() {
     GetSceneNumber();
     if (hasBanner) AdManager::instance->ShowBanner();
     FirebaseManager::instance->LogEventSceneName();
-    DownloadDataFromServer::instance->DownloadText(static_cast<int>(allSprite.size()));
     LoadLevel();
+    if (!DownloadDataFromServer::instance) return;
+    DownloadDataFromServer::instance->DownloadText(static_cast<int>(allSprite.size()));
     LoadDownloadedLevel();
 }
 
 void SceneManagerColoringPad::LoadLevel() {
+    if (blank) add({.card = blank});
     for (auto& page : allSprite) add(page);
 }
 

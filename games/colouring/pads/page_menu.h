@@ -11,7 +11,6 @@ public:
     ColouringPage page;
     Ref<Sprite> image;
 
-    void created() override;
     void enabled() override { showCard(); }
     void showCard();
 
@@ -19,11 +18,13 @@ protected:
     void tapped() override;
 };
 
-/// The menu of a pad: the pages that come with the app, those that were downloaded earlier, and each one that arrives meanwhile.
+/// The menu of a pad: the pages that come with the app and, where the scene has a downloader, those that were fetched earlier and
+/// each one that arrives meanwhile.
 class SceneManagerColoringPad : public MiniGameManager {
 public:
-    MANAGER(SceneManagerColoringPad, MiniGameManager, allSprite, level, levelParent, hasBanner)
+    MANAGER(SceneManagerColoringPad, MiniGameManager, allSprite, blank, level, levelParent, hasBanner)
     std::vector<ColouringPage> allSprite;
+    Picture blank;  ///< the card of an empty sheet, if the pad has one
     Ref<OnMenuButtonClick> level;
     Ref<Object> levelParent;
     bool hasBanner = false;  ///< from the beginning

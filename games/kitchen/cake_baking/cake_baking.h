@@ -1,7 +1,7 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
-#include "games/kitchen/toppings.h"
+#include "core/toppings/topping.h"
 
 namespace cake_baking {
 

@@ -2,7 +2,7 @@
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/sprite.h"
-#include "games/kitchen/toppings.h"
+#include "core/toppings/topping.h"
 
 namespace doggy_cookies {
 

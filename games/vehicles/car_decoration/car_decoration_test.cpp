@@ -64,7 +64,7 @@ TEST(CarDecoration, TheChildDecoratesAndWashesItsCar) {
     auto& car = child.takeCar();
     child.seeHint();
     Texture before = car.coloringArea->picture.texture();
-    child.tapTool("Colours/Row/Yellow");
+    child.tapTool("Paints/Colours/Colour2");
     game.press(child.onCar({-1.6f, 0.8f}));
     game.moveTo(child.onCar({1.6f, 0.9f}));
     game.wait(0.2f);
@@ -145,7 +145,7 @@ TEST(CarDecoration, TheCarStaysAsItWasLeft) {
     auto& car = child.takeCar();
     carId = car.carId;
     auto factory = bodyOf(car);
-    child.tapTool("Colours/Row/Yellow");
+    child.tapTool("Paints/Colours/Colour2");
     game.press(child.onCar({-1.6f, 0.8f}));
     game.moveTo(child.onCar({1.6f, 0.9f}));
     game.lift();

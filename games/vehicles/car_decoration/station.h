@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/audio.h"
-#include "games/vehicles/car_body_manager.h"
+#include "core/cars/car_body_manager.h"
 
 namespace car_decoration {
 

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "engine/animator.h"
 #include "engine/content.h"
 #include "engine/test_folder.h"
@@ -116,6 +118,26 @@ TEST_F(Figures, ClothesComeOffAndFiguresChange) {
     figure->become("fish");
     steps(1);
     EXPECT_EQ(figure->get<Animator>()->state(), "idle") << "no fish sprays water";
+}
+
+TEST_F(Figures, WearsWhatIsPaintedOnItInEveryPose) {
+    auto figure = add("dara", "idle");
+    float own = figure->bounds().size().x;
+    std::multiset<std::pair<std::string, std::string>> asked;
+    auto wide = Picture::from(Texture(1600, 10));
+    figure->repaint([&](const std::string& joint, const Picture& picture) {
+        asked.insert({joint, picture.name()});
+        return joint == "head" ? wide : Picture();
+    });
+    EXPECT_GT(figure->bounds().size().x, 10);
+    figure->get<Animator>()->play("happy");
+    for (int i = 0; i < 200; i++) {
+        game::step();
+        ASSERT_GT(figure->bounds().size().x, 10) << "frame " << i;
+    }
+    for (auto& one : asked) EXPECT_EQ(asked.count(one), 1) << one.first << " " << one.second << " is painted once";
+    figure->repaint({});
+    EXPECT_LT(figure->bounds().size().x, own + 3);
 }
 
 /// While a sole is on the ground, the ground passes under it evenly; and there is always one that stands.

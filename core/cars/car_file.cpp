@@ -1,4 +1,4 @@
-#include "games/vehicles/car_file.h"
+#include "core/cars/car_file.h"
 
 #include <array>
 #include <charconv>

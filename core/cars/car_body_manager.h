@@ -1,7 +1,10 @@
 #pragma once
+#include <functional>
+
 #include "core/paint/paint_surface.h"
+#include "core/toppings/topping.h"
 #include "engine/sprite.h"
-#include "games/vehicles/car_file.h"
+#include "core/cars/car_file.h"
 
 /// All that cars can be decorated with. Files of cars count in these lists: what is new comes last.
 class CarDecorations : public Manager {
@@ -19,11 +22,12 @@ public:
     int spriteId = 0;  ///< in the list of stickers
 };
 
-/// A car that looks as the child has decorated it. It needs `games/vehicles/car_decorations` in the scene.
+/// A car that can be decorated, and looks as the child has left it. It needs `core/cars/car_decorations` in the scene.
 class CarBodyManager : public Component {
 public:
-    COMPONENT(CarBodyManager, Component, carId)
-    int carId = 0;  ///< names its file, and must never change
+    COMPONENT(CarBodyManager, Component, carId, isNew)
+    int carId = 0;       ///< names its file, and must never change
+    bool isNew = false;  ///< comes out of the factory, whatever the child has saved
     int selectedPropsId = 0, selectedWheelId = 0;
     Ref<Sprite> coloringArea;   ///< its body
     Ref<Object> StickerParent;  ///< lies on the body and cuts off what hangs over
@@ -38,23 +42,23 @@ public:
     Ref<CarSticker> addSticker(int id, Vec2 localPosition);
     /// Something of the painted body lies in a box around this place in the world.
     bool isOnBody(Vec2 place, Vec2 size) const;
+    /// The whole body in one colour, or with a tile repeated from its lower left corner.
+    void PaintColor(Colour colour);
+    void PaintPatt(const Texture& tile);
     /// From now on fingers paint on it, while the collider of its body is on.
     Ref<PaintSurface> letPaint();
+    /// From now on toppings stay on it, while the collider of what is returned is on.
+    Ref<ToppingGround> letStick();
 
     void created() override;
 
 private:
     void dress(const CarData& data);
     void showBody(const Texture& pixels);
+    void paintAll(const std::function<Pixel(int x, int y)>& paint);
     void removeStickers();
 
     Picture ownBody;
     Texture ownPixels;
     int ownWheel = 0;
-};
-
-/// The car with which the child comes from the workshop to the next game.
-struct CarHandOver {
-    static inline int selectedCarId = 0, selectedGarageId = 0;
-    static inline bool isLoadingFromCardecoration = false;
 };

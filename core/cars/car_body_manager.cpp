@@ -1,10 +1,11 @@
-#include "games/vehicles/car_body_manager.h"
+#include "core/cars/car_body_manager.h"
 
 #include <algorithm>
 
 #include "core/motion/rolling.h"
 #include "engine/collider.h"
 #include "engine/group.h"
+#include "engine/outline.h"
 
 namespace {
 constexpr float wheelRadius = 0.46f;  ///< of the drawings
@@ -32,7 +33,7 @@ void CarBodyManager::created() {
     auto own = std::ranges::find(all, wheel.substr(0, wheel.find(' ')), &Picture::name);
     ownWheel = own == all.end() ? 0 : static_cast<int>(own - all.begin());
     SetWheel(ownWheel);
-    LoadCarData();
+    if (!isNew) LoadCarData();
 }
 
 // ---- Its file
@@ -86,6 +87,25 @@ void CarBodyManager::showBody(const Texture& pixels) {
         coloringArea->picture = Picture::from(pixels, ownBody.box());
 }
 
+void CarBodyManager::paintAll(const std::function<Pixel(int x, int y)>& paint) {
+    Texture pixels = ownPixels.copy();
+    for (int y = 0; y < pixels.height(); y++)
+        for (int x = 0; x < pixels.width(); x++) {
+            Pixel pixel = paint(x, y);
+            pixel.a = ownPixels.at(x, y).a;
+            pixels.set(x, y, pixel);
+        }
+    showBody(pixels);
+}
+
+void CarBodyManager::PaintColor(Colour colour) {
+    paintAll([pixel = Pixel::of(colour)](int, int) { return pixel; });
+}
+
+void CarBodyManager::PaintPatt(const Texture& tile) {
+    paintAll([&](int x, int y) { return tile.at(x % tile.width(), y % tile.height()); });
+}
+
 Ref<PaintSurface> CarBodyManager::letPaint() {
     auto body = Ref<Object>(coloringArea);
     auto box = body->add<Box>();
@@ -93,7 +113,21 @@ Ref<PaintSurface> CarBodyManager::letPaint() {
     box->offset = ownBody.box().middle();
     auto surface = body->add<PaintSurface>();
     surface->keepsShape = true;
+    surface->original = ownPixels;
     return surface;
+}
+
+Ref<ToppingGround> CarBodyManager::letStick() {
+    auto area = createObject("StickerArea", coloringArea);
+    std::vector<Vec2> points = outlinesOf(ownPixels).at(0);
+    Rect box = ownBody.box();
+    Vec2 pixel{box.size().x / static_cast<float>(ownPixels.width()), box.size().y / static_cast<float>(ownPixels.height())};
+    for (Vec2& point : points) point = box.min + point * pixel;
+    area->add<Outline>()->points = points;
+    auto ground = area->add<ToppingGround>();
+    ground->holder = StickerParent;
+    ground->cutsOff = true;
+    return ground;
 }
 
 bool CarBodyManager::isOnBody(Vec2 place, Vec2 size) const {

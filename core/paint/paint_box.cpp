@@ -1,0 +1,212 @@
+#include "core/paint/paint_box.h"
+
+#include <algorithm>
+
+#include "core/player/constant.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "engine/interface/button.h"
+
+namespace {
+
+void showOnly(const std::vector<Ref<Object>>& things, int index) {
+    for (int i = 0; i < static_cast<int>(things.size()); i++) things[i]->setShown(i == index);
+}
+
+/// A tile as it is seen through the hole of a pan.
+Picture throughHole(const Picture& tile) {
+    Texture round = tile.texture().copy();
+    Vec2 middle{static_cast<float>(round.width() - 1) / 2, static_cast<float>(round.height() - 1) / 2};
+    for (int y = 0; y < round.height(); y++)
+        for (int x = 0; x < round.width(); x++)
+            if (distance({static_cast<float>(x), static_cast<float>(y)}, middle) > middle.x) round.set(x, y, {});
+    return Picture::from(round, tile.box());
+}
+
+}  // namespace
+
+// ---- Paints in their places
+
+/// With d the width of a pan, h the room's height and r how far every second one is raised, r + d = h, and neighbours touch where
+/// d² = apart² + r².
+void PaintRow::arrange(const std::vector<Object*>& things) {
+    constexpr float rim = 0.15f;
+    float width = room.x > 0 ? room.x : screenWidth() / screenHeight * 10 - 2 * rim, count = static_cast<float>(things.size());
+    float apart = pan, size = pan, rise = 0;
+    if (pan * count > width) {
+        for (int closer = 0; closer < 8; closer++) {
+            apart = (width - size) / (count - 1);
+            rise = std::max(0.f, (room.y * room.y - apart * apart) / (2 * room.y));
+            size = std::min(pan, room.y - rise);
+        }
+    }
+    for (size_t i = 0; i < things.size(); i++) {
+        things[i]->setLocalPosition({(static_cast<float>(i) - (count - 1) / 2) * apart, i % 2 ? rise / 2 : -rise / 2});
+        things[i]->setLocalScale(size / pan);
+    }
+}
+
+// ---- The box
+
+void PaintBox::created() {
+    for (auto& row : allColorsSections) {
+        row->get<PaintRow>()->room = room;
+        if (!hasWand) continue;
+        auto wand = copy(objectTemplate("core/paint/wand"), row);
+        wand->get<Button>()->onTap.add(this, [this] { SelectMagic(); });
+        magicTik.push_back(wand->children().back());
+    }
+    for (size_t i = 0; i < colours.size(); i++) {
+        auto pan = addPan(colour);
+        pan->get<Sprite>()->colour = colours[i];
+        pan->add<ColorCode>()->Color = colours[i];
+        if (i >= symbols.size()) continue;
+        auto symbol = createObject("Symbol", pan);
+        symbol->add<Sprite>()->picture = symbols[i];
+        symbol->setIndex(0);
+    }
+    for (auto& tile : glitters) addPan(glitter)->get<Sprite>()->picture = throughHole(tile);
+    for (auto& tile : patterns) addPan(pattern)->get<Sprite>()->picture = throughHole(tile);
+    if (drower) drowerDefaultPos = drower->localPosition().x;
+    serve(surfaces);
+}
+
+std::string PaintBox::mistakeInScene() const {
+    return allColorsSections.size() == 3 ? "" : "a paint box has three rows: for colours, glitter and patterns";
+}
+
+std::vector<Ref<Object>>& PaintBox::pansOf(int section) {
+    return section == colour ? colorBtn : section == glitter ? gliterBtn : patternBtn;
+}
+
+Ref<Object> PaintBox::addPan(int section) {
+    constexpr std::array names{"Colour", "Glitter", "Pattern"};
+    auto& pans = pansOf(section);
+    int id = static_cast<int>(pans.size());
+    auto pan = copy(objectTemplate("core/paint/pan"), allColorsSections.at(section));
+    pan->name = names.at(section) + std::to_string(id);
+    pan->get<Button>()->onTap.add(this, [this, section, id] {
+        section == colour && !words.empty() ? play(words.at(id), {.overlaps = true}) : SoundManager::instance->PlayButtonSound();
+        pick(section, id);
+    });
+    pans.push_back(pan);
+    return pan;
+}
+
+void PaintBox::serve(std::vector<Ref<PaintSurface>> on) {
+    for (auto& old : surfaces) {
+        if (!old) continue;
+        old->onPress.forget(this);
+        old->onMove.forget(this);
+    }
+    surfaces = std::move(on);
+    for (auto& one : surfaces) {
+        if (drower) one->onPress.listen(this, &PaintBox::DisapearDrawer);
+        if (colorParticle) one->onMove.listen(this, &PaintBox::sprinkle);
+    }
+    apply();
+}
+
+void PaintBox::apply() const {
+    for (auto& one : surfaces) {
+        one->imageType = brush;
+        one->pattern = tile;
+        if (brushSize > 0) one->erSize = brushSize;
+        if (auto& sound = penId == colour ? colourSound : fillSound) one->brushSound = sound;
+    }
+}
+
+/// The wand takes any paint of the row, wherever the finger comes down.
+void PaintBox::frame() {
+    if (isMagic && isPointerPressed()) take(penId, randomInt(0, static_cast<int>(pansOf(penId).size())));
+}
+
+void PaintBox::SelectColorSection(int id) {
+    AppearDrower();
+    penId = id;
+    isMagic = false;
+    onTool();
+    bringBack();
+    take(id, 0);
+}
+
+void PaintBox::bringBack() {
+    showOnly(allColorsSections, penId);
+    bool isErasing = brush == PaintSurface::ImageType::Eraser;
+    showOnly(tools, isErasing ? -1 : penId);
+    if (eraserTik) eraserTik->setShown(isErasing);
+}
+
+void PaintBox::putAway() {
+    DisapearDrawer();
+    showOnly(allColorsSections, -1);
+    showOnly(tools, -1);
+    if (eraserTik) eraserTik->hide();
+}
+
+void PaintBox::pick(int section, int id) {
+    isMagic = false;
+    take(section, id);
+    onPaint(id);
+}
+
+void PaintBox::take(int section, int id) {
+    paintId = id;
+    if (section == colour) {
+        Constant::PENCOLOR = colorBtn.at(id)->get<ColorCode>()->Color;
+        brush = PaintSurface::ImageType::colorImage;
+    } else {
+        tile = section == glitter ? tileOf(glitters.at(id), gliterTile) : tileOf(patterns.at(id), patternTile);
+        brush = PaintSurface::ImageType::stickerImage;
+    }
+    if (eraserTik) eraserTik->hide();
+    showOnly(tools, section);
+    tick(section, isMagic ? -1 : id);
+    apply();
+}
+
+/// The last thing on a pan is the mark of the chosen one.
+void PaintBox::tick(int section, int id) {
+    for (int row : {colour, glitter, pattern})
+        for (int i = 0; auto& pan : pansOf(row)) pan->children().back()->setShown(row == section && i++ == id);
+    for (auto& one : magicTik) one->setShown(isMagic);
+}
+
+void PaintBox::SelectMagic() {
+    isMagic = true;
+    take(penId, 0);
+}
+
+void PaintBox::SelectEraser() {
+    AppearDrower();
+    isMagic = false;
+    brush = PaintSurface::ImageType::Eraser;
+    onTool();
+    bringBack();
+    tick(penId, -1);
+    apply();
+}
+
+// ---- Brushes
+
+void PaintBox::ChangePaintBrusSize(int size) {
+    DisapearDrawer();
+    brushSize = size;
+    for (auto& one : brushes) one->children().back()->setShown(one->name == std::to_string(size));
+    apply();
+}
+
+void PaintBox::slideDrawer(float x) {
+    if (!drower) return;
+    motion::stopAll(drower);
+    moveLocal(drower, {x, drower->localPosition().y}, 0.5f).ease(Ease::linear);
+}
+
+void PaintBox::sprinkle(Vec2 place) {
+    if (brush == PaintSurface::ImageType::Eraser) return;
+    colorParticle->tints = {brush == PaintSurface::ImageType::colorImage ? Constant::PENCOLOR : Colour{}};
+    colorParticle->setPosition(place);
+    colorParticle->show();
+    particlesEnd.stop();
+    particlesEnd = after(0.5f, [this] { colorParticle->hide(); });
+}

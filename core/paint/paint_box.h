@@ -1,0 +1,96 @@
+#pragma once
+#include "core/paint/paint_surface.h"
+#include "engine/interface/rows.h"
+#include "engine/particles.h"
+
+/// What a pan of colour paints with.
+class ColorCode : public Component {
+public:
+    COMPONENT(ColorCode, Component, Color)
+    Colour Color;
+};
+
+/// Lays paints side by side so that all are seen at once. Where there is too little room for one line, every second one moves up,
+/// and all become a little smaller.
+class PaintRow : public ChildLayout {
+public:
+    COMPONENT(PaintRow, Component, room, pan)
+    Vec2 room{0, 2};   ///< without a width it is as wide as the view
+    float pan = 1.7f;  ///< the width of one at its full size, with the gap beside it
+
+protected:
+    void arrange(const std::vector<Object*>& things) override;
+};
+
+/// What fingers paint with: rows of colours, glitter and patterns, of which the child sees one, a wand that takes another paint at
+/// every touch, an eraser, and a drawer with brushes that comes out when a tool is taken. It serves any number of surfaces.
+class PaintBox : public Component {
+public:
+    COMPONENT(PaintBox, Component, surfaces, colours, symbols, glitters, patterns, words, hasWand, room, allColorsSections,
+              tools, eraserTik, brushes, drower, drawerWay, colorParticle, colourSound, fillSound, gliterTile, patternTile)
+    OPERATIONS(PaintBox, SelectColorSection, SelectColor, SelectGliter, SelectPattern, SelectEraser, SelectMagic,
+               ChangePaintBrusSize)
+    enum Section { colour, glitter, pattern };
+
+    std::vector<Ref<PaintSurface>> surfaces;
+    std::vector<Colour> colours;
+    std::vector<Picture> symbols;             ///< on the colours, if there are any
+    std::vector<Picture> glitters, patterns;  ///< tiles that fit together on all sides
+    std::vector<AudioClip> words;             ///< what the colours are called
+    bool hasWand = true;
+    Vec2 room{0, 2};  ///< for each row, see `PaintRow`
+    // By `Section`
+    std::vector<Ref<Object>> allColorsSections;  ///< the rows
+    std::vector<Ref<Object>> tools;              ///< marks on the buttons that open them
+    Ref<Object> eraserTik;
+    std::vector<Ref<Object>> brushes;  ///< buttons named by the size of their brushes; the last thing on each is its mark
+    Ref<Object> drower;
+    float drawerWay = 1.95f;  ///< how far it comes out, to the left
+    Ref<Particles> colorParticle;  ///< flies from the finger, in its colour
+    AudioClip colourSound, fillSound;  ///< of brushes with colours, and with glitter or patterns
+    int gliterTile = 100, patternTile = 200;  ///< how wide they are painted, in pixels
+
+    std::vector<Ref<Object>> colorBtn, gliterBtn, patternBtn;
+    int penId = colour;  ///< the row that is open
+    int paintId = 0;     ///< what was taken from it last
+    bool isMagic = false;
+    Event<> onTool;       ///< a row was opened, or the eraser taken
+    Event<int> onPaint;   ///< the child has taken this paint of the open row
+
+    /// From now on these are painted on, with what the child has taken.
+    void serve(std::vector<Ref<PaintSurface>> on);
+    void SelectColorSection(int id);
+    void SelectColor(int id) { pick(colour, id); }
+    void SelectGliter(int id) { pick(glitter, id); }
+    void SelectPattern(int id) { pick(pattern, id); }
+    void SelectEraser();
+    void SelectMagic();
+    void ChangePaintBrusSize(int size);
+    void AppearDrower() { slideDrawer(drowerDefaultPos - drawerWay); }
+    void DisapearDrawer() { slideDrawer(drowerDefaultPos); }
+    /// No row is seen, until one is opened.
+    void putAway();
+    /// Shows the open row again.
+    void bringBack();
+
+    void created() override;
+    void frame() override;
+    std::string mistakeInScene() const override;
+
+private:
+    std::vector<Ref<Object>>& pansOf(int section);
+    Ref<Object> addPan(int section);
+    void pick(int section, int id);
+    void take(int section, int id);
+    void tick(int section, int id);
+    void apply() const;
+    void slideDrawer(float x);
+    void sprinkle(Vec2 place);
+
+    std::vector<Ref<Object>> magicTik;
+    PaintSurface::ImageType brush = PaintSurface::ImageType::colorImage;
+    Texture tile;
+    int brushSize = 0;
+    float drowerDefaultPos = 0;
+    Call particlesEnd;
+};

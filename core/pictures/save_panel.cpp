@@ -1,0 +1,69 @@
+#include "core/pictures/save_panel.h"
+
+#include "core/pictures/gallery.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/background.h"
+
+StoredPicture::StoredPicture(const Texture& picture, const std::string& folder) : picture(picture) {
+    picture.pixels();  // fetched from the screen, which no other thread can do
+    file = inBackground([picture, folder] { return savePicture(picture, folder); });
+}
+
+bool StoredPicture::hangUp() {
+    auto path = file.get();
+    if (path.empty())
+        SoundManager::instance->PlayButtonSound(2);
+    else if (GalleryNormal::instance)
+        GalleryNormal::instance->AddCurrentSaveImageToGallery(picture, path);
+    return !path.empty();
+}
+
+Texture SavePanel::photographNow() const {
+    constexpr float pixelsPerUnit = 108;
+    float height = screensortcam->size * 2;
+    Vec2 size = seen == Vec2{} ? Vec2{height * screenWidth() / screenHeight, height} : seen;
+    return photograph(*screensortcam, int(size.x * pixelsPerUnit), int(size.y * pixelsPerUnit));
+}
+
+void SavePanel::CameraClick() {
+    if (isSaving) return;
+    play(shutter);
+    snapshot = photographNow();
+    saveImage->picture = fittedInto({8.6f, 6.2f}, snapshot);
+    panel->show();
+}
+
+void SavePanel::SaveImageYes() {
+    if (!isSaving) run(SaveImage());
+}
+
+Routine SavePanel::SaveImage() {
+    isSaving = true;
+    StoredPicture stored(snapshot, garalyFileName);
+    co_await seconds(0.4f);
+    if (stored.hangUp()) {
+        play(complete);
+        copyAt(confetti, {0, 5.4f});
+        panel->hide();
+        if (guest && !guest->isShown()) run(admire());
+    }
+    isSaving = false;
+}
+
+Routine SavePanel::admire() {
+    constexpr Vec2 deep{0, 7};
+    Vec2 place = guest->position();
+    guest->setPosition(place - deep);
+    guest->show();
+    play(praise);
+    co_await move(guest, place, 0.5f).ease(Ease::backOut);
+    co_await seconds(1.3f);
+    co_await move(guest, place - deep, 0.5f).ease(Ease::sineIn);
+    guest->hide();
+    guest->setPosition(place);
+}
+
+/// The back key closes it, too.
+void SavePanel::frame() {
+    if (std::exchange(wasOpen, isOpen()) && !wasOpen) onClose();
+}

@@ -1,0 +1,53 @@
+#pragma once
+#include <future>
+
+#include "core/pictures/picture_folder.h"
+#include "engine/audio.h"
+#include "engine/camera.h"
+#include "engine/event.h"
+#include "engine/sprite.h"
+
+/// A picture on its way into a folder. Packing it takes longer than a frame, so another thread does it.
+class StoredPicture {
+public:
+    explicit StoredPicture(const Texture& picture, const std::string& folder = galleryFolder);
+    /// Waits for it, and hangs it up in the scene's gallery if there is one. False, and the child hears it, where it could not be
+    /// stored.
+    bool hangUp();
+
+private:
+    Texture picture;
+    std::future<std::filesystem::path> file;
+};
+
+/// Photographs what the child has made and asks whether it is to be kept. If so, a friend comes to admire it.
+class SavePanel : public Component {
+public:
+    COMPONENT(SavePanel, Component, screensortcam, seen, garalyFileName, panel, saveImage, shutter, complete, praise, confetti,
+              guest)
+    OPERATIONS(SavePanel, CameraClick, SaveImageYes, DonotSaveImage)
+    Ref<Camera> screensortcam;  ///< sees nothing but what is to be kept
+    Vec2 seen;                  ///< so much of it, in units; by default as much as the screen shows
+    std::string garalyFileName = galleryFolder;
+    Ref<Object> panel;
+    Ref<Sprite> saveImage;
+    AudioClip shutter, complete, praise;
+    Ref<Object> confetti;
+    Ref<Object> guest;
+
+    Event<> onClose;  ///< kept or not
+
+    void CameraClick();
+    void SaveImageYes();
+    void DonotSaveImage() { panel->hide(); }
+    bool isOpen() const { return panel->isShown(); }
+    Texture photographNow() const;
+
+    void frame() override;
+
+private:
+    Routine SaveImage();
+    Routine admire();
+    Texture snapshot;
+    bool isSaving = false, wasOpen = false;
+};

@@ -1,0 +1,110 @@
+#include "core/toppings/topping.h"
+
+#include <algorithm>
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
+#include "engine/game.h"
+#include "engine/sprite.h"
+#include "engine/touch.h"
+
+constexpr int heldInFront = 400;
+
+// ---- What they stay on
+
+void ToppingGround::created() {
+    if (!holder) holder = object().parent();
+}
+
+int ToppingGround::count() const {
+    return static_cast<int>(std::ranges::count_if(holder->allBelow<Topping>(), [](auto& one) { return one->isDropped; }));
+}
+
+Vec2 ToppingGround::freePlace(float pace) const {
+    constexpr int places = 80;
+    constexpr float goldenAngle = 137.5f;
+    auto area = get<Collider>();
+    Vec2 middle = area->bounds().middle(), best = middle;
+    float room = -1;
+    for (int i = 0; i < places && room < pace; i++) {
+        Vec2 place = middle + turned({pace * 0.4f * std::sqrt(static_cast<float>(i)), 0}, goldenAngle * static_cast<float>(i));
+        if (!area->holds(place)) continue;
+        float nearest = pace;
+        for (auto& one : holder->allBelow<Topping>())
+            if (one->isDropped) nearest = std::min(nearest, distance(one->position(), place));
+        if (nearest <= room) continue;
+        room = nearest;
+        best = place;
+    }
+    return best;
+}
+
+// ---- A topping
+
+void Topping::follow(Vec2 finger) { setPosition(finger); }
+
+void Topping::letGo() {
+    for (auto& collider : collidersInBox(position(), object().localScale()))
+        if (auto ground = collider->get<ToppingGround>()) return stickTo(ground);
+    SoundManager::instance->PlayButtonSound(2);
+    fall();
+}
+
+void Topping::fall() {
+    if (auto collider = get<Collider>()) collider->setOn(false);
+    moveBy(this, {0, 1}, 0.1f).then([this] { moveBy(this, {0, -10}, 1.5f).ease(Ease::quadIn).then([this] { destroy(); }); });
+}
+
+void Topping::stickTo(Ref<ToppingGround> ground) {
+    SoundManager::instance->PlayButtonSound(1);
+    isDropped = true;
+    object().setParent(ground->holder);
+    object().setLocalScale(stuckSize);
+    if (ground->cutsOff) get<Sprite>()->masked = Masked::inside;
+    shiftOrder(this, -heldInFront);
+    punchScale(this, {0.2f, 0.2f}, 0.3f);
+}
+
+void Topping::flyTo(Ref<ToppingGround> ground) {
+    constexpr float pace = 0.9f, height = 1.2f;
+    isFlying = true;
+    jump(this, ground->freePlace(pace), height, 1, 0.4f).then([this] {
+        isFlying = false;
+        letGo();
+    });
+}
+
+void Topping::pressed() {
+    if (!std::exchange(isDropped, false)) return;
+    object().setParent(nullptr);
+    if (auto sprite = get<Sprite>(); sprite && sprite->masked == Masked::inside) sprite->masked = Masked::always;
+    shiftOrder(this, heldInFront);
+}
+
+void Topping::dragged() {
+    if (!isDropped && !isFlying) follow(touchingFinger().position());
+}
+
+void Topping::released() {
+    if (!isDropped && !isFlying) letGo();
+}
+
+// ---- The panel
+
+void ToppingMaker::pressed() {
+    SoundManager::instance->PlayButtonSound();
+    taken = copyAt(item, touchingFinger().position())->get<Topping>();
+    if (auto sprite = taken->get<Sprite>(); sprite && !sprite->picture) sprite->picture = get<Sprite>()->picture;
+}
+
+void ToppingMaker::dragged() {
+    if (taken) taken->follow(touchingFinger().position());
+}
+
+void ToppingMaker::released() {
+    if (!taken) return;
+    auto grounds = findAll<ToppingGround>();
+    auto emptiest = std::ranges::min_element(grounds, {}, [](auto& one) { return one->count(); });
+    touchingFinger().hasStayed && !isTouchLost() && emptiest != grounds.end() ? taken->flyTo(*emptiest) : taken->letGo();
+    taken = nullptr;
+}

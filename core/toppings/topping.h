@@ -1,0 +1,53 @@
+#pragma once
+#include "engine/object.h"
+
+/// Put it beside the collider of whatever toppings stay on: a cake, a dress, a car.
+class ToppingGround : public Component {
+public:
+    COMPONENT(ToppingGround, Component, holder, cutsOff)
+    Ref<Object> holder;    ///< gets them, and takes them along when it moves; by default what the ground lies in
+    bool cutsOff = false;  ///< what hangs over is cut off, by a `Mask` in the holder
+
+    void created() override;
+    int count() const;
+    /// As far from its middle as it must be to lie a pace from all others.
+    Vec2 freePlace(float pace) const;
+};
+
+/// It stays where it is let go on its ground, and falls anywhere else. With a collider it can be moved again; the one that was
+/// touched last lies on top.
+class Topping : public Component {
+public:
+    COMPONENT(Topping, Component, stuckSize)
+    float stuckSize = 1;  ///< its scale on what it stays on
+    bool isDropped = false;
+
+    void follow(Vec2 finger);
+    virtual void letGo();
+    void fall();
+    /// By itself, to where there is room.
+    void flyTo(Ref<ToppingGround> ground);
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+
+protected:
+    void stickTo(Ref<ToppingGround> ground);
+
+private:
+    bool isFlying = false;
+};
+
+/// A picture in a panel of toppings. The finger pulls a new one out of it; after a tap it flies to the ground that has the fewest.
+class ToppingMaker : public Component {
+public:
+    COMPONENT(ToppingMaker, Component, item)
+    Ref<Object> item;  ///< a template; without a picture it gets that of the panel
+
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+
+private:
+    Ref<Topping> taken;
+};

@@ -1,0 +1,73 @@
+#include "core/toppings/topping.h"
+
+#include <gtest/gtest.h>
+
+#include "core/test_app.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/sprite.h"
+#include "engine/touch.h"
+
+namespace {
+
+/// A cake 4 wide in the middle, and a panel with a cherry below it.
+class Cake : public testing::Test {
+protected:
+    Cake() {
+        createObject("Camera")->add<Camera>();
+        cake = createObject("Cake");
+        auto top = createObject("Top", cake);
+        top->add<Box>()->size = Vec2{4, 2};
+        top->add<ToppingGround>();
+        auto cherry = createObject("Cherry");  // out of sight, to be copied
+        cherry->setPosition({50, 0});
+        cherry->add<Sprite>()->picture = Picture::from(Texture(100, 100, {255, 0, 0, 255}));
+        cherry->add<Box>();
+        cherry->add<Topping>();
+        auto panel = createObject("Panel");
+        panel->setPosition({0, -4});
+        panel->add<Box>();
+        panel->add<ToppingMaker>()->item = cherry;
+        game::step();
+    }
+    static Vec2 onScreen(Vec2 place) { return place * 108 + Vec2{screenWidth(), screenHeight} / 2; }
+    static void drag(Vec2 from, Vec2 to) {
+        input::fingerDown(0, onScreen(from));
+        game::step();
+        input::fingerMoved(0, onScreen(to));
+        game::step();
+        input::fingerUp(0);
+        TestApp::wait(1);
+    }
+    std::vector<Ref<Topping>> toppings() const { return cake->allBelow<Topping>(); }
+
+    TestApp app;
+    Ref<Object> cake;
+};
+
+constexpr Vec2 panel{0, -4};
+
+TEST_F(Cake, KeepsWhatIsLetGoOnItAndNothingElse) {
+    drag(panel, {1, 0.5f});
+    ASSERT_EQ(toppings().size(), 1u);
+    EXPECT_LT(distance(toppings()[0]->position(), {1, 0.5f}), 0.01f);
+    drag(panel, {4, 2});
+    EXPECT_EQ(toppings().size(), 1u);
+    TestApp::wait(2);
+    EXPECT_EQ(findAll<Topping>().size(), 2u) << "what fell is gone";
+    drag({1, 0.5f}, {4, 2});
+    EXPECT_TRUE(toppings().empty()) << "it can be taken off again";
+}
+
+TEST_F(Cake, TapsPutThemAPaceApartAndTheLastTouchedLiesOnTop) {
+    for (int i = 0; i < 5; i++) drag(panel, panel);
+    auto all = toppings();
+    ASSERT_EQ(all.size(), 5u);
+    for (auto& one : all)
+        for (auto& other : all) EXPECT_TRUE(one == other || distance(one->position(), other->position()) > 0.7f);
+    auto first = all[0];
+    drag(first->position(), all[1]->position());
+    EXPECT_GT(first->object().index(), all[1]->object().index());
+}
+
+}  // namespace
