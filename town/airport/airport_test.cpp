@@ -92,11 +92,11 @@ TEST_F(Airport, EverythingThatFliesComesHomeWithWhoeverSitsInIt) {
     EXPECT_LT(distance(plane->position(), parked), 0.01f);
     EXPECT_TRUE(plane->seats[0]->isOpen);
 
-    look(0, 6);
+    look(3, 6);
     auto helicopter = game.first<airport::Helicopter>();
     Vec2 pad = helicopter->position();
     auto rider = helicopter->load().at(0);
-    game.drag(Vec2{pad.x - 1, pad.y + 1}, findObject("Balloon")->child("Craft/Seat"));
+    game.drag(Vec2{pad.x - 1, pad.y + 1}, game.first<airport::HotAirBalloon>()->load().at(0));
     EXPECT_TRUE(helicopter->isFalling()) << "nobody holds a helicopter";
     game.waitFor([&] { return !helicopter->isFalling(); }, 8);
     EXPECT_LT(distance(helicopter->position(), pad), 0.01f);
