@@ -58,7 +58,7 @@ SPOT(Chair, Spot, pose = Pose::sit);
 SPOT(DropPointOnCar, Spot, takes = "Creature", pose = Pose::sit, size = 0.8f);
 SPOT(DropPointOnSwings, Spot, takes = "Creature", pose = Pose::sit, size = 0.8f);
 SPOT(DropPointOnPlate, Spot, takes = "Food");
-SPOT(DropPointOnGarage, Spot, takes = "Food, Tools");
+SPOT(DropPointOnGarage, Spot, takes = "Food, SprayCan");
 SPOT(DropPointOnTree, Spot, refuses = "Person");
 SPOT(DropPointOnStage, Spot, does = "singing1");
 SPOT(Door, Spot, size = 0.7f);

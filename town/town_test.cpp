@@ -116,7 +116,8 @@ TEST_F(Town, EverythingIsWhereTheChildLeftIt) {
         std::vector<std::pair<Ref<Movable>, std::pair<Ref<Spot>, Vec2>>> places;
         auto things = findAll<Movable>(true);
         std::erase_if(things, [](auto& one) { return bool(one->template get<AutoGenerateItemClickChecker>()); });
-        auto spots = findAll<Spot>();
+        auto spots = findAll<Spot>();  // what stands on something that is not kept falls from there
+        std::erase_if(spots, [](auto& one) { return one->holder() && one->holder()->template get<AutoGenerateItemClickChecker>(); });
         auto throwAbout = [&] {
             for (auto& one : things) {
                 auto& spot = randomOf(spots);
