@@ -1,4 +1,6 @@
 #pragma once
+#include "core/people/maker_visit.h"
+#include "core/world/figure_list.h"
 #include "core/world/grower.h"
 #include "core/world/machine.h"
 #include "core/world/world.h"
@@ -11,6 +13,15 @@ public:
     MANAGER(CitiGameManager, World, waterDroplet, mudDroplet)
     Ref<Object> waterDroplet, mudDroplet;  ///< splashes where something falls into a pond or into mud
     void started() override;
+};
+
+/// The child's own people, on their way into the town and back.
+class ChracterMakerCharcterLoad : public FigureList {
+public:
+    COMPONENT(ChracterMakerCharcterLoad, FigureList)
+
+protected:
+    bool& flag() const override { return ConstantCityGame::isFromCityGame; }
 };
 
 // ---- Things that several regions have
@@ -47,7 +58,7 @@ SPOT(Chair, Spot, pose = Pose::sit);
 SPOT(DropPointOnCar, Spot, takes = "Creature", pose = Pose::sit, size = 0.8f);
 SPOT(DropPointOnSwings, Spot, takes = "Creature", pose = Pose::sit, size = 0.8f);
 SPOT(DropPointOnPlate, Spot, takes = "Food");
-SPOT(DropPointOnGarage, Spot, takes = "Food, Tools");
+SPOT(DropPointOnGarage, Spot, takes = "Food, SprayCan");
 SPOT(DropPointOnTree, Spot, refuses = "Person");
 SPOT(DropPointOnStage, Spot, does = "singing1");
 SPOT(Door, Spot, size = 0.7f);

@@ -8,6 +8,7 @@
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/figure.h"
+#include "engine/interface/tappable.h"
 #include "engine/play.h"
 
 namespace {
@@ -115,7 +116,8 @@ TEST_F(Town, EverythingIsWhereTheChildLeftIt) {
         std::vector<std::pair<Ref<Movable>, std::pair<Ref<Spot>, Vec2>>> places;
         auto things = findAll<Movable>(true);
         std::erase_if(things, [](auto& one) { return bool(one->template get<AutoGenerateItemClickChecker>()); });
-        auto spots = findAll<Spot>();
+        auto spots = findAll<Spot>();  // what stands on something that is not kept falls from there
+        std::erase_if(spots, [](auto& one) { return one->holder() && one->holder()->template get<AutoGenerateItemClickChecker>(); });
         auto throwAbout = [&] {
             for (auto& one : things) {
                 auto& spot = randomOf(spots);
@@ -147,4 +149,24 @@ TEST_F(Town, StaysAsItIsWhenTheChildLeavesAndComesBack) {
     game.wait(1);
     EXPECT_EQ(thing("Teddy")->spot(), findObject("SeatLeft")->get<Spot>());
     EXPECT_FLOAT_EQ(thing("Ball")->position().x, 30);
+}
+
+/// Wherever the child looks in a region that is built, something can be carried off, and something answers a tap.
+TEST_F(Town, EveryScreenHasSomethingToDo) {
+    game.wait(3);
+    auto things = findAll<Movable>();
+    auto props = findAll<Tappable>();
+    for (float x = 6.7f; x < 215; x += 6.5f)
+        for (float y : {0.f, 5.f}) {
+            look({x, y});
+            Rect view = mainCamera()->view();
+            auto isHere = [&](auto& one) {
+                auto collider = one->template get<Collider>();
+                return collider && collider->bounds().meets(view) && one->object().wholeGroup() != "UI";
+            };
+            auto stands = [&](auto& one) { return std::abs(one->position().x - x) < 6; };
+            if (std::ranges::none_of(findAll<Stands>(), stands)) continue;  // still to be built
+            EXPECT_TRUE(std::ranges::any_of(things, isHere)) << "nothing to carry at " << x << " " << y;
+            EXPECT_TRUE(std::ranges::any_of(props, isHere)) << "nothing to tap at " << x << " " << y;
+        }
 }

@@ -23,15 +23,22 @@ constexpr Type others[] = {Type::hair,    Type::body, Type::glasses,  Type::hat,
 /// How many people in a hundred wear such a thing when chance dresses them. Of all else everybody has something.
 int share(Type type) {
     switch (type) {
-        case Type::beard: return 12;
-        case Type::facial: return 18;
-        case Type::tatoo: return 20;
-        case Type::glasses: return 25;
+        case Type::beard:
+            return 12;
+        case Type::facial:
+            return 18;
+        case Type::tatoo:
+            return 20;
+        case Type::glasses:
+            return 25;
         case Type::braclet:
         case Type::earing:
-        case Type::neckItem: return 35;
-        case Type::hat: return 45;
-        default: return 100;
+        case Type::neckItem:
+            return 35;
+        case Type::hat:
+            return 45;
+        default:
+            return 100;
     }
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/event.h"
 
-/// A free-play world sends the child to the character maker and waits behind it: `openCharacterMaker(flag)` with its own flag. When
-/// the child is done, the new person has its file, the world takes part again, and `citygameReload` tells it.
+/// A free-play world sends the child to the character maker and waits behind it: `openCharacterMaker(flag)` with its own flag.
+/// When the child is done, the new person has its file, the world takes part again, and `citygameReload` tells it.
 struct ConstantCityGame {
     static inline bool isFromCityGame = false;
 };

@@ -8,6 +8,8 @@ public:
     std::vector<Ref<Object>> grows;  ///< one of these
     Vec2 every{25, 40};              ///< seconds, from and to
 
+    /// Now, if there is nothing.
+    void grow();
     void started() override;
     bool wants(const Movable&) const override { return false; }
 
@@ -15,7 +17,6 @@ protected:
     void left(Movable&) override;
 
 private:
-    void grow();
     std::vector<Ref<Movable>> grown;
 };
 

@@ -224,7 +224,8 @@ void Movable::settleIn(Spot& to) {
         setPosition(before);
     } else
         object().setLocalPosition({});
-    if (auto picture = pictureAbove(to.object())) lieIn(picture->layer, picture->order);
+    auto picture = pictureAbove(to.object());
+    picture ? lieIn(picture->layer, picture->order) : lieIn(Layer(), 0);
     if (auto shadow = object().child("Shadow")) shadow->hide();
     if (!to.isOpen) setTouchable(false);
     if (to.hides) hide();
@@ -338,6 +339,7 @@ void Movable::released() {
 
 void Movable::tapped() {
     auto back = spot();
+    if (back && back->tapped(*this)) return;
     lift();
     if (back && back->wants(*this))
         putInto(*back);

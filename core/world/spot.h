@@ -31,6 +31,8 @@ public:
     Ref<Movable> holder() const;
     virtual bool wants(const Movable& thing) const;
     void open(bool isOpen);
+    /// What it does with a thing of its own that is tapped. False if the thing answers by itself.
+    virtual bool tapped(Movable&) { return false; }
     void pushOut(Movable& thing);
 
     void started() override;

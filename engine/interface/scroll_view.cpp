@@ -110,18 +110,19 @@ void ScrollView::goOn(int panels, float seconds) {
         to += (panels > 0) == (way == Way::upright) ? half : -half;
         panel = next;
     }
-    sendTo(to, seconds);
+    scrollTo(to, seconds);
 }
 
-void ScrollView::goTo(int panel, float seconds) { sendTo(row().placeFor(panel), seconds); }
+void ScrollView::goTo(int panel, float seconds) { scrollTo(row().placeFor(panel), seconds); }
 
-void ScrollView::sendTo(float place, float seconds) {
+void ScrollView::scrollTo(float place, float seconds) {
+    if (!isEndless) measure();
     held = false;
     speed = 0;
-    aim = place;
+    aim = restNear(place);
     going.stop();
     Vec2 to = content->localPosition();
-    (way == Way::sideways ? to.x : to.y) = place;
+    (way == Way::sideways ? to.x : to.y) = aim;
     going = moveLocal(content, to, seconds).then([this] { rest(); });
 }
 

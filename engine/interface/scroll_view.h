@@ -19,14 +19,16 @@ public:
     bool isEndless = false;  ///< the content has no ends; who owns it takes care that there is always more
     bool hasPanels = false;  ///< the content is an `EndlessRow`, and one of its things always comes to rest in the middle
     bool isAsWideAsView = false;
-    float speed = 0;         ///< in units a second; a fling sets it, and it dies away
-    bool isLocked = false;   ///< the finger cannot push it
+    float speed = 0;        ///< in units a second; a fling sets it, and it dies away
+    bool isLocked = false;  ///< the finger cannot push it
 
     /// How far the content has been moved along its way.
     float place() const;
     void setPlace(float to);
     bool isHeld() const { return held; }
     void stop() { speed = 0; }
+    /// Moves the content there, or as far as it reaches. The finger can stop it unless the view is locked.
+    void scrollTo(float place, float seconds);
 
     /// With panels: the one that rests in the middle, or that rested there last.
     int panel() const { return restingPanel; }
@@ -56,7 +58,6 @@ private:
     void measure();
     float restNear(float place) const;
     EndlessRow& row() const { return *content->get<EndlessRow>(); }
-    void sendTo(float place, float seconds);
     void rest();
     float along(Vec2 screen) const;
 

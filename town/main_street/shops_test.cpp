@@ -77,6 +77,7 @@ TEST_F(TownShops, ThePresentMachineNeverRunsEmpty) {
     std::vector<Ref<town::CitiGameGiftBox>> boxes = findAll<town::CitiGameGiftBox>();
     std::erase_if(boxes, [](auto& one) { return bool(one->spot()); });
     ASSERT_EQ(boxes.size(), 6u);
+    boxes[0]->lieAt({49, -3.6f});
     game.tap(boxes[0]->middle());
     game.wait(1);
     EXPECT_TRUE(findFirst<town::CityGameToy>());

@@ -304,7 +304,8 @@ void SceneManagerCharacterMaker::answer(int rand) {
 void SceneManagerCharacterMaker::admire(ChaterSpriteType type) {
     using Type = ChaterSpriteType;
     if (randomInt(0, 3) == 0) return answer(randomInt(0, 4));
-    bool isDress = type == Type::shirt || type == Type::whiteShirt || type == Type::pant || type == Type::whitepant || type == Type::body;
+    bool isDress =
+        type == Type::shirt || type == Type::whiteShirt || type == Type::pant || type == Type::whitepant || type == Type::body;
     bool isLow = type == Type::shoe || type == Type::braclet || type == Type::tatoo || type == Type::neckItem;
     currentCharater->get<Animator>()->play(isDress ? "show_dress" : isLow ? "look_down" : "look_up");
     play(tryOn);

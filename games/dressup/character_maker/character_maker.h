@@ -12,13 +12,13 @@ namespace character_maker {
 /// Lets the child make people, dress them and send them away. Opened on top of a world, it makes one person for that.
 class SceneManagerCharacterMaker : public MiniGameManager {
 public:
-    MANAGER(SceneManagerCharacterMaker, MiniGameManager, startPanel, charcterPanel, selectPopUP, deletePopUpPanel, resetPopUpPanel,
-            sliderPanel, photo, characPos, all_panel, menucontent, tools, menuItems, alldisableFeatures, randomBtn, backbtn,
-            character_makerHomeBtn, normalBackBtn, scaleSlider, rotateSlider, permissions, takePhotoFromCamera, flash, drawnAnswer,
-            randomchange_Sound, shutter, landing, tryOn, goodbye, charact_sound)
+    MANAGER(SceneManagerCharacterMaker, MiniGameManager, startPanel, charcterPanel, selectPopUP, deletePopUpPanel,
+            resetPopUpPanel, sliderPanel, photo, characPos, all_panel, menucontent, tools, menuItems, alldisableFeatures,
+            randomBtn, backbtn, character_makerHomeBtn, normalBackBtn, scaleSlider, rotateSlider, permissions,
+            takePhotoFromCamera, flash, drawnAnswer, randomchange_Sound, shutter, landing, tryOn, goodbye, charact_sound)
     OPERATIONS(SceneManagerCharacterMaker, OnNewCharacterImgClick, ChooseNormalCharacter, ChooseCamera, CloseQuestion,
-               OnCharacterHomeBtnClick, OnRandomCharacterBtnClick, OnResetYesBtnClick, OnDeleteyesClick, OnBinClick, OnCityGameBtnClick,
-               NormalBackButtonClick, CropSaveBtnClick, cameresetClick, ScaleUpDown, Rotate, Leave, Tickle)
+               OnCharacterHomeBtnClick, OnRandomCharacterBtnClick, OnResetYesBtnClick, OnDeleteyesClick, OnBinClick,
+               OnCityGameBtnClick, NormalBackButtonClick, CropSaveBtnClick, cameresetClick, ScaleUpDown, Rotate, Leave, Tickle)
     Ref<Object> startPanel, charcterPanel;  ///< the class photo; the stage with its menus
     Ref<Object> selectPopUP;                ///< drawn, or with a photo?
     Ref<Object> deletePopUpPanel, resetPopUpPanel, sliderPanel;

@@ -105,7 +105,8 @@ TEST(CharacterMaker, MakesAPersonForAWorldThatWaits) {
     for (bool isByKey : {false, true}) {
         Play game("AppleBaskets");
         int newPeople = 0;
-        citygameReload.listen(mainCamera().get(), [&] { newPeople = static_cast<int>(CharacterSaveSystem::LoadAllData().size()); });
+        citygameReload.listen(mainCamera().get(),
+                              [&] { newPeople = static_cast<int>(CharacterSaveSystem::LoadAllData().size()); });
         openCharacterMaker(isByKey ? ConstantFarmGame::isFromFarmGame : ConstantCityGame::isFromCityGame);
         game.waitFor("CharacterMaker");
         game.wait(2);

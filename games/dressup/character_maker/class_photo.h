@@ -17,8 +17,8 @@ protected:
     void tapped() override;
 };
 
-/// All people that the child has made, in up to three rows, the newest in front. In the middle of the first row there is a gap for
-/// the next one, until there are as many as can be.
+/// All people that the child has made, in up to three rows, the newest in front. In the middle of the first row there is a gap
+/// for the next one, until there are as many as can be.
 class ClassPhoto : public Component {
 public:
     COMPONENT(ClassPhoto, Component, tile, newCharacterObjIcon, steps)

@@ -105,6 +105,8 @@ void CharacterMakerContentLoader::markChosen() {
     for (auto& one : allItem) one->select_board->setShown(isWorn && one->imgindex == person.GetItemIndex(kind));
 }
 
-void MenuIitemClick::OnbtnCLick() { SceneManagerCharacterMaker::instance->MenuBtnClick(panel->get<CharacterMakerContentLoader>()); }
+void MenuIitemClick::OnbtnCLick() {
+    SceneManagerCharacterMaker::instance->MenuBtnClick(panel->get<CharacterMakerContentLoader>());
+}
 
 }  // namespace character_maker

@@ -1,8 +1,6 @@
-#include "games/music/piano_songs/pressed_colliders.h"
+#include "games/music/pressed_colliders.h"
 
 #include "engine/touch.h"
-
-namespace piano_songs {
 
 void PressedColliders::frame() {
     for (const Finger& finger : fingers()) {
@@ -12,5 +10,3 @@ void PressedColliders::frame() {
         if (found != colliders.end()) press(static_cast<int>(found - colliders.begin()));
     }
 }
-
-}  // namespace piano_songs

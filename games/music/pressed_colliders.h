@@ -1,8 +1,6 @@
 #pragma once
 #include "engine/collider.h"
 
-namespace piano_songs {
-
 /// Hears every finger that comes down on one of the colliders on this object and below it.
 class PressedColliders : public Component {
 public:
@@ -15,5 +13,3 @@ public:
 protected:
     virtual void press(int index) = 0;
 };
-
-}  // namespace piano_songs
