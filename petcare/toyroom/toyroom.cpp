@@ -4,6 +4,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "petcare/games_manager.h"
+#include "petcare/shop/shop.h"
 
 namespace toyroom {
 
@@ -378,7 +379,7 @@ Routine SceneManagerToyroom::idle() {
 
 /// One thing of each kind that is still missing.
 HelpingHand::Move SceneManagerToyroom::nextMove() const {
-    if (isThoughtVisible || messagingPanel->isShown()) return {};
+    if (isThoughtVisible || messagingPanel->isShown() || ShopController::instance->isShopOpen) return {};
     if (!activities[played]) return {findFirst<Toy>(), baby};
     if (!activities[droppedPear] && pear->isOn()) return {pear, nullptr};
     if (!activities[sat]) return {seat, nullptr};

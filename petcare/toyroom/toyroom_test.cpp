@@ -4,6 +4,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
+#include "petcare/shop/shop.h"
 
 namespace toyroom {
 
@@ -74,6 +75,19 @@ TEST(Toyroom, ThePearBringsAFriendWhoLeavesAgain) {
     game.wait(7);
     EXPECT_FALSE(guest->object().isShown());
     EXPECT_TRUE(game.now.pear->isWorking());
+}
+
+TEST(Toyroom, TheShopHasOtherSeats) {
+    Playroom game;
+    GameManager::instance->gameData.TotalSmiley = 2;
+    game.tap(ShopController::instance->object().child("Button"));
+    game.wait(0.6f);
+    ShopController::instance->EnablePanel("seat");
+    game.wait(0.2f);
+    game.tap(findObject("Kinds")->child("seat")->allBelow<ShopItem>().at(1));
+    game.tap(findObject("Buy"));
+    EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, 0);
+    EXPECT_EQ(game.now.seat->get<Sprite>()->picture, Picture("bean-bag sea=berry"));
 }
 
 TEST(Toyroom, AnyChildCanPlayIt) { childPlays("Toyroom", 400); }
