@@ -25,6 +25,6 @@ using ScrollViewCharacterCityGame = FigureCell;
 // `Food`, `Tools`, `Ground` and `AutoGenerateItemClickChecker` keep their names in core/world.
 // LayerHolder, LayerChanger: a thing takes its layer from where it is, see `Movable`.
 // ItemsInsideHouse: what is written below a spot sits there from the start.
-// CityGameSoundManager: `World::sound` and `World::say`. CameraController: `WorldCamera`.
+// CityGameSoundManager: `World::soundFrom` and `World::say`. CameraController: `WorldCamera`.
 
 }  // namespace town
