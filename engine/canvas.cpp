@@ -29,7 +29,8 @@ bool Canvas::isReady(PictureEntry& entry, const std::array<Vec2, 4>& corners) {
     }
     if (!isSeen(corners)) {
         Vec2 margin = seen.size() / 2;
-        if (!isThere && touches({seen.min - margin, seen.max + margin}, corners)) pictures::prepare(entry);
+        if (touches({seen.min - margin, seen.max + margin}, corners))
+            isThere ? void(entry.usedIn = pictures::scene) : pictures::prepare(entry);
         return false;
     }
     if (!isThere && !waits) {

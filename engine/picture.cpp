@@ -332,7 +332,23 @@ uint32_t pictures::anyPage() {
     return store().pages[newPage()]->image.id;
 }
 
+/// How many pixels all images hold.
+static size_t heldPixels() {
+    size_t sum = 0;
+    for (auto& page : store().pages) sum += page ? size_t(pageSide) * pageSide : 0;
+    for (auto& [name, entry] : store().all) sum += size_t(entry->own.width) * entry->own.height;
+    return sum;
+}
+
 void pictures::forgetUnused() {
+    // A world of many screens keeps what was in view lately.
+    constexpr int often = 600;
+    constexpr size_t enough = 12'000'000;
+    static int drawings = 0;
+    if (++drawings % often == 0 && heldPixels() > enough) {
+        scene++;
+        store().isUnusedDue = true;
+    }
     if (!store().isUnusedDue) return;
     store().isUnusedDue = false;
     for (auto& [name, entry] : store().all) {

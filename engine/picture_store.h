@@ -18,7 +18,7 @@ struct PictureEntry {
     Vec2 low, high;      ///< its corners in the image
     gpu::Image own;      ///< large ones stand alone
     int page = -1, x = 0, y = 0;
-    int usedIn = 0;  ///< the last scene that showed it
+    int usedIn = 0;  ///< the last `scene` in which it was in view or near it
 
     Texture texture;  ///< what it shows, if it was made from one
     std::future<PictureData> coming;
@@ -31,9 +31,9 @@ void show(PictureEntry& entry);
 void prepare(PictureEntry& entry);
 /// Sends a few of those that were read ahead to the screen.
 void takePrepared();
-/// Forgets the pixels that no open scene uses; to be called when a new one has been drawn.
+/// Forgets the pixels that no open scene uses, and of a large scene those far from the view; to be called after each drawing.
 void forgetUnused();
-/// Counts the scenes that were opened.
+/// Counts the scenes that were opened, and in large ones goes on while the view moves about.
 inline int scene = 0;
 /// Small pictures share pages. All of a page takes memory, used or not.
 inline constexpr int pageSide = 1024;

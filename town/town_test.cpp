@@ -170,3 +170,16 @@ TEST_F(Town, EveryScreenHasSomethingToDo) {
             EXPECT_TRUE(std::ranges::any_of(props, isHere)) << "nothing to tap at " << x << " " << y;
         }
 }
+
+/// A place that takes only one kind of thing has such a thing near.
+TEST_F(Town, WhatAPlaceTakesIsNear) {
+    game.wait(3);
+    auto things = findAll<Movable>(true);
+    for (auto& spot : findAll<Spot>()) {
+        if (spot->takes.isEmpty() || spot->holder()) continue;
+        auto isMet = [&](auto& one) {
+            return spot->takes.has(one->object()) && std::abs(one->position().x - spot->position().x) < 16;
+        };
+        EXPECT_TRUE(std::ranges::any_of(things, isMet)) << spot->object().path();
+    }
+}

@@ -66,3 +66,22 @@ TEST_F(FigureLists, WhoWasMadeMeanwhileComesOnce) {
     EXPECT_EQ(list->tray->count(), before + 1);
     EXPECT_TRUE(person(7));
 }
+
+/// The town stands still behind it, and goes on as it was.
+TEST_F(FigureLists, TheCharacterMakerOpensOnTopAndLeadsBack) {
+    open();
+    auto egg = findObject("Egg");
+    game.tap(list->newCharacter->position());
+    game.waitFor([] { return activeScene() == "CharacterMaker"; });
+    game.wait(2);
+    EXPECT_TRUE(list->object().scene().isAside) << "the town waits";
+    savePerson(9);
+    returnToWorld();
+    game.wait(1);
+    EXPECT_EQ(activeScene(), "citygame");
+    EXPECT_TRUE(person(9));
+    ASSERT_TRUE(egg);
+    game.drag(egg->get<Movable>(), Vec2{37.8f, -2.4f});
+    game.wait(1);
+    EXPECT_NEAR(egg->position().x, 37.8f, 0.5f) << "the child plays on";
+}

@@ -57,6 +57,7 @@ TEST_F(TownFireStation, TheLadderWalksEndOverEnd) {
 }
 
 TEST_F(TownFireStation, TheMailboxEatsTheLettersThatItThrowsOut) {
+    findFirst<Latter>()->get<Movable>()->destroy();  // the one that lies there
     auto box = findFirst<MailBox>();
     game.tap(box->position() + Vec2{0, 1});
     game.wait(3);

@@ -22,6 +22,7 @@ void SceneManagerMazeSkeletonCollect::openLevel(int number) {
     Vec2 start{level ? level->view().right + areaWidth : 0, 0};
     level = copyAt(randomOf(kinds), start)->get<MazeSkeletonLevel>();
     level->LoadCollectables(itemsOf(number));
+    levelOpened();
 }
 
 // ---- In the maze

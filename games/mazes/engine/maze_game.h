@@ -43,6 +43,8 @@ public:
 
 protected:
     virtual std::vector<Ref<Object>> itemsOf(int level) = 0;
+    /// `level` is new: a game can still change it.
+    virtual void levelOpened() {}
     /// What happens to a thing that was collected: it flies into the box.
     virtual void keep(CollectableTile& tile);
     /// The figure has gone, and the things are about to come out of the box.

@@ -18,10 +18,11 @@ inline void leadTo(Play& game, int goal) {
     for (int tries = 0; !isThere() && maze.handleDrag; tries++) {
         ASSERT_LT(tries, 20) << "field " << goal;
         game.press(maze.character);
+        float grip = pointer().position().y - maze.character->position().y;
         for (int field : level->way.route(level->way.nearestField(maze.character->position() - level->position()), goal)) {
             Vec2 place = level->placeOf(field);
             Rect view = mainCamera()->view();
-            game.moveTo(Vec2{std::clamp(place.x, view.min.x + 0.1f, view.max.x - 0.1f), place.y});
+            game.moveTo(Vec2{std::clamp(place.x, view.min.x + 0.1f, view.max.x - 0.1f), place.y + grip});
             auto arrived = [&] { return !maze.character->doMove || distance(maze.character->position(), place) < 0.3f; };
             game.waitFor(arrived, 5);
             if (!maze.character->doMove) break;

@@ -1,0 +1,263 @@
+#include "games/mazes/bumpy_car/bumpy_car.h"
+
+#include "core/motion/rolling.h"
+#include "engine/camera.h"
+#include "engine/group.h"
+#include "engine/line_drawing.h"
+#include "engine/touch.h"
+#include "games/mazes/engine/walker.h"
+
+namespace bumpy_car {
+
+namespace {
+enum PartId { sticker, body, wheel, driver };
+constexpr float builtSize = 1.25f;
+constexpr Colour black{0, 0, 0, 0.5f};
+constexpr Colour white{1, 1, 1, 1};
+constexpr float underCar = 0.98f;  // the floor of a lift
+}  // namespace
+
+// ---- A car that is built
+
+void DropSticker::makePlaces(const std::vector<Vec2>& places) {
+    for (Vec2 place : places) {
+        auto spot = createObject("Sticker", object().child("Body"));
+        spot->setLocalPosition(place);
+        stickersSp.push_back(spot->add<Sprite>());
+    }
+}
+
+void DropSticker::ChangeSticker(const DropSticker& other) {
+    for (size_t i = 0; i < stickersSp.size(); i++) {
+        stickersSp[i]->picture = other.stickersSp.at(i)->picture;
+        stickersSp[i]->object().setLocalScale(other.stickersSp[i]->object().localScale());
+    }
+}
+
+void Slot::take(MazeSkeletonDrag& item) {
+    isFull = true;
+    get<Collider>()->setOn(false);
+    for (auto& one : sprites) one->colour = white;
+    auto seen = sprites.front();
+    if (partId == sticker) {
+        static_cast<Sprite&>(*seen).picture = item.get<Sprite>()->picture;
+        seen->object().setLocalScale(0.62f);
+    }
+    if (partId != driver) return void(punchScale(seen, {0.2f, -0.2f}, 0.5f));
+    Vec2 seat = seen->object().localPosition();
+    seen->object().setLocalPosition(seat + Vec2{0, 1.6f});
+    moveLocal(seen, seat, 0.5f).ease(Ease::bounceOut).then([seen] {
+        seen->get<Animator>()->play("drive_happy");
+        play(BumpyCar::instance->horn, {.overlaps = true});
+    });
+}
+
+float Lift::way() const { return std::abs(get<LineDrawing>()->points.front().y); }
+
+void Lift::started() {
+    platform = copy(platform, &object());
+    platform->setLocalPosition({0, -way() - underCar});
+}
+
+void Lift::frame() {
+    constexpr float speed = 8;
+    auto car = BumpyCar::instance->character;
+    if (!car || std::abs(car->position().x - position().x) > 1.2f) return;
+    float goal = std::clamp(car->position().y - position().y, -way(), way()) - underCar;
+    platform->setLocalPosition(towards(platform->localPosition(), {0, goal}, speed * frameSeconds()));
+}
+
+// ---- The mazes and what is built after them
+
+void BumpyCar::started() {
+    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    enterGame();
+    shuffle(allCar);
+    StartLevel();
+}
+
+/// The car of the last maze was built after the one before.
+void BumpyCar::levelOpened() {
+    auto car = copy(allCar[static_cast<size_t>(curLevel + 3) % 4].car, level->character->look);
+    car->setLocalPosition({0, -0.95f});
+    car->setLocalScale(0.52f);
+    car->add<Group>()->order = 20;
+    for (auto& rolling : car->allBelow<Rolling>(true)) rolling->setOn(true);
+    level->character->characterAnimator = car->child("Driver")->get<Animator>();
+}
+
+void BumpyCar::mazeLeft() { EnableCar(allCar[static_cast<size_t>(curLevel)]); }
+
+void BumpyCar::EnableCar(const Car& car) {
+    for (auto& former : dropCarsClone) former->hide();
+    if (store) store->destroy();
+    store = createObject("Store");
+    store->setPosition({0, 100});
+    auto pattern = copy(car.car, store);
+    pattern->setLocalPosition({});
+    AddBodyPart(pattern);
+    pattern->hide();
+
+    auto built = copy(car.car, dropObjPos);
+    built->setLocalPosition({});
+    built->setLocalScale(builtSize);
+    built->add<Group>()->order = 12;
+    auto stickers = built->add<DropSticker>();
+    auto addSlot = [&](int id, std::vector<Ref<Visual>> sprites, Vec2 middle, Vec2 size) {
+        auto slot = createObject("Slot", built);
+        slot->setLocalPosition(middle);
+        slot->add<Box>()->size = size;
+        auto place = slot->add<Slot>();
+        place->partId = id;
+        place->sprites = sprites;
+        for (auto& one : sprites) one->colour = black;
+    };
+    auto look = [&](std::string_view name) -> Ref<Visual> { return built->child(name)->get<Visual>(); };
+    addSlot(body, {look("Body"), built->child(0)->get<Visual>(), built->child(3)->get<Visual>()}, {0, 0.9f}, {3.4f, 1.5f});
+    for (auto name : {"Wheel1", "Wheel2"}) addSlot(wheel, {look(name)}, built->child(name)->localPosition(), {1.2f, 1.2f});
+    addSlot(driver, {look("Driver")}, built->child("Driver")->localPosition() + Vec2{0, 1.2f}, {1.8f, 2});
+    stickers->makePlaces(car.places);
+    for (size_t i = 0; i < car.places.size(); i++) addSlot(sticker, {stickers->stickersSp[i]}, car.places[i], {0.8f, 0.8f});
+    dropCarsClone.push_back(stickers);
+}
+
+/// Before the stickers. The driver comes last and drops into his seat.
+void BumpyCar::AddBodyPart(const Ref<Object>& pattern) {
+    std::vector<Ref<Object>> parts{
+        makePart(body, {pattern->child(0), pattern->child("Body"), pattern->child(3)}, {0, 0.9f}),
+        makePart(wheel, {pattern->child("Wheel1")}, pattern->child("Wheel1")->localPosition()),
+        makePart(wheel, {pattern->child("Wheel2")}, pattern->child("Wheel2")->localPosition()),
+        makePart(driver, {pattern->child("Driver")}, pattern->child("Driver")->localPosition() + Vec2{0, 1.1f}),
+    };
+    collectionList.insert(collectionList.begin(), parts.begin(), parts.end());
+}
+
+Ref<Object> BumpyCar::makePart(int id, std::vector<Ref<Object>> looks, Vec2 middle) {
+    auto made = copy(part, store);
+    made->get<Collider>()->setOn(false);
+    auto item = made->get<MazeSkeletonDrag>();
+    item->TAG = id;
+    item->atRest = id == body ? 0.6f : 0.9f;
+    item->inHand = builtSize;
+    for (auto& look : looks) copyLooks(look, made)->setLocalPosition(look->localPosition() - middle);
+    return made;
+}
+
+Routine BumpyCar::driveOff() {
+    co_await seconds(1.5f);
+    goOn();
+}
+
+// ---- On the ice
+
+Routine BumpyCar::LastScene() {
+    co_await seconds(1.5f);
+    arenaObject->setPosition(skeletonArrangement->position() + Vec2{24, 0});
+    arenaObject->show();
+    InventoryAnimator->hide();
+    SetArena();
+    Vec2 place{arenaObject->position().x, mainCamera()->position().y};
+    move(mainCamera(), place, 4).ease(Ease::sineInOut);
+}
+
+void BumpyCar::SetArena() {
+    constexpr float thick = 3, radius = 1;
+    Vec2 middle = arenaObject->position() + Vec2{0, -0.6f}, size{mainCamera()->view().size().x - 1.2f, 6.6f};
+    ice->stretch = size - Vec2{2, 2};
+    Vec2 out = (size + Vec2{thick, thick}) / 2, all = size + Vec2{thick, thick} * 2;
+    for (Vec2 side : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {
+        auto wall = createObject("Wall", arenaObject);
+        wall->setPosition(middle + side * out);
+        wall->add<Box>()->size = side.x != 0 ? Vec2{thick, all.y} : Vec2{all.x, thick};
+    }
+    field = Rect::around(middle, size - Vec2{2, 2} * radius);
+    for (size_t i = 0; i < allCar.size(); i++) {
+        Vec2 corner{i % 2 == 0 ? -1.f : 1.f, i < 2 ? 0.7f : -0.7f};
+        auto bumper = copyAt(arenaCar, middle + corner * Vec2{3, 2}, arenaObject);
+        auto car = copy(allCar[i].car, bumper->get<TapTapColoringMoveObject>()->look);
+        car->setLocalPosition({0, -0.95f});
+        car->setLocalScale(0.62f);
+        car->add<Group>()->order = 12;
+        if (i >= dropCarsClone.size()) continue;
+        auto stickers = car->add<DropSticker>();
+        stickers->makePlaces(allCar[i].places);
+        stickers->ChangeSticker(*dropCarsClone[i]);
+    }
+}
+
+/// Anywhere, but not into a wall right beside it.
+void TapTapColoringMoveObject::setOut(float slowest, float fastest) {
+    Rect free = BumpyCar::instance->field;
+    Vec2 way = turned({1, 0}, randomFloat(0, 360)), middle = free.middle(), place = position();
+    if (std::abs(place.x - middle.x) > free.size().x / 2 - 0.3f) way.x = std::copysign(way.x, middle.x - place.x);
+    if (std::abs(place.y - middle.y) > free.size().y / 2 - 0.3f) way.y = std::copysign(way.y, middle.y - place.y);
+    get<Body>()->speed = way * randomFloat(slowest, fastest);
+}
+
+void TapTapColoringMoveObject::frame() {
+    constexpr float asleep = 0.6f;
+    auto slides = get<Body>();
+    Rect free = BumpyCar::instance->field;
+    Vec2 place = position(), inside{std::clamp(place.x, free.min.x, free.max.x), std::clamp(place.y, free.min.y, free.max.y)};
+    if (distance(place, inside) > 0.1f) setPosition(inside);
+    if (isReset || restricCol) return;
+    if (slides->speed.length() < asleep) setOut(1.7f, 5);
+    if (std::abs(slides->speed.x) > 0.3f) look->setLocalScale({slides->speed.x > 0 ? 1.f : -1.f, 1});
+    object().setDepth(place.y / 100);  // who is nearer lies in front
+}
+
+void TapTapColoringMoveObject::contactBegan(Collider& other) {
+    if (restricCol) return;
+    if (auto car = other.get<TapTapColoringMoveObject>())
+        bump(*car);
+    else
+        setOut(1.7f, 5);
+}
+
+void TapTapColoringMoveObject::bump(TapTapColoringMoveObject& other) {
+    static const std::array<std::string, 4> faces{"drive_giggle", "drive_scared", "drive_happy", "drive_hit"};
+    if (other.restricCol) {
+        restricCol = true;
+        get<Body>()->speed = {};
+        return;
+    }
+    particle->setPosition((position() + other.position()) / 2);
+    particle->show();
+    after(0.5f, [this] { particle->hide(); });
+    play(sound);
+    look->getBelow<Animator>()->play(faces[static_cast<size_t>(randomInt(0, 4))]);
+    other.get<Body>()->kick((other.position() - position()) * randomFloat(1, 3));
+}
+
+void TapTapColoringMoveObject::pressed() {
+    isReset = restricCol = true;
+    get<Body>()->speed = {};
+    offset = position() - touchingFinger().position();
+    shaking = every(2, 2, [this] { shakeUp(); });
+}
+
+/// Only as far as the walls.
+void TapTapColoringMoveObject::dragged() {
+    Rect free = BumpyCar::instance->field;
+    Vec2 place = touchingFinger().position() + offset;
+    setPosition({std::clamp(place.x, free.min.x, free.max.x), std::clamp(place.y, free.min.y, free.max.y)});
+    get<Body>()->speed = {};
+}
+
+void TapTapColoringMoveObject::released() {
+    isReset = false;
+    shaking.stop();
+    shakeUp();
+}
+
+void TapTapColoringMoveObject::shakeUp() {
+    for (auto& car : findAll<TapTapColoringMoveObject>()) car->ResetMOvement();
+}
+
+void TapTapColoringMoveObject::ResetMOvement() {
+    if (isReset) return;
+    restricCol = false;
+    setOut(1.7f, 5);
+}
+
+}  // namespace bumpy_car

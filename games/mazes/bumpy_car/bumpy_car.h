@@ -1,0 +1,107 @@
+#pragma once
+#include "engine/body.h"
+#include "engine/sprite.h"
+#include "games/mazes/engine/maze_game.h"
+
+namespace bumpy_car {
+
+/// One of the cars that the child builds.
+struct Car {
+    Ref<Object> car;                       ///< its template
+    std::vector<Vec2> places;              ///< for stickers, on its body
+    std::vector<Ref<Object>> collectable;  ///< the stickers that lie in its maze
+    RECORD(Car, car, places, collectable)
+};
+
+/// The stickers of a car.
+class DropSticker : public Component {
+public:
+    COMPONENT(DropSticker, Component)
+    std::vector<Ref<Sprite>> stickersSp;
+    void makePlaces(const std::vector<Vec2>& places);
+    /// Wears the same as another car of its kind.
+    void ChangeSticker(const DropSticker& other);
+};
+
+/// A place on a car for one part or sticker. It is black until that comes.
+class Slot : public MazeSkeletonDrop {
+public:
+    COMPONENT(Slot, MazeSkeletonDrop)
+    int partId = 0;
+    std::vector<Ref<Visual>> sprites;
+    bool isFull = false;
+    bool takes(const MazeSkeletonDrag& item) const override { return !isFull && item.TAG == partId; }
+    void take(MazeSkeletonDrag& item) override;
+};
+
+/// A bumper car. It slides over the ice, bounces off the walls and knocks into others. A finger can carry it.
+class TapTapColoringMoveObject : public Component {
+public:
+    COMPONENT(TapTapColoringMoveObject, Component, look, particle, sound)
+    Ref<Object> look, particle;
+    AudioClip sound;
+    bool restricCol = false;  ///< stands still until the next shake-up
+    bool isReset = false;     ///< is held
+
+    void started() override { setOut(8, 13); }
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+    void frame() override;
+    void contactBegan(Collider& other) override;
+    /// All cars that nobody holds set out anew.
+    void ResetMOvement();
+
+private:
+    void setOut(float slowest, float fastest);
+    void shakeUp();
+    void bump(TapTapColoringMoveObject& other);
+    Vec2 offset;
+    Call shaking;
+};
+
+/// The lift between two decks. Its floor comes for the car, goes along with it, and waits where that has left it.
+class Lift : public Component {
+public:
+    COMPONENT(Lift, Component, platform)
+    Ref<Object> platform;  ///< its template
+    void started() override;
+    void frame() override;
+
+private:
+    float way() const;  ///< up and down from its middle
+};
+
+/// A car collects stickers in a car park in winter. The child builds the next car and decorates it; at last all of them meet on the ice.
+class BumpyCar : public SceneManagerMazeSkeletonCollect {
+public:
+    MANAGER(BumpyCar, SceneManagerMazeSkeletonCollect, allCar, part, dropObjPos, arenaObject, arenaCar, ice, horn)
+    std::vector<Car> allCar;
+    Ref<Object> part;        ///< template of what carries a part of a car
+    Ref<Object> dropObjPos;  ///< where the cars are built
+    Ref<Object> arenaObject, arenaCar;
+    Ref<Sprite> ice;
+    AudioClip horn;
+    std::vector<Ref<DropSticker>> dropCarsClone;  ///< the cars that were built
+    Rect field;                                   ///< where the middles of the bumper cars can be
+
+    void started() override;
+
+protected:
+    std::vector<Ref<Object>> itemsOf(int level) override { return allCar.at(static_cast<size_t>(level)).collectable; }
+    void levelOpened() override;
+    void mazeLeft() override;
+    void levelDone() override { run(driveOff()); }
+    void allDone() override { run(LastScene()); }
+
+private:
+    void EnableCar(const Car& car);
+    void AddBodyPart(const Ref<Object>& pattern);
+    Ref<Object> makePart(int id, std::vector<Ref<Object>> looks, Vec2 middle);
+    Routine driveOff();
+    Routine LastScene();
+    void SetArena();
+    Ref<Object> store;  ///< where the parts of the next car are kept
+};
+
+}  // namespace bumpy_car

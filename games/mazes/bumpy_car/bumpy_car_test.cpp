@@ -1,0 +1,76 @@
+#include "games/mazes/bumpy_car/bumpy_car.h"
+
+#include <gtest/gtest.h>
+
+#include "games/mazes/engine/maze_play.h"
+
+namespace bumpy_car {
+
+/// Puts all parts and stickers on the car, and counts the parts that it was given.
+int build(Play& game) {
+    auto maze = game.first<BumpyCar>();
+    int level = maze->curLevel, parts = 0;
+    while (maze->curLevel == level) {
+        Ref<MazeSkeletonDrag> next;
+        auto find = [&] {
+            next = nullptr;
+            for (auto& one : game.all<MazeSkeletonDrag>())
+                if (one->get<Collider>()->isOn()) next = one;
+            return next || maze->curLevel != level;
+        };
+        game.waitFor(find, 20);
+        if (!next) break;
+        for (auto& slot : game.all<Slot>())
+            if (slot->takes(*next)) {
+                game.drag(next, slot->position());
+                parts++;
+                break;
+            }
+    }
+    return parts;
+}
+
+/// Builds three cars and goes on the ice.
+void playToTheIce(Play& game) {
+    auto maze = game.first<BumpyCar>();
+    for (int level = 0; level < 3; level++) {
+        game.waitFor([&] { return maze->handleDrag; });
+        maze_play::clearMaze(game);
+        EXPECT_EQ(build(game), 4 + maze->allCar[static_cast<size_t>(level)].places.size());
+    }
+    game.waitFor([&] { return std::abs(mainCamera()->position().x - maze->arenaObject->position().x) < 0.01f; });
+}
+
+TEST(BumpyCar, ThreeCarsAreBuiltAndMeetOnTheIce) {
+    Play game("BumpyCar");
+    auto maze = game.first<BumpyCar>();
+    playToTheIce(game);
+    auto cars = game.all<TapTapColoringMoveObject>();
+    ASSERT_EQ(cars.size(), 4);
+    for (size_t i = 0; i < 3; i++)
+        for (auto& sticker : cars[i]->object().getBelow<DropSticker>()->stickersSp) EXPECT_TRUE(sticker->picture) << i;
+    // A child that pulls a car through the wall, again and again.
+    for (int pull = 0; pull < 20; pull++) {
+        auto car = cars[static_cast<size_t>(pull % 4)];
+        game.press(car->position());
+        Rect view = mainCamera()->view();
+        for (Vec2 way : {Vec2{1, 0}, Vec2{0, 1}, Vec2{-1, -1}}) game.moveTo(view.middle() + way * view.size() * 0.49f);
+        game.wait(0.5f);
+        game.lift();
+        game.wait(1);
+    }
+    game.wait(600);
+    for (auto& car : cars) {
+        EXPECT_TRUE(maze->field.holds(car->position()));
+        EXPECT_GT(car->get<Body>()->speed.length(), 0.5f);
+    }
+}
+
+TEST(BumpyCar, EveryPlanCanBeHurriedThrough) {
+    Play game("BumpyCar");
+    maze_play::checkPlans("1234", "");
+}
+
+TEST(BumpyCar, AnyChildCanPlayIt) { childPlays("BumpyCar", 600); }
+
+}  // namespace bumpy_car

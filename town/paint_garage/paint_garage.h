@@ -1,0 +1,47 @@
+#pragma once
+#include "core/world/crank.h"
+#include "core/world/spray_can.h"
+#include "engine/animator.h"
+
+namespace paint_garage {
+
+/// A wheel that winds a door up, and down again against the clock.
+class RotateGodownLock : public Crank {
+public:
+    COMPONENT(RotateGodownLock, Crank, door, opens, minYPos, maxYPos, wheel_sound)
+    Ref<Object> door;
+    std::vector<Ref<Spot>> opens;  ///< what lies behind it
+    float minYPos = 0, maxYPos = 3;
+    AudioClip wheel_sound = "ratchet";
+
+    void started() override;
+    void dragged() override;
+
+protected:
+    virtual void shut() {}    ///< it has come down
+    virtual void opened() {}  ///< it has left the ground
+
+private:
+    void showInside();
+};
+
+/// That of the garage. What is painted on the car comes off behind the shutter.
+class RotateCarGarageLock : public RotateGodownLock {
+public:
+    COMPONENT(RotateCarGarageLock, RotateGodownLock, whiteCar, car, bubbles)
+    Ref<SprayedSurface> whiteCar;
+    Ref<Animator> car;
+    Ref<Particles> bubbles;
+
+protected:
+    void shut() override;
+    void opened() override;
+};
+
+/// The screw of the jack, which rises with its own plate.
+class RotationHandler : public RotateGodownLock {
+public:
+    COMPONENT(RotationHandler, RotateGodownLock)
+};
+
+}  // namespace paint_garage

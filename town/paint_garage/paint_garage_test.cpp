@@ -1,0 +1,72 @@
+#include "town/paint_garage/paint_garage.h"
+
+#include <gtest/gtest.h>
+
+#include "core/world/creature.h"
+#include "engine/camera.h"
+#include "engine/palette.h"
+#include "engine/play.h"
+
+namespace {
+
+struct Garage : testing::Test {
+    Play game{"citygame"};
+    Ref<SprayedSurface> van = game.first<SprayedSurface>();
+    Garage() { mainCamera()->setPosition({58.5f, 0}); }
+
+    size_t painted() const {
+        return std::ranges::count_if(van->m_Texture.pixels(), [](Pixel one) { return one.a > 200 && one.r > one.b + 80; });
+    }
+    /// The finger goes round the wheel, by so many degrees.
+    void wind(const Ref<Object>& wheel, float degrees) {
+        auto at = [&](float turn) {
+            float angle = turn * 3.14159f / 180;
+            return wheel->position() + Vec2{std::cos(angle), std::sin(angle)} * 0.6f;
+        };
+        game.press(at(0));
+        for (int step = 1; step <= 24; step++) game.moveTo(at(degrees * static_cast<float>(step) / 24));
+        game.lift();
+    }
+};
+
+}  // namespace
+
+TEST_F(Garage, ACanPaintsTheVanUntilTheShutterWashesIt) {
+    Ref<SprayCan> red;
+    for (auto& one : game.all<SprayCan>())
+        if (one->canColorList.empty() && one->canColor == colour("poppy")) red = one;
+    size_t before = painted();
+    // The nozzle is up and to the left of the finger.
+    game.drag(red, van->position() + Vec2{0, 1.2f});
+    EXPECT_GT(painted(), before + 2000);
+    game.wait(2);
+    size_t then = painted();
+    game.drag(findObject("PaintGarage")->child("Painter"), van->position() + Vec2{1, 1});
+    EXPECT_EQ(painted(), then) << "people leave no paint";
+
+    auto wheel = game.first<paint_garage::RotateCarGarageLock>();
+    game.drag(red, van->position() + Vec2{-1, -1.4f});
+    game.wait(2);
+    wind(&wheel->object(), 350);
+    EXPECT_LE(painted(), before) << "white again";
+    then = painted();
+    game.drag(red, van->position() + Vec2{1, 1.2f});
+    EXPECT_EQ(painted(), then) << "the shutter keeps the paint off";
+    wind(&wheel->object(), -350);
+    game.drag(red, van->position() + Vec2{0, 1.2f});
+    EXPECT_GT(painted(), then + 2000);
+}
+
+TEST_F(Garage, WheelsOpenAStoreAndLiftWhateverStandsOnTheJack) {
+    auto robot = findObject("Warehouse")->getBelow<Person>();
+    auto inside = robot->spot();
+    EXPECT_FALSE(inside->isOpen);
+    wind(findObject("Warehouse")->child("Wheel"), -350);
+    EXPECT_TRUE(inside->isOpen);
+    auto plate = findObject("Plate");
+    game.drag(robot, plate->position() + Vec2{0, 1.1f});
+    ASSERT_EQ(robot->spot(), plate->child("Place")->get<Spot>());
+    float height = robot->position().y;
+    wind(plate->child("Handle"), -350);
+    EXPECT_GT(robot->position().y, height + 1);
+}
