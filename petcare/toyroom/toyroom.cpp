@@ -1,0 +1,393 @@
+#include "petcare/toyroom/toyroom.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "petcare/games_manager.h"
+#include "petcare/shop/shop.h"
+
+namespace toyroom {
+
+constexpr float behindFrame = 10;  ///< so far beside its place nothing is seen any more
+
+namespace {
+auto& room() { return *SceneManagerToyroom::instance; }
+}  // namespace
+
+// ---- Toys
+
+void Toy::dragged() {
+    Drag::dragged();
+    if (!isDragged || !room().isNearPet(position())) return;
+    isDragged = GameManager::instance->isDragged = false;
+    room().playWith(this);
+}
+
+void Toy::released() {
+    if (!isLetGo()) return Drag::released();
+    isDragged = GameManager::instance->isDragged = false;
+    constexpr Vec2 rack{1.8f, 2.2f};
+    Vec2 away = position() - defaultPosition;
+    if (std::abs(away.x) < rack.x && std::abs(away.y) < rack.y) return glideHome();
+    constexpr float floor = -3.5f;
+    move(this, {position().x, floor}, 0.35f).ease(Ease::quadIn);
+    ::play(AudioClip("boing-small"), {.overlaps = true});
+    arrivedHome();
+}
+
+void Toy::putBack() {
+    setPosition(defaultPosition);
+    show();
+    arrivedHome();
+}
+
+void Train::tapped() {
+    constexpr float faster = 0.3f;
+    ::play(whistle, {.overlaps = true});
+    count += faster;
+    if (!isMoving) run(ride());
+}
+
+Routine Train::ride() {
+    isMoving = true;
+    for (float side : {-1.f, 1.f}) {
+        object().setLocalScale({side < 0 ? 1.f : -1.f, 1});
+        Vec2 end{side * startPosition, object().localPosition().y};
+        co_await moveLocal(this, end, std::abs(end.x - object().localPosition().x) / count).ease(Ease::linear);
+    }
+    object().setLocalScale(1);
+    count = normalSpeed;
+    isMoving = false;
+}
+
+void RoomTap::tapped() {
+    ::play(sound, {.overlaps = true});
+    punchScale(this, {0.1f, -0.1f}, 0.4f);
+    onTap();
+}
+
+void ToyRoomTvTap::tapped() {
+    if (std::exchange(isTvOn, true)) return;
+    constexpr float time = 5;
+    index = (index + 1) % static_cast<int>(tvList.size());
+    SoundManager::instance->PlayButtonSound();
+    tvList[index]->show();
+    tvList[index]->setLocalScale({1, 0.01f});
+    scaleTo(tvList[index], 1, 0.2f);
+    after(time, &ToyRoomTvTap::switchOff);
+}
+
+void ToyRoomTvTap::switchOff() {
+    scaleTo(tvList[index], Vec2{1, 0.01f}, 0.2f).then([this] {
+        tvList[index]->hide();
+        isTvOn = false;
+    });
+}
+
+// ---- Behind the window
+
+void PlaneTap::started() { begin(); }
+
+void PlaneTap::begin() {
+    constexpr float calm = 0.8f, start = 5;
+    speed = calm;
+    object().setLocalPosition({-start, randomFloat(0.5f, 1)});
+}
+
+void PlaneTap::frame() {
+    constexpr float end = 9;
+    object().setLocalPosition(object().localPosition() + Vec2{speed * frameSeconds(), 0});
+    if (object().localPosition().x > end) begin();
+}
+
+void PlaneTap::tapped() {
+    constexpr float more = 5;
+    speed += more;
+    ::play(AudioClip("whoosh"), {.overlaps = true});
+}
+
+Routine PC_ToyroomBird::FlyintoScene(float delay) {
+    setPosition(flyOutPos->position());
+    co_await seconds(delay);
+    get<Animator>()->play("bird_fly");
+    co_await move(this, sitPos->position(), 2);
+    get<Animator>()->play("idle");
+    sits = true;
+}
+
+void PC_ToyroomBird::tapped() {
+    if (std::exchange(sits, false)) run(FlyOut());
+}
+
+Routine PC_ToyroomBird::FlyOut() {
+    ::play(AudioClip("bird"), {.overlaps = true});
+    get<Animator>()->play("happy");
+    co_await seconds(0.7f);
+    get<Animator>()->play("bird_fly");
+    co_await move(this, flyOutPos->position(), 2);
+    run(FlyintoScene(7));
+}
+
+void SkyBody::tapped() { room().changeSky(this); }
+void Pear::tapped() { room().dropPear(); }
+void PearFriend::tapped() { room().sendAway(this); }
+
+// ---- The theatre
+
+void PuppetTheatre::tapped() {
+    if (isBusy) return;
+    run(isWindowOpen ? act() : open());
+}
+
+void PuppetTheatre::draw(bool isOpen) {
+    isWindowOpen = isOpen;
+    ::play(AudioClip("curtain"), {.overlaps = true});
+    for (auto& curtain : {left, right}) {
+        float side = curtain == left ? 1.f : -1.f;
+        scaleTo(curtain, Vec2{side * (isOpen ? 0.16f : 1.f), 1}, 0.5f);
+    }
+}
+
+Routine PuppetTheatre::open() {
+    isBusy = true;
+    for (auto& one : plays) one->hide();
+    play = plays.at(randomInt(0, static_cast<int>(plays.size())));
+    play->show();
+    constexpr float below = -2.2f;
+    play->setLocalPosition({0, below});
+    draw(true);
+    co_await seconds(0.5f);
+    ::play(AudioClip("slide-whistle-up"), {.overlaps = true});
+    co_await moveLocal(play, {0, 0}, 0.5f).ease(Ease::backOut);
+    isBusy = false;
+}
+
+/// They act, bow, and it is over.
+Routine PuppetTheatre::act() {
+    isBusy = true;
+    for (const char* state : {"happy", "dance"}) {
+        for (auto& puppet : play->allBelow<Animator>()) puppet->play(state);
+        ::play(AudioClip("giggle"), {.overlaps = true});
+        co_await seconds(1.5f);
+    }
+    for (auto& puppet : play->allBelow<Animator>()) {
+        puppet->play("idle");
+        punchTurn(puppet, 25, 0.8f);
+    }
+    ::play(AudioClip("yay"), {.overlaps = true});
+    co_await seconds(1);
+    draw(false);
+    co_await seconds(0.6f);
+    isBusy = false;
+}
+
+// ---- Talking
+
+void Chat::enabled() {
+    for (auto& bubble : {mine, theirs}) bubble->object().parent()->hide();
+    auto pet = object().getBelow<Baby>();
+    pet->beChosen();
+    pet->dress();
+    enableMsg = true;
+}
+
+void Chat::post(Ref<Sprite> bubble, int emoji) {
+    bubble->picture = allEmoji.at(emoji);
+    ::play(emojiSound.at(emoji), {.overlaps = true});
+    auto whole = bubble->object().parent();
+    whole->show();
+    whole->setLocalScale(0.2f);
+    scaleTo(whole, 1, 0.3f).ease(Ease::backOut);
+}
+
+void Chat::ChatMessages(int index) {
+    if (!std::exchange(enableMsg, false)) return;
+    post(mine, index);
+    after(0.9f, [this] {
+        post(theirs, randomInt(0, static_cast<int>(allEmoji.size())));
+        enableMsg = true;
+    });
+}
+
+void Chat::close() {
+    SoundManager::instance->PlayButtonSound();
+    hide();
+    room().did(SceneManagerToyroom::chatted);
+}
+
+// ---- The room
+
+void SceneManagerToyroom::started() {
+    PetRoom::started();
+    GamesManager::instance->isFromToyRoom = true;
+    baby->dress();
+    inHand = copy(inHand, baby);
+    inHand->show();
+    skyPlace = bodies.at(0)->object().localPosition();
+    help->next = [this] { return nextMove(); };
+    run(idle());
+}
+
+bool SceneManagerToyroom::isNearPet(Vec2 place) const {
+    constexpr Vec2 reach{1.3f, 1.9f};
+    Vec2 away = place - baby->position() - Vec2{0, 1.7f};
+    return std::abs(away.x) < reach.x && std::abs(away.y) < reach.y;
+}
+
+/// The first deed after a smiley only empties the bar.
+void SceneManagerToyroom::did(Activity activity) {
+    activities[activity] = true;
+    if (std::exchange(isThoughtVisible, false)) {
+        activities = {};
+        forgetThought();
+    }
+    float share = float(std::ranges::count(activities, true)) / float(activities.size());
+    fillBar(share, 1.5f);
+    if (share < 1) return;
+    isThoughtVisible = true;
+    run(reward(1.6f));
+}
+
+Routine SceneManagerToyroom::PlayAnimation(std::string state) {
+    baby->Play(state);
+    co_await seconds(std::clamp(baby->get<Animator>()->length(), 1.5f, 4.5f));
+    if (baby->plays(state)) baby->Play("Baby_All_Through");
+}
+
+void SceneManagerToyroom::playWith(Ref<Toy> toy) { run(play(toy)); }
+
+Routine SceneManagerToyroom::play(Ref<Toy> toy) {
+    toy->hide();
+    inHand->getBelow<Sprite>()->picture = toy->object().getBelow<Sprite>(true)->picture;
+    ::play(AudioClip("right"), {.overlaps = true});
+    did(played);
+    co_await PlayAnimation(toy->state);
+    inHand->getBelow<Sprite>()->picture = {};
+    toy->putBack();
+}
+
+void SceneManagerToyroom::PlayWithMusicStick() {
+    did(played);
+    run(PlayAnimation("Toyroom_PLAY_musicstick"));
+}
+
+void SceneManagerToyroom::AnimateWithSeat() {
+    if (!std::exchange(isSitting, true)) run(sit());
+}
+
+Routine SceneManagerToyroom::sit() {
+    did(sat);
+    Vec2 home = baby->position();
+    ::play(AudioClip("jump"), {.overlaps = true});
+    co_await jump(baby, seat->position() + Vec2{0, 0.75f}, 1, 1, 0.5f);
+    punchScale(seat, {0.15f, -0.2f}, 0.6f);
+    ::play(AudioClip("boing-low"), {.overlaps = true});
+    baby->Play("sit");
+    co_await seconds(2.5f);
+    baby->Play("Baby_All_Through");
+    co_await jump(baby, home, 1, 1, 0.5f);
+    isSitting = false;
+}
+
+void SceneManagerToyroom::ClickOnCarpet() {
+    did(sat);
+    run(PlayAnimation("Baby_dancing"));
+}
+
+void SceneManagerToyroom::ClownTap() {
+    clown->show();
+    clown->setLocalScale({1, 0.1f});
+    scaleTo(clown, 1, 0.4f).ease(Ease::backOut);
+    scaleTo(clown, Vec2{1, 0.1f}, 0.3f).after(2).then([this] { clown->hide(); });
+    run(PlayAnimation("Toyroom_REACT_jackinbox"));
+}
+
+void SceneManagerToyroom::OpenChat() { messagingPanel->show(); }
+void SceneManagerToyroom::OpenGameSelectionPopup() { gameSelectionPopUp->show(); }
+
+void SceneManagerToyroom::changeSky(Ref<SkyBody> from) { run(skyChanges(from)); }
+
+/// It always comes back to the same place, however hastily it is sent away.
+Routine SceneManagerToyroom::skyChanges(Ref<SkyBody> from) {
+    for (auto& body : bodies) body->setOn(false);
+    did(changedSky);
+    ::play(AudioClip("boing"), {.overlaps = true});
+    Vec2 aside = skyPlace + Vec2{behindFrame, 0};
+    co_await moveLocal(from, aside, 0.8f).ease(Ease::quadIn);
+    from->hide();
+    Ref<SkyBody> next;
+    do next = randomOf(bodies);
+    while (next == from);
+    fade(next->sky, 1, 1.5f);
+    fade(from->sky, 0, 1.5f);
+    next->show();
+    next->object().setLocalPosition(aside);
+    ::play(AudioClip("sparkle"), {.overlaps = true});
+    co_await moveLocal(next, skyPlace, 1.5f);
+    for (auto& body : bodies) body->setOn(true);
+}
+
+void SceneManagerToyroom::dropPear() { run(pearFalls()); }
+
+Routine SceneManagerToyroom::pearFalls() {
+    pear->setOn(false);
+    did(droppedPear);
+    auto guest = randomOf(characters);
+    Vec2 branch = pear->object().localPosition(), place = guest->object().localPosition();
+    constexpr float below = 3;
+    ::play(AudioClip("slide-whistle-down"), {.overlaps = true});
+    co_await moveLocal(pear, branch - Vec2{0, below}, 0.5f).ease(Ease::quadIn);
+    pear->hide();
+    pear->object().setLocalPosition(branch);
+    ::play(AudioClip("boing-low"), {.overlaps = true});
+    guest->object().setLocalPosition(place - Vec2{0, below});
+    guest->show();
+    guest->setOn(false);
+    auto animator = guest->object().getBelow<Animator>();
+    animator->play("hit");
+    co_await moveLocal(guest, place, 0.8f).ease(Ease::backOut);
+    co_await seconds(0.8f);
+    animator->play("giggle");
+    guest->setOn(true);
+}
+
+void SceneManagerToyroom::sendAway(Ref<PearFriend> guest) { run(guestLeaves(guest)); }
+
+Routine SceneManagerToyroom::guestLeaves(Ref<PearFriend> guest) {
+    guest->setOn(false);
+    ::play(guest->sound, {.overlaps = true});
+    guest->object().getBelow<Animator>()->play(guest->state);
+    co_await seconds(guest->time);
+    Vec2 place = guest->object().localPosition();
+    co_await moveLocal(guest, place - Vec2{0, 3}, 0.8f).ease(Ease::quadIn);
+    guest->hide();
+    guest->object().setLocalPosition(place);
+    pear->show();
+    pear->object().setLocalScale(0.01f);
+    ::play(AudioClip("appear"), {.overlaps = true});
+    co_await scaleTo(pear, 1, 0.6f).ease(Ease::backOut);
+    pear->setOn(true);
+}
+
+Routine SceneManagerToyroom::idle() {
+    constexpr const char* states[] = {"Dressup_3", "Clapping", "Baby_Idle_Mama", "Baby_dancing", "Touch_Belly"};
+    while (true) {
+        co_await seconds(float(randomInt(7, 15)));
+        if (baby->plays("Baby_All_Through")) baby->Play(states[randomInt(0, 5)]);
+    }
+}
+
+/// One thing of each kind that is still missing.
+HelpingHand::Move SceneManagerToyroom::nextMove() const {
+    if (isThoughtVisible || messagingPanel->isShown() || ShopController::instance->isShopOpen) return {};
+    if (!activities[played]) return {findFirst<Toy>(), baby};
+    if (!activities[droppedPear] && pear->isOn()) return {pear, nullptr};
+    if (!activities[sat]) return {seat, nullptr};
+    if (!activities[changedSky])
+        for (auto& body : bodies)
+            if (body->isWorking()) return {body, nullptr};
+    if (!activities[chatted]) return {findObject("Tablet"), nullptr};
+    return {};
+}
+
+}  // namespace toyroom

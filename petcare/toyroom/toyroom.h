@@ -1,0 +1,210 @@
+#pragma once
+#include "core/drag/drag.h"
+#include "core/hint_hand/helping_hand.h"
+#include "engine/interface/tappable.h"
+#include "petcare/pet_room.h"
+
+namespace toyroom {
+
+// ---- Toys
+
+/// Carried to the pet, it is played with. Elsewhere it stays on the floor, and over its rack it goes back there.
+class Toy : public Drag {
+public:
+    COMPONENT(Toy, Drag, state)
+    std::string state;  ///< how the pet plays with it
+    void dragged() override;
+    void released() override;
+    void putBack();
+};
+
+/// Rides along its rail and back. Each tap makes it faster for this ride.
+class Train : public Tappable {
+public:
+    COMPONENT(Train, Tappable, startPosition, whistle)
+    float startPosition = 5;  ///< from the middle to either end of the rail
+    AudioClip whistle;
+    float count = normalSpeed;  ///< its speed
+
+protected:
+    void tapped() override;
+
+private:
+    static constexpr float normalSpeed = 2;
+    Routine ride();
+    bool isMoving = false;
+};
+
+/// The pet answers to what is touched.
+class RoomTap : public Tappable {
+public:
+    COMPONENT(RoomTap, Tappable, onTap, sound)
+    Action onTap;
+    AudioClip sound;
+
+protected:
+    void tapped() override;
+};
+
+/// Shows one screen after another, each for five seconds.
+class ToyRoomTvTap : public Tappable {
+public:
+    COMPONENT(ToyRoomTvTap, Tappable, tvList)
+    std::vector<Ref<Object>> tvList;
+    int index = -1;
+    bool isTvOn = false;
+
+protected:
+    void tapped() override;
+
+private:
+    void switchOff();
+};
+
+// ---- Behind the window
+
+/// Flies past again and again. A tap makes it faster until it is gone.
+class PlaneTap : public Tappable {
+public:
+    COMPONENT(PlaneTap, Tappable)
+    float speed = 0;
+    void started() override;
+    void frame() override;
+
+protected:
+    void tapped() override;
+
+private:
+    void begin();
+};
+
+/// Sits on its branch until it is touched, and comes back after a while.
+class PC_ToyroomBird : public Tappable {
+public:
+    COMPONENT(PC_ToyroomBird, Tappable, sitPos, flyOutPos)
+    Ref<Object> sitPos, flyOutPos;
+    void started() override { run(FlyintoScene(3)); }
+
+protected:
+    void tapped() override;
+
+private:
+    Routine FlyintoScene(float delay);
+    Routine FlyOut();
+    bool sits = false;
+};
+
+/// Sun, moon or rainbow. A tap sends it away, and another hour comes.
+class SkyBody : public Tappable {
+public:
+    COMPONENT(SkyBody, Tappable, sky)
+    Ref<Visual> sky;  ///< the sky it belongs to
+
+protected:
+    void tapped() override;
+};
+
+/// Falls on the head of a friend.
+class Pear : public Tappable {
+public:
+    COMPONENT(Pear, Tappable)
+
+protected:
+    void tapped() override;
+};
+
+/// Comes up below the pear. A tap, and it shows something and leaves.
+class PearFriend : public Tappable {
+public:
+    COMPONENT(PearFriend, Tappable, state, sound, time)
+    std::string state;
+    AudioClip sound;
+    float time = 3;
+
+protected:
+    void tapped() override;
+};
+
+/// A stage with curtains: each time another play. A tap on the puppets, and they act, bow and close.
+class PuppetTheatre : public Tappable {
+public:
+    COMPONENT(PuppetTheatre, Tappable, left, right, plays)
+    Ref<Object> left, right;  ///< the curtains
+    std::vector<Ref<Object>> plays;
+    bool isWindowOpen = false;
+
+protected:
+    void tapped() override;
+
+private:
+    Routine open();
+    Routine act();
+    void draw(bool isOpen);
+    Ref<Object> play;
+    bool isBusy = false;
+};
+
+// ---- Talking
+
+/// The child sends a face, and a friend sends one back.
+class Chat : public Component {
+public:
+    COMPONENT(Chat, Component, allEmoji, emojiSound, mine, theirs)
+    OPERATIONS(Chat, ChatMessages, close)
+    std::vector<Picture> allEmoji;
+    std::vector<AudioClip> emojiSound;
+    Ref<Sprite> mine, theirs;  ///< the last face of each
+    void ChatMessages(int index);
+    void close();
+    void enabled() override;
+
+private:
+    void post(Ref<Sprite> bubble, int emoji);
+    bool enableMsg = true;
+};
+
+// ---- The room
+
+/// Five kinds of play fill the bar.
+class SceneManagerToyroom : public PetRoom {
+public:
+    enum Activity { chatted, changedSky, sat, played, droppedPear };
+    MANAGER(SceneManagerToyroom, PetRoom, bodies, pear, characters, seat, inHand, messagingPanel, gameSelectionPopUp, clown, help)
+    OPERATIONS(SceneManagerToyroom, PlayWithMusicStick, AnimateWithSeat, ClickOnCarpet, ClownTap, OpenChat, OpenGameSelectionPopup)
+    std::vector<Ref<SkyBody>> bodies;
+    Ref<Pear> pear;
+    std::vector<Ref<PearFriend>> characters;
+    Ref<Object> seat;
+    Ref<Object> inHand;  ///< shows a toy in the pet's hand
+    Ref<Object> messagingPanel, gameSelectionPopUp, clown;
+    Ref<HelpingHand> help;
+    std::array<bool, 5> activities{};
+
+    void did(Activity activity);
+    void playWith(Ref<Toy> toy);
+    void PlayWithMusicStick();
+    void AnimateWithSeat();
+    void ClickOnCarpet();
+    void ClownTap();
+    void OpenChat();
+    void OpenGameSelectionPopup();
+    void changeSky(Ref<SkyBody> from);
+    void dropPear();
+    void sendAway(Ref<PearFriend> guest);
+    bool isNearPet(Vec2 place) const;
+    void started() override;
+
+private:
+    Routine PlayAnimation(std::string state);
+    Routine play(Ref<Toy> toy);
+    Routine sit();
+    Routine skyChanges(Ref<SkyBody> from);
+    Routine pearFalls();
+    Routine guestLeaves(Ref<PearFriend> guest);
+    Routine idle();
+    HelpingHand::Move nextMove() const;
+    bool isThoughtVisible = false, isSitting = false;
+    Vec2 skyPlace;  ///< where sun, moon and rainbow stand
+};
+
+}  // namespace toyroom

@@ -1,0 +1,95 @@
+#include "petcare/toyroom/toyroom.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "engine/play.h"
+#include "petcare/shop/shop.h"
+
+namespace toyroom {
+
+struct Playroom : Play {
+    SceneManagerToyroom& now = *SceneManagerToyroom::instance;
+    Playroom() : Play("Toyroom") { wait(0.5f); }
+    float bar() {
+        wait(1.6f);
+        return now.progressBar->fill;
+    }
+    Ref<SkyBody> shown() const {
+        for (auto& body : now.bodies)
+            if (body->object().isShown()) return body;
+        return nullptr;
+    }
+};
+
+TEST(Toyroom, FiveKindsOfPlayPayASmiley) {
+    Playroom game;
+    int smileys = GameManager::instance->gameData.TotalSmiley;
+    auto ball = findObject("Ball");
+    Vec2 shelf = ball->position();
+    game.drag(ball, game.now.baby->position() + Vec2{0, 1.6f});
+    EXPECT_FLOAT_EQ(game.bar(), 0.2f);
+    game.wait(4);
+    EXPECT_TRUE(ball->isShown() && ball->position() == shelf);
+    game.tap(findObject("MusicStick"));
+    EXPECT_FLOAT_EQ(game.bar(), 0.2f) << "playing counts once";
+    game.tap(game.now.seat);
+    EXPECT_FLOAT_EQ(game.bar(), 0.4f);
+    game.tap(game.now.pear);
+    EXPECT_FLOAT_EQ(game.bar(), 0.6f);
+    game.tap(game.shown());
+    EXPECT_FLOAT_EQ(game.bar(), 0.8f);
+    game.tap(findObject("Tablet"));
+    game.wait(0.5f);
+    game.tap(findObject("EndChat"));
+    game.waitFor([&] { return GameManager::instance->gameData.TotalSmiley == smileys + 1; }, 8);
+    game.waitFor([&] { return !game.now.coinCanvas->isShown(); }, 12);
+    game.wait(4);
+    game.tap(findObject("MusicStick"));
+    EXPECT_FLOAT_EQ(game.bar(), 0) << "the first deed only empties the bar";
+    EXPECT_FALSE(game.now.thought);
+}
+
+TEST(Toyroom, SunMoonAndRainbowKeepTheirPlace) {
+    Playroom game;
+    Vec2 place = game.shown()->position();
+    for (int times = 0; times < 6; times++) {
+        auto before = game.shown();
+        game.tap(before);
+        game.wait(1.2f);
+        game.now.help->hurry();
+        game.wait(2);
+        EXPECT_NE(game.shown(), before);
+        EXPECT_EQ(game.shown()->position(), place);
+    }
+}
+
+TEST(Toyroom, ThePearBringsAFriendWhoLeavesAgain) {
+    Playroom game;
+    game.tap(game.now.pear);
+    game.wait(4);
+    auto guest = game.first<PearFriend>();
+    ASSERT_TRUE(guest);
+    EXPECT_FALSE(game.now.pear->object().isShown());
+    game.tap(guest);
+    game.wait(7);
+    EXPECT_FALSE(guest->object().isShown());
+    EXPECT_TRUE(game.now.pear->isWorking());
+}
+
+TEST(Toyroom, TheShopHasOtherSeats) {
+    Playroom game;
+    GameManager::instance->gameData.TotalSmiley = 2;
+    game.tap(ShopController::instance->object().child("Button"));
+    game.wait(0.6f);
+    ShopController::instance->EnablePanel("seat");
+    game.wait(0.2f);
+    game.tap(findObject("Kinds")->child("seat")->allBelow<ShopItem>().at(1));
+    game.tap(findObject("Buy"));
+    EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, 0);
+    EXPECT_EQ(game.now.seat->get<Sprite>()->picture, Picture("bean-bag sea=berry"));
+}
+
+TEST(Toyroom, AnyChildCanPlayIt) { childPlays("Toyroom", 400); }
+
+}  // namespace toyroom
