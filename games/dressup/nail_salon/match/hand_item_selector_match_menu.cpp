@@ -101,6 +101,7 @@ void HandItemSelectorMatchMenu::nailOpened() {
     goal->object().setParent(nailRef, false);
     goal->object().setLocalPosition({});
     auto [from, index] = paintIn(nail);
+    MenuItemSelector::instance->brushSizeSlider->value = 0.55f;  // so that a scribble soon fills the nail
     MenuItemSelector::instance->ActiveSpecificItem(from);
     MenuItemSelector::instance->paletteOf(from)->reveal(index);
     salon.nail->surface->onStrokeEnd.listen(this, &HandItemSelectorMatchMenu::checkColour);
