@@ -1,0 +1,53 @@
+#include "town/space_centre/alien_ship.h"
+
+#include "core/world/world.h"
+
+namespace space_centre {
+
+void AlienSpaceshipController::answer() {
+    if (!isBusy()) visit = run(visitStage());
+}
+
+void AlienSpaceshipController::heard(const AudioClip& clip) const {
+    World::soundFrom(clip, position());
+}
+
+Routine AlienSpaceshipController::visitStage() {
+    auto& stage = dropOnAlienStage;
+    stage->open(false);
+    heard(tapAlienStageSound);
+    heard(spaceShipSound);
+    auto ship = alienSpace->get<Animator>();
+    Vec2 home = alienSpace->localPosition();
+    co_await moveLocal(alienSpace, home - Vec2{0, down}, 2);
+    ship->play("green monster_tap");
+    heard(spaceShipAnimationSound);
+    beam->show();
+    co_await seconds(1.5f);
+
+    auto brought = hold->first(), taken = stage->first();
+    if (taken) {
+        move(taken, hold->position(), 1.2f).ease(Ease::sineIn);
+        co_await scaleTo(taken, 0, 1.2f);
+        if (taken) taken->putInto(*hold);
+    } else if (!brought)
+        brought = copyAt(randomOf(returnObject), hold->position())->get<Movable>();
+    if (brought) {
+        Vec2 from = hold->position();
+        brought->putInto(*stage);
+        Vec2 full = brought->object().localScale();
+        brought->setPosition(from);
+        brought->object().setLocalScale(0);
+        scaleTo(brought, full, 1.2f);
+        co_await moveLocal(brought, {}, 1.2f).ease(Ease::sineOut);
+    }
+
+    beam->hide();
+    ship->play("green monster_tap return");
+    heard(AudioClip("ufo-leaves"));
+    co_await seconds(0.6f);
+    stage->open(true);
+    co_await moveLocal(alienSpace, home, 2);
+}
+
+}  // namespace space_centre

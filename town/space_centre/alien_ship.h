@@ -1,0 +1,34 @@
+#pragma once
+#include "core/scene_components/taps.h"
+#include "core/world/spot.h"
+
+namespace space_centre {
+
+SPOT(DropOnAlienStage, Spot, refuses = "Person");
+
+/// The button calls a ship. It takes what stands on the stage and brings what it took the last time; to an empty stage it brings
+/// that, or a present.
+class AlienSpaceshipController : public SceneTap {
+public:
+    COMPONENT(AlienSpaceshipController, SceneTap, alienSpace, hold, beam, dropOnAlienStage, down, returnObject, tapAlienStageSound,
+              spaceShipSound, spaceShipAnimationSound)
+    Ref<Object> alienSpace;  ///< the ship
+    Ref<Spot> hold;          ///< what it has with it
+    Ref<Object> beam;
+    Ref<Spot> dropOnAlienStage;
+    float down = 5;  ///< how far it comes down
+    std::vector<Ref<Object>> returnObject;
+    AudioClip tapAlienStageSound = "click", spaceShipSound = "saucer-comes", spaceShipAnimationSound = "ufo-arrives";
+
+    bool isBusy() const { return visit.isRunning(); }
+
+protected:
+    void answer() override;
+
+private:
+    Routine visitStage();
+    void heard(const AudioClip& clip) const;
+    RoutineHandle visit;
+};
+
+}  // namespace space_centre

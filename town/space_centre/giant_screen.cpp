@@ -1,0 +1,54 @@
+#include "town/space_centre/giant_screen.h"
+
+#include "core/world/world.h"
+
+namespace space_centre {
+
+void MiniGameController::started() {
+    falling.assign(meteorites.size(), -1);
+    currentSpawnTime = meteoritesSpawnTime;
+    for (auto& one : meteorites) one->hide();
+}
+
+void MiniGameController::frame() {
+    currentSpawnTime += frameSeconds();
+    Vec2 hull = rocket->localPosition() + Vec2{0, 0.5f};
+    bool isDue = currentSpawnTime >= meteoritesSpawnTime;
+    if (isDue) currentSpawnTime = 0;
+    for (size_t i = 0; i < meteorites.size(); i++) {
+        auto& stone = *meteorites[i];
+        if (falling[i] < 0) {
+            if (!std::exchange(isDue, false)) continue;
+            stone.setLocalPosition({randomInt(0, 2) ? lane : -lane, top});
+            stone.show();
+            falling[i] = 0;
+        }
+        falling[i] += frameSeconds();
+        float share = falling[i] / meteoritesSpeed;
+        stone.setLocalPosition({stone.localPosition().x, mix(top, endPosition, share)});
+        stone.setLocalTurn(share * 300);
+        if (stone.isShown() && distance(stone.localPosition(), hull) < 0.75f) {
+            copyAt(particleEffect, stone.position(), this);
+            World::soundFrom(soundOnTap, position());
+            punchScale(rocket, {0.2f, 0.2f}, 0.4f);
+            stone.hide();  // until its fall is over
+        }
+        if (share >= 1) {
+            stone.hide();
+            falling[i] = -1;
+        }
+    }
+}
+
+void MiniGameController::steer(float x) { moveLocal(rocket, {x, rocket->localPosition().y}, 1); }
+
+void ButtonController::answer() {
+    if (lit->isShown()) return;
+    lit->show();
+    other->lit->hide();
+    punchScale(&object(), {-0.12f, -0.12f}, 0.25f);
+    World::soundFrom(buttonTap, position());
+    onTap();
+}
+
+}  // namespace space_centre

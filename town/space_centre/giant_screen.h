@@ -1,0 +1,47 @@
+#pragma once
+#include "core/scene_components/taps.h"
+
+namespace space_centre {
+
+/// A game without an end on a large screen: stones fall down two lanes, and a rocket meets them or not.
+class MiniGameController : public Component {
+public:
+    COMPONENT(MiniGameController, Component, meteorites, rocket, particleEffect, lane, top, endPosition, meteoritesSpeed,
+              meteoritesSpawnTime, soundOnTap)
+    OPERATIONS(MiniGameController, MoveRocketLeft, MoveRocketRight)
+    std::vector<Ref<Object>> meteorites;  ///< no more than these fall at once
+    Ref<Object> rocket, particleEffect;
+    float lane = 0.8f;  ///< from the middle
+    float top = 2, endPosition = -2;
+    float meteoritesSpeed = 3.2f, meteoritesSpawnTime = 1.5f;
+    AudioClip soundOnTap = "pop";
+
+    void started() override;
+    void frame() override;
+    void MoveRocketLeft() { steer(-lane); }
+    void MoveRocketRight() { steer(lane); }
+
+private:
+    void steer(float x);
+    std::vector<float> falling;  ///< seconds of each; below 0 it waits
+    float currentSpawnTime = 0;
+};
+using GiantScreenController = MiniGameController;
+using RocketMovementController = MiniGameController;
+
+/// One of the two buttons; that of the rocket's lane shines and rests.
+class ButtonController : public SceneTap {
+public:
+    COMPONENT(ButtonController, SceneTap, other, lit, isOnAtStart, buttonTap, onTap)
+    Ref<ButtonController> other;
+    Ref<Object> lit;
+    bool isOnAtStart = false;
+    AudioClip buttonTap = "click";
+    Action onTap;
+    void started() override { lit->setShown(isOnAtStart); }
+
+protected:
+    void answer() override;
+};
+
+}  // namespace space_centre

@@ -1,0 +1,1 @@
+#include "town/space_centre/lab.h"

@@ -1,0 +1,93 @@
+#include <gtest/gtest.h>
+
+#include "core/world/creature.h"
+#include "engine/camera.h"
+#include "engine/play.h"
+#include "town/space_centre/alien_ship.h"
+#include "town/space_centre/outer_space.h"
+#include "town/space_centre/rocket.h"
+#include "town/space_centre/space_house.h"
+
+namespace {
+
+struct SpaceCentre : testing::Test {
+    Play game{"citygame"};
+    void look(float x, float y = 0) { mainCamera()->setPosition({208 + x, y}); }
+    static Ref<Object> thing(const char* path) { return findObject("SpaceCentre")->child(path); }
+};
+
+}  // namespace
+
+TEST_F(SpaceCentre, FourBatteriesBringThePilotDownInAnotherRocket) {
+    look(-5);
+    auto platform = game.first<space_centre::RocketPlatformController>();
+    auto rack = game.first<space_centre::BatteryController>();
+    game.wait(1);
+    auto pilot = platform->lastUsedRocket->pilot();
+    ASSERT_TRUE(pilot);
+    for (size_t left : {6, 2}) {
+        auto rocket = platform->lastUsedRocket;
+        game.tap(platform->position() + Vec2{1.2f, 0.9f});
+        EXPECT_TRUE(platform->isBusy());
+        game.waitFor([&] { return !platform->isBusy(); }, 20);
+        EXPECT_EQ(rack->battery().size(), left);
+        EXPECT_NE(platform->lastUsedRocket, rocket);
+        EXPECT_EQ(platform->lastUsedRocket->pilot(), pilot);
+    }
+    game.tap(platform->position() + Vec2{1.2f, 0.9f});
+    EXPECT_FALSE(platform->isBusy()) << "two are not enough";
+    auto panel = game.first<space_centre::SolarBatteryController>();
+    game.drag(panel, rack->position() + Vec2{0, 1});
+    game.wait(3);
+    EXPECT_EQ(rack->battery().size(), 3u);
+}
+
+TEST_F(SpaceCentre, TheStrangersTakeAThingAndBringItBack) {
+    look(5);
+    auto call = game.first<space_centre::AlienSpaceshipController>();
+    auto stage = call->dropOnAlienStage;
+    auto visit = [&] {
+        game.tap(call);
+        game.waitFor([&] { return !call->isBusy(); }, 20);
+    };
+    visit();
+    auto present = stage->first();
+    ASSERT_TRUE(present) << "to an empty stage they bring a present";
+    visit();
+    EXPECT_FALSE(stage->first());
+    visit();
+    EXPECT_EQ(stage->first(), present);
+    EXPECT_NEAR(present->object().scale().x, present->ownSize(), 0.01f);
+}
+
+TEST_F(SpaceCentre, WhatIsInTheTubeFloatsBeforeTheTelescopeUntilTheBlackHoleSwallowsIt) {
+    look(0);
+    game.wait(3);
+    game.tap(thing("Telescope"));
+    auto floating = game.all<space_centre::SpaceFloater>();
+    EXPECT_EQ(floating.size(), 5u);
+    auto hole = game.first<space_centre::BlackHoleController>();
+    auto one = floating[0];
+    for (int i = 0; i < 20 && !one->isGone; i++) game.drag(hole, one->position());
+    EXPECT_TRUE(one->isGone);
+    game.tap(mainCamera()->position() + Vec2{0.2f, 4.4f});
+    EXPECT_FALSE(thing("OuterSpace")->isActive());
+}
+
+TEST_F(SpaceCentre, APersonFloatsInASuitAndComesOutAsBefore) {
+    look(7);
+    auto house = game.first<space_centre::SpaceHouseController>();
+    auto guest = thing("Guest")->get<Person>();
+    size_t parts = guest->object().children().size();
+    game.drag(guest, house->position() + Vec2{0, 1});
+    ASSERT_EQ(guest->spot(), house);
+    EXPECT_EQ(guest->object().children().size(), parts + 1);
+    game.tap(thing("SpaceHouse/Right"));
+    game.wait(1);
+    EXPECT_LT(house->pivot->localTurn(), -30) << "with the clock";
+    game.drag(guest, Vec2{214, -2.6f});
+    game.wait(2);
+    EXPECT_FALSE(guest->spot());
+    EXPECT_EQ(guest->object().children().size(), parts);
+    EXPECT_EQ(house->pivot->localTurn(), 0);
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "core/world/creature.h"
+
+namespace space_centre {
+
+/// A room without weight. Whoever comes in floats, in a space suit.
+class SpaceHouseController : public Spot {
+public:
+    COMPONENT(SpaceHouseController, Spot, pivot, spaceSuit, tapBtn)
+    OPERATIONS(SpaceHouseController, ClickOnRightButton, ClickOnLeftButton)
+    Ref<Object> pivot;  ///< what turns
+    Ref<Object> spaceSuit;
+    AudioClip tapBtn = "boing-low";
+    SpaceHouseController();
+    void ClickOnRightButton() { spin(-1); }
+    void ClickOnLeftButton() { spin(1); }
+    void frame() override;
+
+protected:
+    void came(Movable& person) override;
+    void left(Movable& person) override;
+
+private:
+    void spin(float degrees);
+    float turning = 0;  ///< degrees a frame, until somebody else comes
+    Ref<Object> worn;
+};
+
+}  // namespace space_centre
