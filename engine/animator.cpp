@@ -4,6 +4,7 @@
 #include <cmath>
 #include <filesystem>
 
+#include "engine/camera.h"
 #include "engine/content.h"
 #include "engine/event.h"
 #include "engine/figure.h"
@@ -324,7 +325,22 @@ void Animator::show() {
     showObjects(keyTime, isFirst);
 }
 
+/// Whether a figure stands where a camera may see it; without any camera it counts as seen.
+static bool isNearAView(const Object& figure) {
+    Vec2 at = figure.position(), size = figure.scale();
+    float reach = 2 + 6 * std::max(std::abs(size.x), std::abs(size.y));
+    auto& cameras = allCameras();
+    return cameras.empty() || std::ranges::any_of(cameras, [&](Camera* one) {
+               Rect view = one->view();
+               return at.x > view.min.x - reach && at.x < view.max.x + reach && at.y > view.min.y - reach &&
+                      at.y < view.max.y + reach;
+           });
+}
+
 void Animator::moveFigure(Figure& figure, float keyTime, bool isFirst) {
+    // Whoever is far from every view keeps its last pose, and takes up the right one at once when the view comes.
+    if (!isNearAView(figure.object())) return void(told = nullptr);
+    bool hasRested = !told;
     auto shown = playing;
     double since = time;
     for (auto& [start, part] : playing->story)
@@ -335,7 +351,7 @@ void Animator::moveFigure(Figure& figure, float keyTime, bool isFirst) {
     isFirst |= std::exchange(told, shown) != shown;
     const Movement& movement = shown->movement;
     figure.move(shown->poses(figure.puppet().skeleton()), keyTimeOf(movement, since), static_cast<float>(since) * movement.drift,
-                isFirst, movement.blend);
+                isFirst, hasRested ? 0 : movement.blend);
 }
 
 Animator::Part& Animator::partAt(const std::string& path) {

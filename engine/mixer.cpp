@@ -9,6 +9,7 @@
 
 #include "engine/audio_clip.h"
 #include "engine/game.h"
+#include "engine/in_step.h"
 #include "engine/log.h"
 
 namespace {
@@ -52,6 +53,7 @@ struct Voice::Slot {
     std::shared_ptr<const Samples> samples;
     SoundGroup group = SoundGroup::effects;
     double speed = 1;
+    std::optional<double> since;  ///< the sample of the whole in which it began, if it stays in step
 
     // The mixer's own
     double wait = 0;   ///< samples until it starts
@@ -59,7 +61,7 @@ struct Voice::Slot {
     float gain = 0;
 
     bool isSpeaking() const { return state == isActive && group == SoundGroup::speech && !isPaused && !isStopping && wait <= 0; }
-    void mixInto(Block* block, float groupLevel);
+    void mixInto(Block* block, float groupLevel, double now);
 
 private:
     void add(Block& block, int length, float gainTo, double step) const;
@@ -80,7 +82,7 @@ bool Voice::Slot::endsNow() {
     return false;
 }
 
-void Voice::Slot::mixInto(Block* block, float groupLevel) {
+void Voice::Slot::mixInto(Block* block, float groupLevel, double now) {
     if (double to = jump; to >= 0 && opened == 0) {
         place = to;
         jump.compare_exchange_strong(to, -1);
@@ -88,7 +90,9 @@ void Voice::Slot::mixInto(Block* block, float groupLevel) {
     if (endsNow()) return;
 
     auto count = static_cast<double>(recording->count);
-    double at = place, step = speed * pitch, left = (count - at) / step;
+    double step = speed * pitch;
+    if (since && opened == 0) place = std::fmod((now - *since) * step, count);
+    double at = place, left = (count - at) / step;
     bool ends = !isLooping && left <= blockSize;
     if (block) {
         size_t needed = std::min(recording->count, static_cast<size_t>(at + blockSize * step) + 3);
@@ -171,6 +175,7 @@ class Sum {
 public:
     std::array<Slot, 128> slots;
     std::array<Group, 3> groups;
+    std::atomic<double> now = 0;  ///< the sample that the next block begins with
 
     /// Without `out`, only time passes.
     void render(float* out, int count) {
@@ -192,6 +197,7 @@ public:
             group.isMuted = false;
             group.level = 1;
         }
+        now = 0;
         block = {};
         used = blockSize;
         limiter = {};
@@ -210,7 +216,8 @@ private:
         }
         for (Slot& slot : slots)
             if (slot.state == Slot::isActive)
-                slot.mixInto(isWanted ? &block : nullptr, groups[static_cast<size_t>(slot.group)].level);
+                slot.mixInto(isWanted ? &block : nullptr, groups[static_cast<size_t>(slot.group)].level, now);
+        now = now + blockSize;
         limiter.pass(block);
     }
 
@@ -222,6 +229,7 @@ private:
 Sum sum;
 SDL_AudioDeviceID device = 0;
 std::function<void(const AudioClip&)> listener;
+std::optional<double> commonStart;  ///< of the voices that begin now
 /// Its own chance, so that a sound more or less changes no game.
 std::minstd_rand chance;
 std::unordered_map<const AudioClip::Sound*, size_t> lastVariants;
@@ -373,6 +381,7 @@ Voice Mixer::play(const AudioClip& clip, const Playing& how) {
     slot->jump = -1;
     slot->place = 0;
     slot->wait = static_cast<double>(how.delay) * rate;
+    slot->since = commonStart;
     slot->opened = slot->gain = 0;
     slot->state = Slot::isActive;
     Voice voice;
@@ -380,6 +389,11 @@ Voice Mixer::play(const AudioClip& clip, const Playing& how) {
     voice.number = ++slot->number;
     return voice;
 }
+
+double playedTime() { return sum.now / rate; }
+
+InStep::InStep(double since) { commonStart = since * rate; }
+InStep::~InStep() { commonStart.reset(); }
 
 void Mixer::preload(const AudioClip& clip) {
     if (!device || !clip) return;

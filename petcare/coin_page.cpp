@@ -23,6 +23,11 @@ void CoinPageController::showCount() { txtCoint->text = std::to_string(GameManag
 void CoinPageController::CollectCoin() {
     GameManager::instance->gameData.TotalSmiley++;
     GameManager::instance->SaveGameData();
+    dropCoin();
+}
+
+void CoinPageController::dropCoin() {
+    txtCoint->text = std::to_string(GameManager::instance->gameData.TotalSmiley - 1);
     run(pay());
 }
 

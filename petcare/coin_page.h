@@ -15,6 +15,8 @@ public:
     AudioClip coinsound;
 
     void CollectCoin();
+    /// Shows it, for a smiley that is counted already.
+    void dropCoin();
     void AnimatePiggyClick();
     void enabled() override;
     void disabled() override;

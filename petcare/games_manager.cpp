@@ -12,7 +12,7 @@ void GamesManager::created() {
     gameLoadTimes = 0;
 }
 
-/// The first visit: a few smileys to spend, and clothes that wait in the shop.
+/// The first visit: at least a few smileys to spend, and clothes that wait in the shop.
 void GamesManager::started() {
     auto& data = GameManager::instance->gameData;
     if (data.isDataUpdatedForPhase2) return;
@@ -20,7 +20,7 @@ void GamesManager::started() {
         list.assign(count, false);
         std::fill(list.end() - locked, list.end(), true);
     };
-    data.TotalSmiley = 5;
+    data.TotalSmiley = std::max(data.TotalSmiley, 5);
     lockLast(data.tShirtIsLocked, 20, 5);
     lockLast(data.hatIsLocked, 16, 6);
     lockLast(data.shoeIsLocked, 18, 6);
@@ -50,12 +50,14 @@ void GamesManager::showPicture(const std::string& sceneName) {
     static const std::map<std::string, int> pictures{
         {"Dressroom", 0}, {"Piano", 1},           {"BalloonPop", 1}, {"FindTheObject", 1},  {"EggCollect", 1},
         {"Toyroom", 1},   {"DressDecoration", 1}, {"Guiter", 1},     {"SpaceAdventure", 1}, {"Kitchen", 2},
-        {"Bathroom", 3},  {"CupCake", 4},         {"Bedroom", 5}};
+        {"Bathroom", 3},  {"CupCake", 4},         {"Bedroom", 5},   {"Wardrobe", 6},       {"BabyRoom", 7}};
     if (auto found = pictures.find(sceneName); found != pictures.end()) lastLoadingIndex = found->second;
     auto rooms = loadingCanvas->child("Rooms");
     for (int room = 0; room < static_cast<int>(rooms->children().size()); room++)
         rooms->child(room)->setShown(room == lastLoadingIndex);
     loadingCamera->show();
     loadingCanvas->show();
-    loadingCanvas->getBelow<Baby>()->beChosen();
+    auto pet = loadingCanvas->getBelow<Baby>();
+    pet->beChosen();
+    pet->dress();
 }

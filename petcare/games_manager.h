@@ -9,7 +9,7 @@ public:
     MANAGER(GamesManager, Manager, loadingCanvas, loadingCamera)
     InputLock disableClickOnScreen{"GamesManager.disableClickOnScreen"};  ///< the house's own: the opened scene clears it
     static inline int gameLoadTimes = 0;       ///< how often the house was entered since the app was opened
-    int babyIndex = 0;                         ///< the pet that the child looks at in the house
+    bool isFromToyRoom = false;                ///< where the balloons lead back to
     Ref<Object> loadingCanvas, loadingCamera;  ///< a picture below the canvas for each kind of room
 
     /// While a scene is on its way, further wishes are dropped.

@@ -9,13 +9,17 @@
 #include "petcare/next_scene_thought_bubble.h"
 
 void PetRoom::started() {
+    enter();
+    baby = copy(prefabPets ? prefabPets : objectTemplate("core/pet/pet"), babyContainer)->get<Baby>();
+    baby->beChosen();
+    baby->get<Figure>()->lookAtFinger();
+}
+
+void PetRoom::enter() {
     GameManager::instance->disableClickOnScreen = false;
     GamesManager::instance->disableClickOnScreen = false;
     NextSceneThoughtBubble::onDreamBubbleClick.listen(this, &PetRoom::ShowNextPopUp);
     SoundManager::instance->PlayBackgroundMusic(bgSound, true);
-    baby = copy(prefabPets ? prefabPets : objectTemplate("core/pet/pet"), babyContainer)->get<Baby>();
-    baby->beChosen();
-    baby->get<Figure>()->lookAtFinger();
     FirebaseManager::instance->LogEventSceneName();
 }
 

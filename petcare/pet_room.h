@@ -28,6 +28,8 @@ public:
     void disabled() override;
 
 protected:
+    /// For rooms that have their pets already.
+    void enter();
     void fillBar(float to, float seconds);
     void emptyBar();
     /// Praise, a smiley, and the thought of another room.

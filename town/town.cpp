@@ -13,4 +13,10 @@ void CitiGameManager::started() {
     GameManager::instance->selectedSubmenuName = "0_SubMenuCityGame";
 }
 
+void CitiGameBallon::BlastBallon() {
+    copyAt(objectTemplate("core/effects/pop"), middle());
+    World::soundFrom("pop", position());
+    destroy();
+}
+
 }  // namespace town

@@ -1,4 +1,7 @@
 #pragma once
+#include "core/people/maker_visit.h"
+#include "core/world/figure_list.h"
+#include "core/world/grower.h"
 #include "core/world/machine.h"
 #include "core/world/world.h"
 
@@ -12,6 +15,39 @@ public:
     void started() override;
 };
 
+/// The child's own people, on their way into the town and back.
+class ChracterMakerCharcterLoad : public FigureList {
+public:
+    COMPONENT(ChracterMakerCharcterLoad, FigureList)
+
+protected:
+    bool& flag() const override { return ConstantCityGame::isFromCityGame; }
+};
+
+// ---- Things that several regions have
+
+/// A toy, which can be held in a hand and spared again.
+class CityGameToy : public Tools {
+public:
+    COMPONENT(CityGameToy, Tools)
+};
+
+class CitiGameGiftBox : public Surprise {
+public:
+    COMPONENT(CitiGameGiftBox, Surprise)
+};
+
+/// Rises when it is let go, and bursts when it is tapped.
+class CitiGameBallon : public Movable {
+public:
+    COMPONENT(CitiGameBallon, Movable)
+    CitiGameBallon() { missed = Missed::rises; }
+    void BlastBallon();
+
+protected:
+    void tapped() override { BlastBallon(); }
+};
+
 // ---- Places that several regions have
 
 /// Bakes what is put into it, and keeps it until it is taken out.
@@ -22,7 +58,7 @@ SPOT(Chair, Spot, pose = Pose::sit);
 SPOT(DropPointOnCar, Spot, takes = "Creature", pose = Pose::sit, size = 0.8f);
 SPOT(DropPointOnSwings, Spot, takes = "Creature", pose = Pose::sit, size = 0.8f);
 SPOT(DropPointOnPlate, Spot, takes = "Food");
-SPOT(DropPointOnGarage, Spot, takes = "Food, Tools");
+SPOT(DropPointOnGarage, Spot, takes = "Food, SprayCan");
 SPOT(DropPointOnTree, Spot, refuses = "Person");
 SPOT(DropPointOnStage, Spot, does = "singing1");
 SPOT(Door, Spot, size = 0.7f);

@@ -7,6 +7,8 @@
 #include "core/world/world.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/figure.h"
+#include "engine/interface/tappable.h"
 #include "engine/play.h"
 
 namespace {
@@ -42,7 +44,8 @@ struct Town : testing::Test {
 }  // namespace
 
 TEST_F(Town, APersonSitsEatsAndHoldsWhatItIsGiven) {
-    auto mia = findFirst<Person>();
+    auto people = findAll<Person>();
+    auto mia = *std::ranges::find(people, "mia", [](auto& one) { return one->template get<Figure>()->figureName(); });
     auto seat = findObject("SeatLeft")->get<Spot>();
     look({24, 0});
     game.drag(mia, seat->position() + Vec2{0, 0.3f});
@@ -50,7 +53,8 @@ TEST_F(Town, APersonSitsEatsAndHoldsWhatItIsGiven) {
     EXPECT_EQ(mia->posture(), "sit");
     game.drag(thing("Umbrella"), mia->middle());
     EXPECT_EQ(mia->posture(), "sitHold");
-    auto apple = findFirst<Food>();
+    game.wait(3);
+    auto apple = findObject("Branch1")->get<Spot>()->first();
     game.drag(apple, mia->middle());
     game.wait(2);
     EXPECT_FALSE(apple) << "eaten";
@@ -67,7 +71,7 @@ TEST_F(Town, AnHourOfARandomChildBreaksNothing) {
         if (!one->get<AutoGenerateItemClickChecker>()) all[&one->object()] = one->name();
     int taken = 0, seated = 0;
     for (int move = 0; move < 3800; move++) {
-        look({randomFloat(20, 46), randomFloat(0, 3)});
+        look({randomFloat(7, 46), randomFloat(0, 5)});
         auto things = findAll<Movable>();
         Rect view = mainCamera()->view();
         std::erase_if(things, [&](auto& one) { return !view.holds(one->middle()) || one->isFalling(); });
@@ -112,7 +116,8 @@ TEST_F(Town, EverythingIsWhereTheChildLeftIt) {
         std::vector<std::pair<Ref<Movable>, std::pair<Ref<Spot>, Vec2>>> places;
         auto things = findAll<Movable>(true);
         std::erase_if(things, [](auto& one) { return bool(one->template get<AutoGenerateItemClickChecker>()); });
-        auto spots = findAll<Spot>();
+        auto spots = findAll<Spot>();  // what stands on something that is not kept falls from there
+        std::erase_if(spots, [](auto& one) { return one->holder() && one->holder()->template get<AutoGenerateItemClickChecker>(); });
         auto throwAbout = [&] {
             for (auto& one : things) {
                 auto& spot = randomOf(spots);
@@ -144,4 +149,24 @@ TEST_F(Town, StaysAsItIsWhenTheChildLeavesAndComesBack) {
     game.wait(1);
     EXPECT_EQ(thing("Teddy")->spot(), findObject("SeatLeft")->get<Spot>());
     EXPECT_FLOAT_EQ(thing("Ball")->position().x, 30);
+}
+
+/// Wherever the child looks in a region that is built, something can be carried off, and something answers a tap.
+TEST_F(Town, EveryScreenHasSomethingToDo) {
+    game.wait(3);
+    auto things = findAll<Movable>();
+    auto props = findAll<Tappable>();
+    for (float x = 6.7f; x < 215; x += 6.5f)
+        for (float y : {0.f, 5.f}) {
+            look({x, y});
+            Rect view = mainCamera()->view();
+            auto isHere = [&](auto& one) {
+                auto collider = one->template get<Collider>();
+                return collider && collider->bounds().meets(view) && one->object().wholeGroup() != "UI";
+            };
+            auto stands = [&](auto& one) { return std::abs(one->position().x - x) < 6; };
+            if (std::ranges::none_of(findAll<Stands>(), stands)) continue;  // still to be built
+            EXPECT_TRUE(std::ranges::any_of(things, isHere)) << "nothing to carry at " << x << " " << y;
+            EXPECT_TRUE(std::ranges::any_of(props, isHere)) << "nothing to tap at " << x << " " << y;
+        }
 }

@@ -3,14 +3,16 @@
 void DressedPart::wear(const Garment& garment) {
     if (!garment.isEmpty())
         for (auto& part : replaces) part->wear({});
+    Garment before = std::exchange(wearing, garment);
     if (auto sprite = get<Sprite>()) {
         sprite->picture = garment.picture;
         return;
     }
     auto figure = object().getAbove<Figure>();
-    if (!worn.empty()) figure->takeOff(worn);
-    worn = garment.layer;
-    if (worn.empty()) return;
-    figure->wear(worn);
-    figure->tintLayer(worn, garment.colour);
+    if (!before.layer.empty()) figure->takeOff(before.layer);
+    if (before.motif || garment.motif)
+        for (auto& joint : motifOn) figure->cover(joint, garment.motif);
+    if (garment.layer.empty()) return;
+    figure->wear(garment.layer);
+    figure->tintLayer(garment.layer, garment.colour);
 }

@@ -3,27 +3,30 @@
 #include "engine/sprite.h"
 
 /// Something to wear. Hats and the like are pictures that stay on a point of the figure; clothes are layers of the figure
-/// itself, in a colour.
+/// itself, in a colour, and a motif on them that moves along below arms and head.
 struct Garment {
     Picture picture;
     std::string layer;
     Colour colour;
-    RECORD(Garment, picture, layer, colour)
+    Picture motif;  ///< in the space of the joint: drawn a third larger on a pet's chest, which is pressed small
+    RECORD(Garment, picture, layer, colour, motif)
 
-    bool isEmpty() const { return !picture && layer.empty(); }
+    bool isEmpty() const { return !picture && layer.empty() && !motif; }
 };
 
 /// One part of a figure that can be dressed: a sprite that follows it, or the figure's own clothes.
 class DressedPart : public Component {
 public:
-    COMPONENT(DressedPart, Component, replaces)
-    std::vector<Ref<DressedPart>> replaces;  ///< are bared when something is put on here: a dress takes off the shirt
+    COMPONENT(DressedPart, Component, replaces, motifOn)
+    std::vector<Ref<DressedPart>> replaces;       ///< are bared when something is put on here: a dress takes off the shirt
+    std::vector<std::string> motifOn{"chest"};  ///< the joints that show a garment's motif
 
     /// Instead of what was worn here. An empty garment bares the part.
     void wear(const Garment& garment);
+    const Garment& worn() const { return wearing; }
 
 private:
-    std::string worn;  ///< the layer
+    Garment wearing;
 };
 
 /// A costume: one garment for each part, some of them empty.

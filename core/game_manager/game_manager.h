@@ -83,8 +83,7 @@ public:
     bool isInHouseAdReady = false;
     int petCareCharacterId = 0;
     bool isFromMainMenuPetCare = false;
-    Ref<Object> pc_SplDressPrefab, pc_GlassPrefab, pc_HatPrefab, pc_ShirtPrafab, pc_ShoePrefab;  ///< what the pet wears
-    std::string cityGameAreaName;                                                                ///< where the town opens
+    std::string cityGameAreaName;  ///< where the town opens
 
     void created() override;
     void started() override;

@@ -97,6 +97,7 @@ bool CharacterSaveSystem::Save(const std::string& saveString, int id) { return w
 std::optional<std::string> CharacterSaveSystem::Load(int id) { return readFile(fileOf(id)); }
 
 void CharacterSaveSystem::deleteFile(int id) {
+    useId(id);
     finishWriting();
     for (auto& file : {fileOf(id), photoOf(id)}) {
         std::error_code failure;

@@ -30,6 +30,8 @@ struct SaveCharacter {
 
 /// Where the people are that the child has made: "Character7.text" is number 7, "7character.png" its photo.
 struct CharacterSaveSystem {
+    static constexpr size_t most = 20;  ///< people; then one has to leave before another can be made
+
     static std::filesystem::path save_folder() { return dataFolder() / "AllCharacterData"; }
     static std::filesystem::path fileOf(int id);
     static std::filesystem::path photoOf(int id);

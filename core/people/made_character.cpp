@@ -20,7 +20,37 @@ constexpr int SaveCharacter::*members[] = {&SaveCharacter::hairId,    &SaveChara
 constexpr Type others[] = {Type::hair,    Type::body, Type::glasses,  Type::hat,    Type::beard, Type::eyeBrow, Type::tatoo,
                            Type::braclet, Type::shoe, Type::neckItem, Type::facial, Type::eye,   Type::earing};
 
+/// How many people in a hundred wear such a thing when chance dresses them. Of all else everybody has something.
+int share(Type type) {
+    switch (type) {
+        case Type::beard:
+            return 12;
+        case Type::facial:
+            return 18;
+        case Type::tatoo:
+            return 20;
+        case Type::glasses:
+            return 25;
+        case Type::braclet:
+        case Type::earing:
+        case Type::neckItem:
+            return 35;
+        case Type::hat:
+            return 45;
+        default:
+            return 100;
+    }
+}
+
 }  // namespace
+
+void CharacterMakerCharacter::created() {
+    CharacterSaveSystem::init();
+    dressAs(saveCharacter);
+}
+void CharacterMakerCharacter::enabled() {
+    if (characterId >= 0) LoadIdData(characterId);
+}
 
 const OtherBodyImgScriptable* CharacterMakerCharacter::catalogue(Type type) const {
     auto found = std::ranges::find(catalogues, type, &OtherBodyImgScriptable::type);
@@ -63,7 +93,7 @@ void CharacterMakerCharacter::ChanegeSprite(Type type, int index) {
             return show(type, index);
         case Type::whiteShirt:
             record.shirtId = record.colortopexit = 0;
-            if (index == 0) record.whiteshirtColorId = -1;
+            if (index == 0) record.whiteshirtColorId = -1, shirtTint = {};
             return show(type, index, &shirtTint);
         case Type::pant:
             record.whitepantid = 0;
@@ -73,7 +103,7 @@ void CharacterMakerCharacter::ChanegeSprite(Type type, int index) {
             return show(type, index);
         case Type::whitepant:
             record.pantId = record.colorpantexit = 0;
-            if (index == 0) record.whitepantColorId = -1;
+            if (index == 0) record.whitepantColorId = -1, pantTint = {};
             return show(type, index, &pantTint);
         default:
             return show(type, index);
@@ -123,26 +153,37 @@ void CharacterMakerCharacter::LoadCharacterData(const std::optional<std::string>
     } catch (const std::exception& failure) {
         return log(std::string("a person's record is damaged: ") + failure.what());
     }
-    // What this version has no thing for stays in the record.
-    saveCharacter = loaded;
     characterId = loaded.characterId;
-    undress();
-    for (Type type : others) ChanegeSprite(type, loaded.*members[static_cast<int>(type)]);
-    ChangeEyeColor(loaded.eyeColorId);
-    if (loaded.colortopexit == 1) {
-        ChanegeSprite(Type::shirt, loaded.shirtId);
-    } else {
-        ChanegeSprite(Type::whiteShirt, loaded.whiteshirtId);
-        ChangeWhiteShirtColor(loaded.whiteshirtColorId);
-    }
-    if (loaded.colorpantexit == 1) {
-        ChanegeSprite(Type::pant, loaded.pantId);
-    } else {
-        ChanegeSprite(Type::whitepant, loaded.whitepantid);
-        ChangeWhitePantColor(loaded.whitepantColorId);
-    }
+    dressAs(loaded);
     LoadImage(loaded);
     OnCharacterLoaded(loaded.isNormalCharacter);
+}
+
+void CharacterMakerCharacter::dressAs(const SaveCharacter& record) {
+    SaveCharacter wanted = record;  // it may be the own one, which changes on the way
+    saveCharacter = wanted;         // what this version has no thing for stays in the record
+    undress();
+    for (Type type : others) ChanegeSprite(type, wanted.*members[static_cast<int>(type)]);
+    ChangeEyeColor(wanted.eyeColorId);
+    if (wanted.colortopexit == 1) {
+        ChanegeSprite(Type::shirt, wanted.shirtId);
+    } else {
+        ChanegeSprite(Type::whiteShirt, wanted.whiteshirtId);
+        ChangeWhiteShirtColor(wanted.whiteshirtColorId);
+    }
+    if (wanted.colorpantexit == 1) {
+        ChanegeSprite(Type::pant, wanted.pantId);
+    } else {
+        ChanegeSprite(Type::whitepant, wanted.whitepantid);
+        ChangeWhitePantColor(wanted.whitepantColorId);
+    }
+}
+
+void CharacterMakerCharacter::lookLike(const CharacterMakerCharacter& other) {
+    dressAs(other.saveCharacter);
+    phototrans->hide();
+    if (other.phototrans->isShown())
+        showPhoto(other.shownPhoto, other.photo->object().localScale().x, other.photo->object().localTurn());
 }
 
 void CharacterMakerCharacter::LoadImage(const SaveCharacter& record) {
@@ -150,10 +191,27 @@ void CharacterMakerCharacter::LoadImage(const SaveCharacter& record) {
     if (record.imagePath.empty()) return;
     Texture picture = Texture::read(CharacterSaveSystem::photoOf(record.characterId));
     if (!picture) return;
+    showPhoto(picture, record.imageScale, record.imageangle);
+    saveCharacter.imagePath = record.imagePath;
+    saveCharacter.imageScale = record.imageScale;
+    saveCharacter.imageangle = record.imageangle;
+}
+
+void CharacterMakerCharacter::showPhoto(const Texture& picture, float scale, float angle) {
+    shownPhoto = picture;
     photo->picture = Picture::from(picture);
-    photo->object().setLocalScale({record.imageScale, record.imageScale});
-    photo->object().setLocalTurn(record.imageangle);
+    photo->object().setLocalScale(scale);
+    photo->object().setLocalTurn(angle);
     phototrans->show();
+}
+
+bool CharacterMakerCharacter::SaveCharacterImage() {
+    auto file = CharacterSaveSystem::photoOf(characterId);
+    if (!shownPhoto || !shownPhoto.writePng(file)) return false;
+    saveCharacter.imagePath = file.string();
+    saveCharacter.imageScale = photo->object().localScale().x;
+    saveCharacter.imageangle = photo->object().localTurn();
+    return true;
 }
 
 void CharacterMakerCharacter::PlayRandomAnimation(int rand) { get<Animator>()->play(std::to_string(rand)); }
@@ -166,23 +224,27 @@ void CharacterMakerCharacter::ChangeRandom() {
     fresh.isNormalCharacter = saveCharacter.isNormalCharacter;
     saveCharacter = fresh;
     undress();
-    auto draw = [this](Type type, int from = 0) {
-        int index = count(type) > 0 ? randomInt(from, count(type)) : -1;
+    auto draw = [this](Type type) {
+        int things = count(type), wearers = share(type), index = 0;
+        if (wearers == 100 && things > 0)
+            index = randomInt(0, things);
+        else if (things > 1 && randomInt(0, 100) < wearers)
+            index = randomInt(1, things);
         ChanegeSprite(type, index);
         return index;
     };
-    auto drawColour = [this] { return randomInt(-1, static_cast<int>(allColor.size())); };
-    for (Type type : others) {
-        int index = draw(type, type == Type::glasses || type == Type::eye ? -1 : 0);
-        if (type == Type::eye && index >= 0) ChangeEyeColor(randomInt(-1, static_cast<int>(allEyeColor.size())));
-    }
-    int clothes = randomInt(0, 4);
-    if (clothes < 2)
-        draw(Type::shirt);
-    else if (draw(Type::whiteShirt) >= 1)
-        ChangeWhiteShirtColor(drawColour());
-    if (clothes % 2 == 0)
-        draw(Type::pant);
-    else if (draw(Type::whitepant) >= 1)
-        ChangeWhitePantColor(drawColour());
+    for (Type type : others) draw(type);
+    if (randomInt(0, 2) == 0) ChangeEyeColor(randomInt(0, static_cast<int>(allEyeColor.size())));
+
+    // Top and trousers of one colour are a stain.
+    auto dress = [&](Type coloured, Type white, auto changeColour) {
+        if (randomInt(0, 2) == 0) return count(coloured) > 0 ? catalogue(coloured)->item[draw(coloured)].colour : Colour();
+        if (draw(white) == 0) return Colour();
+        int index = randomInt(0, static_cast<int>(allColor.size()));
+        (this->*changeColour)(index);
+        return allColor.at(index);
+    };
+    Colour top = dress(Type::shirt, Type::whiteShirt, &CharacterMakerCharacter::ChangeWhiteShirtColor);
+    for (int tries = 0; tries < 9; tries++)
+        if (dress(Type::pant, Type::whitepant, &CharacterMakerCharacter::ChangeWhitePantColor) != top) break;
 }

@@ -54,6 +54,8 @@ public:
     SaveCharacter saveCharacter;
     static inline Event<bool> OnCharacterLoaded;  ///< whether it is drawn, without a photo
 
+    /// How many things there are of a kind.
+    int count(ChaterSpriteType type) const;
     /// Puts on thing `index` of a kind. One that is not there changes nothing.
     void ChanegeSprite(ChaterSpriteType type, int index);
     int GetItemIndex(ChaterSpriteType type) const;
@@ -66,19 +68,28 @@ public:
     void LoadIdData(int id);
     /// A damaged record changes nothing.
     void LoadCharacterData(const std::optional<std::string>& text);
+    /// Wears what the record says. Its photo is another matter.
+    void dressAs(const SaveCharacter& record);
+    /// The same person once more, its photo included.
+    void lookLike(const CharacterMakerCharacter& other);
     /// Shows the photo beside the record. Without one the drawn face stays.
     void LoadImage(const SaveCharacter& record);
+    /// A photo that was just taken, in place of the face.
+    void showPhoto(const Texture& picture, float scale = 1, float angle = 0);
+    /// Keeps the photo that is shown, as it lies now. False if it could not be written.
+    bool SaveCharacterImage();
     void PlayRandomAnimation(int rand);
+    /// Anybody. Not all wear everything: beards are rare, and trousers are of another colour than the shirt.
     void ChangeRandom();
 
-    void created() override { CharacterSaveSystem::init(); }
-    void enabled() override { LoadIdData(characterId); }
+    void created() override;
+    void enabled() override;
 
 private:
     const OtherBodyImgScriptable* catalogue(ChaterSpriteType type) const;
-    int count(ChaterSpriteType type) const;
     void show(ChaterSpriteType type, int index, const Colour* tint = nullptr);
     /// As the template shows it.
     void undress();
     Colour shirtTint, pantTint;
+    Texture shownPhoto;
 };

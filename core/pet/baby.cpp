@@ -19,16 +19,27 @@ void PlayAudio::PlaySound(const std::string& state) {
 
 void Baby::beChosen() { get<Figure>()->become(petNames.at(GameManager::instance->petCareCharacterId)); }
 
+int Baby::number() const {
+    return static_cast<int>(std::ranges::find(petNames, get<Figure>()->figureName()) - petNames.begin());
+}
+
 void Baby::dress() {
-    auto& game = *GameManager::instance;
-    auto wear = [](const Ref<Object>& thing, const Ref<Object>& holder) {
-        if (thing) copy(thing, holder);
-    };
-    if (game.pc_SplDressPrefab) return wear(game.pc_SplDressPrefab, dressHolder);
-    wear(game.pc_GlassPrefab, glassHolder);
-    wear(game.pc_HatPrefab, HatHolder);
-    wear(game.pc_ShirtPrafab, shirtHolder);
-    for (auto& foot : shoeHolder) wear(game.pc_ShoePrefab, foot);
+    auto& garments = outfit().garments;
+    auto& parts = clothes->children();
+    for (size_t i = 0; i < parts.size(); i++) parts[i]->get<DressedPart>()->wear(i < garments.size() ? garments[i] : Garment());
+}
+
+void Baby::wear(const std::string& part, const Garment& garment) {
+    if (outfit().costume >= 0) undress();
+    clothes->child(part)->get<DressedPart>()->wear(garment);
+    auto& garments = PetOutfits::instance->outfits.at(number()).garments;
+    garments.clear();
+    for (auto& one : clothes->children()) garments.push_back(one->get<DressedPart>()->worn());
+}
+
+void Baby::wear(const Outfit& costume) {
+    PetOutfits::instance->outfits.at(number()) = costume;
+    dress();
 }
 
 void Baby::EnableCharacter(bool enable) {
@@ -46,5 +57,5 @@ void Baby::frame() {
     for (auto& touched : collidersAt(pointer().position()))
         for (auto [part, reaction] :
              {std::pair{"Head", "Touch_Head"}, {"Hand", "Touch_Hands"}, {"Belly", "Touch_Belly"}, {"Leg", "Touch_Feet"}})
-            if (touched->object().tag == part) return Play(reaction);
+            if (touched->object().tag == part && touched->object().getAbove<Baby>() == this) return Play(reaction);
 }

@@ -1,7 +1,23 @@
 #pragma once
+#include <array>
+
+#include "core/character/wardrobe.h"
 #include "engine/animator.h"
 #include "engine/audio_source.h"
-#include "engine/figure.h"
+
+/// What a pet wears: single garments, or a costume that covers all of it.
+struct Outfit {
+    std::vector<Garment> garments;  ///< in the order of the parts of `core/character/clothes`; none are none
+    int costume = -1;               ///< its number among the costumes
+};
+
+/// What each of the six pets wears, until the app ends.
+class PetOutfits : public Manager {
+public:
+    MANAGER(PetOutfits, Manager)
+    std::array<Outfit, 6> outfits;
+    std::array<Outfit, 6> designed;  ///< dresses that the child has made, to put on again
+};
 
 /// What a pet says: each movement can have a line, and its mouth moves along.
 class PlayAudio : public Component {
@@ -19,19 +35,25 @@ public:
     void started() override;
 };
 
-/// The pet that the child has chosen, with the places on it that hold what it wears. It likes to be touched: objects below it
-/// that are tagged "Head", "Hand", "Belly" or "Leg" say where.
+/// A pet, and what it wears. It likes to be touched: objects below it that are tagged "Head", "Hand", "Belly" or "Leg" say where.
 class Baby : public Component {
 public:
-    COMPONENT(Baby, Component, glassHolder, HatHolder, shirtHolder, shoeHolder, dressHolder)
-    Ref<Object> glassHolder, HatHolder, shirtHolder;
-    std::vector<Ref<Object>> shoeHolder;  ///< one for each foot
-    Ref<Object> dressHolder;              ///< for a dress that covers all of it
+    COMPONENT(Baby, Component, clothes)
+    Ref<Object> clothes;  ///< a copy of `core/character/clothes`
 
     /// Becomes the chosen pet.
     void beChosen();
-    /// Puts on what the child has dressed it in last.
+    /// Which of the pets it is.
+    int number() const;
+
+    /// Shows what this pet was dressed in last, wherever that was.
     void dress();
+    /// Puts one thing on a part: "Hat". A costume comes off as a whole.
+    void wear(const std::string& part, const Garment& garment);
+    void wear(const Outfit& costume);
+    void undress() { wear(Outfit()); }
+    const Outfit& outfit() const { return PetOutfits::instance->outfits.at(number()); }
+
     /// Hidden, it is silent.
     void EnableCharacter(bool enable);
     /// Moves, and says what belongs to it.

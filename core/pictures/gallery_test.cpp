@@ -21,6 +21,7 @@ TEST(PictureFolder, NamesGoByTheLocalTimeAndAreNeverGivenTwice) {
     TestFolder folder;
     setDataFolder(folder / "data");
     EXPECT_EQ(newPictureFile("/Pictures", timeOf(2024, 3, 3, 14, 7, 9)), folder / "data/Pictures/2024-03-3-14-07-09.png");
+    EXPECT_EQ(newPictureFile("/Nails", timeOf(2024, 3, 9, 14, 7, 9), PictureNames::dayFirst).filename(), "09-03-24-14-07-09.png");
     fs::path first = newPictureFile("/Pictures", timeOf(2025, 12, 9, 8, 5, 3));
     EXPECT_EQ(first.filename(), "2025-09-12-08-05-03.png");
     ASSERT_TRUE(Texture(2, 2).writePng(first));

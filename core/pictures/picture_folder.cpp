@@ -12,21 +12,25 @@ fs::path inData(const std::string& folder) { return dataFolder().string() + fold
 
 }  // namespace
 
-fs::path newPictureFile(const std::string& folder, const std::tm& time) {
+fs::path newPictureFile(const std::string& folder, const std::tm& time, PictureNames names) {
     char name[40];
-    size_t length = std::strftime(name, sizeof name, "%Y-%d-", &time);
-    std::snprintf(name + length, sizeof name - length, "%d-%02d-%02d-%02d", time.tm_mon + 1, time.tm_hour, time.tm_min,
-                  time.tm_sec);
+    if (names == PictureNames::dayFirst) {
+        std::strftime(name, sizeof name, "%d-%m-%y-%H-%M-%S", &time);
+    } else {
+        size_t length = std::strftime(name, sizeof name, "%Y-%d-", &time);
+        std::snprintf(name + length, sizeof name - length, "%d-%02d-%02d-%02d", time.tm_mon + 1, time.tm_hour, time.tm_min,
+                      time.tm_sec);
+    }
     fs::path file = inData(folder) / (std::string(name) + ".png");
     for (int i = 2; fs::exists(file); i++) file.replace_filename(std::string(name) + "-" + std::to_string(i) + ".png");
     return file;
 }
 
-fs::path savePicture(const Texture& picture, const std::string& folder) {
+fs::path savePicture(const Texture& picture, const std::string& folder, PictureNames names) {
     std::time_t now = std::time(nullptr);
     std::tm local{};
     localtime_r(&now, &local);
-    fs::path file = newPictureFile(folder, local);
+    fs::path file = newPictureFile(folder, local, names);
     return picture.writePng(file) ? file : fs::path();
 }
 

@@ -10,9 +10,13 @@
 inline constexpr const char* galleryFolder = "/GlowGalleryImage";
 
 /// Named by the local time. A folder never gets the same name twice, also when two pictures are saved within a second.
-std::filesystem::path newPictureFile(const std::string& folder, const std::tm& time);
+/// Most albums put the year first, that of the nail salon the day.
+enum class PictureNames { yearFirst, dayFirst };
+std::filesystem::path newPictureFile(const std::string& folder, const std::tm& time,
+                                     PictureNames names = PictureNames::yearFirst);
 /// Saves a picture; the file's path, or an empty one where it could not be written.
-std::filesystem::path savePicture(const Texture& picture, const std::string& folder = galleryFolder);
+std::filesystem::path savePicture(const Texture& picture, const std::string& folder = galleryFolder,
+                                  PictureNames names = PictureNames::yearFirst);
 /// All files of a folder, the latest first. A missing folder is made.
 std::vector<std::filesystem::path> savedPictures(const std::string& folder);
 

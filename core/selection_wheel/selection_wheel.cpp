@@ -61,15 +61,16 @@ void RotateUICircle::pressed() {
 
 void RotateUICircle::dragged() { object().setLocalTurn(fingerAngle() - offsetAngel); }
 
-void RotateUICircle::released() {
-    float angle = snapped(object().localTurn());
+void RotateUICircle::restNear(float degrees) {
+    float angle = snapped(degrees);
     turnTo(this, angle, 0.3f);
-    if (angle != tempAngle) choose(angle);
+    chosen(CheckWheelAngleWiseIndex(static_cast<int>(std::lround(-angle))) % totalCount);
+    if (scrollRect && angle != tempAngle) moveListTo(angle);
 }
 
 // ---- The list
 
-void RotateUICircle::choose(float angle) {
+void RotateUICircle::moveListTo(float angle) {
     int index = CheckWheelAngleWiseIndex(static_cast<int>(-angle));
     if (index == 0) return;
     bool comesRound = index == 1 && previousAngle > 0 && angle < 0;

@@ -11,8 +11,8 @@ public:
     void started() override;
 };
 
-/// A wheel that the finger turns. It comes to rest on the nearest item, which then moves into the middle of a list that shows
-/// the same items.
+/// A wheel that the finger turns. It comes to rest on the nearest item. If there is a list that shows the same items, that one
+/// moves into its middle.
 class RotateUICircle : public Component {
 public:
     COMPONENT(RotateUICircle, Component, angleOffset, totalCount, allrects, scrollRect, MovementDelay)
@@ -32,11 +32,17 @@ public:
 
     void pressed() override;
     void dragged() override;
-    void released() override;
+    void released() override { restNear(object().localTurn()); }
+
+protected:
+    float fingerAngle() const;
+    /// Glides to the item that is nearest to an angle.
+    void restNear(float degrees);
+    /// The item that it comes to rest on, also when that has not changed.
+    virtual void chosen(int /*index*/) {}
 
 private:
-    float fingerAngle() const;
-    void choose(float angle);
+    void moveListTo(float angle);
     Tween moveList(int index, float seconds);
 
     float offsetAngel = 0;  ///< from the wheel to the finger that holds it

@@ -2,13 +2,30 @@
 
 #include "engine/collider.h"
 
+float Belt::roundOf(size_t slot) const {
+    float round = seconds + gap, share = static_cast<float>(slot) / static_cast<float>(slots.size());
+    float at = std::fmod(time + round * share, round);
+    return at < 0 ? at + round : at;
+}
+
+void Belt::started() {
+    for (size_t i = 0; i < slots.size(); i++) slots[i]->object().setShown(roundOf(i) <= seconds);
+}
+
+void Belt::began(Spot& slot) {
+    if (auto tray = slot.get<Tray>()) tray->grow();
+}
+
 void Belt::frame() {
-    time += frameSeconds();
-    float round = seconds + gap;
+    time += frameSeconds() * pace;
     for (size_t i = 0; i < slots.size(); i++) {
-        float at = std::fmod(time + round * static_cast<float>(i) / static_cast<float>(slots.size()), round);
-        slots[i]->object().setShown(at <= seconds);
-        slots[i]->setPosition(object().world()(mix(from, to, std::min(1.f, at / seconds))));
+        auto& slot = *slots[i];
+        float at = roundOf(i);
+        bool isSeen = at <= seconds, wasSeen = slot.object().isShown();
+        if (wasSeen && !isSeen) ended(slot);
+        slot.setPosition(object().world()(mix(from, to, std::min(1.f, at / seconds))));
+        slot.object().setShown(isSeen);
+        if (!wasSeen && isSeen) began(slot);
     }
 }
 
@@ -16,9 +33,9 @@ void Reaches::dragged() {
     auto self = get<Movable>();
     if (!self || !self->isCarried()) return;
     Vec2 tip = nozzle ? nozzle->position() : self->middle();
-    std::vector<Ref<Movable>> near;
+    std::vector<Ref<Object>> near;
     for (auto& collider : collidersInCircle(tip, length))
-        if (auto thing = collider->get<Movable>(); thing && thing != self) near.push_back(thing);
+        if (&collider->object() != &object()) near.push_back(&collider->object());
     for (auto& thing : near)
         if (thing) touches(*thing);
 }

@@ -1,6 +1,16 @@
 #pragma once
-#include "core/world/spot.h"
+#include "core/world/grower.h"
 #include "engine/sprite.h"
+
+/// A slot that begins with a thing of its own, and takes others, too. Robbed, it comes round with a new one.
+class Tray : public Grower {
+public:
+    COMPONENT(Tray, Grower)
+    bool wants(const Movable& thing) const override { return Spot::wants(thing); }
+
+protected:
+    void left(Movable&) override {}
+};
 
 /// Carries its slots, which are spots, along a line again and again. At the end they are out of sight for a while, with what lies
 /// in them.
@@ -11,9 +21,17 @@ public:
     Vec2 from, to;       ///< as seen from the belt
     float seconds = 10;  ///< from one end to the other
     float gap = 2;       ///< out of sight
+    float pace = 1;      ///< below 0 it runs backwards
+    void started() override;
     void frame() override;
 
+protected:
+    virtual void began(Spot& slot);  ///< comes into sight
+    virtual void ended(Spot&) {}     ///< is about to go
+
 private:
+    /// Where a slot is on its round, in seconds.
+    float roundOf(size_t slot) const;
     float time = 0;
 };
 
@@ -26,8 +44,8 @@ public:
     void dragged() override;
 
 protected:
-    /// In each frame, for each thing that it reaches.
-    virtual void touches(Movable& thing) = 0;
+    /// In each frame, for each thing, person and place with a collider that it reaches.
+    virtual void touches(Object& thing) = 0;
 };
 
 /// Holds something to drink or to paint with.

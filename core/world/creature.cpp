@@ -24,11 +24,17 @@ void Creature::does(const std::string& action) {
         if (animator->knows(name)) return animator->play(name);
 }
 
+bool Creature::isAction(const std::string& name) {
+    static const std::vector<std::vector<std::string>> all{
+        {"cast/people", "parts/body"}, {"cast/pet", "parts/body"}, {"parts/four-legged"}, {"parts/winged"}, {"parts/chain"}};
+    return std::ranges::any_of(all, [&](auto& texts) { return Repertoire::of(texts).find(name) != nullptr; });
+}
+
 void Creature::say(const std::string& mood) const {
     auto world = World::instance.get();
     if (!world) return;
     AudioClip clip(voice + "-" + mood);
-    world->say(clip.exists() ? clip : AudioClip(voice));
+    world->say(clip.exists() ? clip : AudioClip(voice), position());
 }
 
 void Creature::takePosture() {

@@ -10,6 +10,8 @@ public:
 
     /// Plays an action in the posture that it is in: `does("happy")`. What its figure does not know it leaves out.
     void does(const std::string& action);
+    /// Whether anybody knows it.
+    static bool isAction(const std::string& name);
     /// One of the moods of all voices: hello, happy, laugh, yum, no, sad, surprised.
     void say(const std::string& mood) const;
     virtual void eat(Movable& food);

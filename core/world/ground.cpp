@@ -60,7 +60,7 @@ void Ground::caught(Movable&) {}
 
 void Water::caught(Movable& thing) {
     if (effect) copyAt(effect, thing.position());
-    if (auto world = World::instance.get()) world->sound(sound);
+    World::soundFrom(sound, thing.position());
     if (thing.get<AutoGenerateItemClickChecker>()) thing.destroy();
 }
 

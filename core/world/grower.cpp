@@ -52,7 +52,22 @@ void Grower::grow() {
     scaleTo(thing, full, 0.5f).ease(Ease::backOut);
 }
 
+// ---- Opening
+
+void Surprise::tapped() {
+    if (effect) copyAt(effect, middle());
+    World::soundFrom(sound, position());
+    auto inside = become(randomOf(hides));
+    if (!inside->get<AutoGenerateItemClickChecker>()) inside->object().add<AutoGenerateItemClickChecker>();
+    punchScale(inside, inside->object().localScale() * 0.3f, 0.5f);
+}
+
 // ---- Giving
+
+std::string Giver::mistakeInScene() const {
+    auto animator = get<Animator>();
+    return does.empty() || (animator && animator->knows(does)) ? "" : "there is no animator that knows " + does;
+}
 
 void Giver::pressed() {
     if (!intoFinger || isPointerOverInterface()) return;

@@ -8,6 +8,8 @@ public:
     std::vector<Ref<Object>> grows;  ///< one of these
     Vec2 every{25, 40};              ///< seconds, from and to
 
+    /// Now, if there is nothing.
+    void grow();
     void started() override;
     bool wants(const Movable&) const override { return false; }
 
@@ -15,8 +17,19 @@ protected:
     void left(Movable&) override;
 
 private:
-    void grow();
     std::vector<Ref<Movable>> grown;
+};
+
+/// A box, an egg: a tap opens it, and out comes what it hides.
+class Surprise : public Movable {
+public:
+    COMPONENT(Surprise, Movable, hides, effect, sound)
+    std::vector<Ref<Object>> hides;  ///< one of these
+    Ref<Object> effect;
+    AudioClip sound = "gift";
+
+protected:
+    void tapped() override;
 };
 
 /// Gives things when it is tapped, or hands them to the finger that presses it.
@@ -33,6 +46,7 @@ public:
     AudioClip sound = "pop";
 
     void give();
+    std::string mistakeInScene() const override;
     void pressed() override;
     void released() override;
 

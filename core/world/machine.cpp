@@ -1,6 +1,5 @@
 #include "core/world/machine.h"
 
-#include "core/sound_manager/sound_manager.h"
 #include "core/world/world.h"
 #include "engine/animator.h"
 
@@ -12,20 +11,29 @@ void Machine::came(Movable& thing) {
 
 /// Robbed in the middle of its work, it takes the next thing.
 void Machine::left(Movable&) {
-    if (first() || !job.isRunning()) return;
+    if (first() || !isAtWork) return;
     job.stop();
-    if (sound) hush(sound);
-    if (auto animator = get<Animator>()) animator->reset();
+    setAtWork(false);
+}
+
+/// A door before it can be opened and shut meanwhile.
+void Machine::setAtWork(bool works) {
+    isAtWork = works;
+    open(isOpen);
+    auto animator = get<Animator>();
+    if (works) {
+        if (animator) animator->play("work");
+        if (sound) World::loop(sound, object());
+    } else {
+        if (animator) animator->reset();
+        World::endLoop(sound, object());
+    }
 }
 
 Routine Machine::work() {
-    open(false);
-    if (auto animator = get<Animator>()) animator->play("work");
-    if (sound) play(sound, {.loops = true});
+    setAtWork(true);
     co_await ::seconds(seconds);
-    if (sound) hush(sound);
-    if (auto animator = get<Animator>()) animator->reset();
-    open(true);
+    setAtWork(false);
     auto thing = first();
     if (!thing) co_return;
     if (auto& all = variants(*thing); !all.empty()) thing = thing->become(all[randomInt(0, static_cast<int>(all.size()))]);

@@ -11,17 +11,20 @@ public:
     bool throwsOut = true;
     AudioClip sound;
 
-    bool isWorking() const { return job.isRunning(); }
+    bool isWorking() const { return isAtWork; }
 
 protected:
     void came(Movable& thing) override;
     void left(Movable& thing) override;
+    bool isBusy() const override { return isAtWork; }
     /// Nothing more than what it took; changed, if something comes of it.
     virtual void done(Ref<Movable>) {}
 
 private:
     const std::vector<Ref<Object>>& variants(const Movable& thing) const;
     Routine work();
+    void setAtWork(bool works);
     RoutineHandle job;
+    bool isAtWork = false;
     Ref<Movable> made;  ///< what it is done with; put back, it stays as it is
 };

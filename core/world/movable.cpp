@@ -134,22 +134,43 @@ void Movable::lift() {
 void Movable::letGo(Vec2 speed) {
     bool wasFree = !spot();
     auto height = standsAt;
-    leave();
+    beginFlight();
     if (wasFree) standsAt = height;
+    run(missing(speed));
+}
+
+Routine Movable::missing(Vec2 speed) {
+    switch (missed) {
+        case Missed::falls:
+            return fall(speed);
+        case Missed::rises:
+            return rise(speed);
+        case Missed::fliesHome:
+            return flyHome();
+        case Missed::sinks:
+            return sink();
+    }
+    return fall(speed);
+}
+
+void Movable::beginFlight() {
+    leave();
     state = State::falling;
     lieIn(Layer("layerondrag"), 0);
     if (auto shadow = object().child("Shadow")) shadow->hide();
     moved();
-    switch (missed) {
-        case Missed::falls:
-            return void(run(fall(speed)));
-        case Missed::rises:
-            return void(run(rise(speed)));
-        case Missed::fliesHome:
-            return void(run(flyHome()));
-        case Missed::sinks:
-            return void(run(sink()));
-    }
+}
+
+void Movable::flyTo(Spot& spot) {
+    Ref<Spot> to = &spot;
+    beginFlight();
+    run(flight(to));
+}
+
+Routine Movable::flight(Ref<Spot> to) {
+    co_await run(fly(to->position(), 6));
+    if (to && to->wants(*this)) co_return putInto(*to);
+    letGo();
 }
 
 void Movable::lieAt(Vec2 place) {
@@ -174,7 +195,7 @@ void Movable::putInto(Spot& to) {
     if (to.pile == Pile::falls) dropLoad();
     for (auto inside = to.content(); static_cast<int>(inside.size()) >= to.room; inside = to.content()) to.pushOut(*inside[0]);
     settleIn(to);
-    if (auto world = World::instance.get()) world->sound(dynamic_cast<Top*>(&to) ? world->piled : world->dropped);
+    if (auto world = World::instance.get()) World::soundFrom(dynamic_cast<Top*>(&to) ? world->piled : world->dropped, to.position());
     to.came(*this);
     if (!spot || isLeaving()) return;
     to.onCame();
@@ -203,7 +224,8 @@ void Movable::settleIn(Spot& to) {
         setPosition(before);
     } else
         object().setLocalPosition({});
-    if (auto picture = pictureAbove(to.object())) lieIn(picture->layer, picture->order);
+    auto picture = pictureAbove(to.object());
+    picture ? lieIn(picture->layer, picture->order) : lieIn(Layer(), 0);
     if (auto shadow = object().child("Shadow")) shadow->hide();
     if (!to.isOpen) setTouchable(false);
     if (to.hides) hide();
@@ -269,7 +291,7 @@ void Movable::pressed() {
     way = {pressedAt, pressedAt};
     sinceWay = 0;
     punchScale(&object(), own * 0.1f, 0.25f);
-    if (auto world = World::instance.get()) world->sound(world->touched);
+    if (auto world = World::instance.get()) World::soundFrom(world->touched, position());
 }
 
 void Movable::dragged() {
@@ -312,9 +334,12 @@ void Movable::released() {
         if (isCarried()) letGo();
         return;
     }
-    if (isCarried()) return drop(touchingFinger().position());
-    // Tapped: it comes back to where it was, and arriving is its answer.
+    isCarried() ? drop(touchingFinger().position()) : tapped();
+}
+
+void Movable::tapped() {
     auto back = spot();
+    if (back && back->tapped(*this)) return;
     lift();
     if (back && back->wants(*this))
         putInto(*back);
@@ -382,7 +407,7 @@ Routine Movable::fall(Vec2 speed) {
             setPosition(landing.place);
             rest();
             punchScale(&object(), {own.x * 0.08f, own.y * -0.12f}, 0.3f);
-            if (auto world = World::instance.get()) world->sound(world->dropped);
+            if (auto world = World::instance.get()) World::soundFrom(world->dropped, position());
             auto ground = landing.ground;
             ground->caught(*this);
             if (!isLeaving() && ground) landed(*ground);
@@ -418,16 +443,20 @@ Routine Movable::rise(Vec2 speed) {
     rest();
 }
 
-Routine Movable::flyHome() {
+Routine Movable::fly(Vec2 to, float pace) {
     Vec2 from = position();
-    float length = std::clamp(distance(from, home) / 9, 0.5f, 1.6f);
+    float length = std::max(0.5f, distance(from, to) / pace);
     for (float time = 0; time < length; time += frameLength) {
         float share = eased(Ease::sineInOut, time / length);
-        setPosition(mix(from, home, share) + Vec2{0, std::sin(share * 3.1416f) * 0.8f});
+        setPosition(mix(from, to, share) + Vec2{0, std::sin(share * 3.1416f) * 0.8f});
         co_await nextFrame();
     }
+    setPosition(to);
+}
+
+Routine Movable::flyHome() {
+    co_await run(fly(home, std::max(9.f, distance(position(), home) / 1.6f)));
     if (homeSpot && homeSpot->wants(*this)) co_return putInto(*homeSpot);
-    setPosition(home);
     rest();
     if (auto ground = Ground::at(home)) landed(*ground);
 }

@@ -34,6 +34,7 @@ public:
     void letGo(Vec2 speed = {});             ///< falls until something is under its foot
     void lieAt(Vec2 place);                  ///< rests there at once
     void putInto(Spot& spot);                ///< asks nobody: see `Spot::wants`
+    void flyTo(Spot& spot);                  ///< and into it, if it still wants it then; else it falls from there
     Ref<Movable> become(Ref<Object> other);  ///< a copy of another thing takes its place
     void destroy();                          ///< what it carries falls off first
     /// What stands on it or is held by it falls off.
@@ -59,6 +60,13 @@ protected:
     virtual void arrived(Spot&) {}
     virtual void loadChanged() {}  ///< something came into or left one of its own spots
     virtual void moved() {}        ///< it was lifted, let go, put somewhere or has come to rest
+    /// It comes back to where it was, and arriving is its answer.
+    virtual void tapped();
+    /// What it does when it is let go and nothing takes it; see `missed`.
+    virtual Routine missing(Vec2 speed);
+    Routine fall(Vec2 speed);
+    /// In a bow, `pace` units a second.
+    Routine fly(Vec2 to, float pace);
 
 private:
     friend class Spot;
@@ -74,7 +82,8 @@ private:
     void carry(Vec2 finger);
     void drop(Vec2 finger);
     std::vector<Ref<Spot>> spotsAt(Vec2 finger) const;
-    Routine fall(Vec2 speed);
+    void beginFlight();
+    Routine flight(Ref<Spot> to);
     Routine rise(Vec2 speed);
     Routine flyHome();
     Routine sink();

@@ -1,11 +1,20 @@
 #include "core/world/props.h"
 
+#include <ctime>
+
 #include "core/sound_manager/sound_manager.h"
 #include "core/world/world.h"
 #include "engine/animator.h"
+#include "engine/touch.h"
 
 void TapProp::created() {
     if (!get<Animator>()) object().add<Animator>();
+}
+
+std::string TapProp::mistakeInScene() const {
+    auto animator = get<Animator>();
+    bool isKnown = animator ? animator->knows(does) : Repertoire::of({"parts/things"}).find(does) != nullptr;
+    return isKnown ? SceneTap::mistakeInScene() : "it has no movement " + does;
 }
 
 /// Deaf while it plays.
@@ -22,6 +31,70 @@ void TapProp::answer() {
     onTap();
 }
 
+// ---- Held
+
+void HoldProp::pressed() {
+    auto thing = get<Movable>();
+    if (isPointerOverInterface() || (thing && thing->height() > 1)) return;
+    get<Animator>()->play(does);
+    if (sound) World::loop(sound, object());
+}
+
+void HoldProp::released() {
+    get<Animator>()->play("idle");
+    World::endLoop(sound, object());
+}
+
+std::string HoldProp::mistakeInScene() const {
+    auto animator = get<Animator>();
+    return animator && animator->knows(does) ? "" : "there is no animator that knows " + does;
+}
+
+// ---- Clocks
+
+void Clock::started() {
+    UpdateTimer();
+    every(1, 1, &Clock::UpdateTimer);
+}
+
+void Clock::UpdateTimer() {
+    std::time_t now = std::time(nullptr);
+    std::tm local{};
+    localtime_r(&now, &local);
+    hoursHandle->setLocalTurn(-30 * (static_cast<float>(local.tm_hour % 12) + static_cast<float>(local.tm_min) / 60));
+    minutesHandle->setLocalTurn(-6 * static_cast<float>(local.tm_min));
+    if (secondsHandle) secondsHandle->setLocalTurn(-6 * static_cast<float>(local.tm_sec));
+}
+
+void Clock::answer() {
+    punchScale(&object(), Vec2{-0.1f, -0.1f}, 0.4f);
+    World::soundFrom(tap, position());
+}
+
+// ---- Posters
+
+void SpriteChangeOnTap::started() { get<Sprite>()->picture = imgList[0]; }
+
+void SpriteChangeOnTap::answer() {
+    auto sprite = get<Sprite>();
+    auto old = createObject("Old poster");
+    old->setPosition(position());
+    old->setLocalScale(object().scale());
+    old->setDepth(World::depthAt(-5));
+    auto flying = old->add<Sprite>();
+    flying->picture = sprite->picture;
+    index = (index + 1) % imgList.size();
+    sprite->picture = imgList[index];
+    float side = randomInt(0, 2) ? 1.f : -1.f;
+    motion::jump(old, position() + Vec2{side * 3, 4}, 1, 1, 1.4f);
+    motion::turnBy(old, side * -200, 1.4f);
+    motion::fade(flying, 0, 1.4f).ease(Ease::quadIn).then([old] { old->destroy(); });
+    punchScale(&object(), Vec2{0.1f, 0.1f}, 0.4f);
+    World::soundFrom(soundOnTap, position());
+}
+
+// ---- Doors
+
 void Shutter::started() {
     for (auto& leaf : leaves) shut.push_back({leaf.part->localPosition(), leaf.part->localScale(), leaf.part->localTurn()});
     for (auto& spot : opens) spot->open(isOpen);
@@ -32,7 +105,7 @@ void Shutter::setOpen(bool open) {
     if (isOpen == open) return;
     isOpen = open;
     for (auto& spot : opens) spot->open(isOpen);
-    if (auto world = World::instance.get()) world->sound(sound);
+    World::soundFrom(sound, position());
     move(seconds);
     onTurned();
 }

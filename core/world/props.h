@@ -14,9 +14,51 @@ public:
     bool isActive = false;  ///< a toggle that is on
 
     void created() override;
+    std::string mistakeInScene() const override;
 
 protected:
     void answer() override;
+};
+
+/// Works as long as the finger holds it and nothing stands on it: mixers, kettles. It can be something to carry.
+class HoldProp : public Component {
+public:
+    COMPONENT(HoldProp, Component, does, sound)
+    std::string does = "work";  ///< a state of its animator, as long as that
+    AudioClip sound;
+    void pressed() override;
+    void released() override;
+    std::string mistakeInScene() const override;
+};
+
+/// Its hands show the time of the day. A tap makes it bounce.
+class Clock : public SceneTap {
+public:
+    COMPONENT(Clock, SceneTap, hoursHandle, minutesHandle, secondsHandle, tap)
+    Ref<Object> hoursHandle, minutesHandle, secondsHandle;  ///< they point up at twelve; it may have no third one
+    AudioClip tap = "tick-tock";
+    void started() override;
+
+protected:
+    void answer() override;
+
+private:
+    void UpdateTimer();
+};
+
+/// A tap shows the next of its pictures, and the wind takes the old one away.
+class SpriteChangeOnTap : public SceneTap {
+public:
+    COMPONENT(SpriteChangeOnTap, SceneTap, imgList, soundOnTap)
+    std::vector<Picture> imgList;
+    AudioClip soundOnTap = "whoosh";
+    void started() override;
+
+protected:
+    void answer() override;
+
+private:
+    size_t index = 0;
 };
 
 /// Doors, windows, lids and curtains: a tap opens or shuts them, with the spots behind.

@@ -1,6 +1,5 @@
 #include "core/world/rail.h"
 
-#include "core/sound_manager/sound_manager.h"
 #include "core/world/world.h"
 #include "engine/touch.h"
 
@@ -71,7 +70,7 @@ void PushCar::pressed() {
     Rail::pressed();
     rolling = step = 0;
     last = travelled();
-    if (isHeld) play(sound, {.loops = true});
+    if (isHeld) World::loop(sound, object());
 }
 
 void PushCar::dragged() {
@@ -82,7 +81,7 @@ void PushCar::dragged() {
 
 void PushCar::released() {
     if (isHeld) {
-        hush(sound);
+        World::endLoop(sound, object());
         rolling = std::clamp(step / frameLength, -14.f, 14.f);  // each push begins anew
     }
     Rail::released();

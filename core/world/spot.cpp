@@ -20,9 +20,10 @@ Ref<Movable> Spot::first() const {
 Ref<Movable> Spot::holder() const { return object().getAbove<Movable>(); }
 
 bool Spot::wants(const Movable& thing) const {
-    if (!isOpen || (!takes.isEmpty() && !takes.has(thing.object())) || refuses.has(thing.object())) return false;
+    if (!isOpen || isBusy() || (!takes.isEmpty() && !takes.has(thing.object())) || refuses.has(thing.object())) return false;
     if (whenFull == WhenFull::refuses && static_cast<int>(content().size()) >= room) return false;
     if (pile == Pile::refused && thing.height() > 1) return false;
+    if (thing.missed == Missed::fliesHome && thing.homeSpot != this) return false;
     for (auto at = &object(); at; at = at->parent().get())
         if (at == &thing.object()) return false;
     return true;
@@ -30,7 +31,7 @@ bool Spot::wants(const Movable& thing) const {
 
 void Spot::open(bool toOpen) {
     isOpen = toOpen;
-    for (auto& thing : content()) thing->setTouchable(isOpen);
+    for (auto& thing : content()) thing->setTouchable(isOpen && !isBusy());
 }
 
 void Spot::pushOut(Movable& thing) {
@@ -61,6 +62,7 @@ void Spot::started() {
 std::string Spot::mistakeInScene() const {
     for (auto kinds : {&takes, &refuses})
         if (auto name = kinds->unknown(); !name.empty()) return "there is no kind of thing called " + name;
+    if (!does.empty() && !Creature::isAction(does)) return "nobody knows how to do " + does;
     int spots = 0;
     for (auto& one : object().allComponents()) spots += one->typeInfo().is(Spot::type());
     if (spots > 1) return "an object can be only one spot";

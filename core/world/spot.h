@@ -31,6 +31,8 @@ public:
     Ref<Movable> holder() const;
     virtual bool wants(const Movable& thing) const;
     void open(bool isOpen);
+    /// What it does with a thing of its own that is tapped. False if the thing answers by itself.
+    virtual bool tapped(Movable&) { return false; }
     void pushOut(Movable& thing);
 
     void started() override;
@@ -40,6 +42,8 @@ protected:
     virtual void came(Movable&) {}
     virtual void left(Movable&) {}
     virtual void refused(Movable&) {}  ///< shows it: a shut oven rattles, people shake their heads
+    /// It works on what it holds: open or not, nothing comes or goes.
+    virtual bool isBusy() const { return false; }
     /// Whether it asks after all others, as places to stand on do.
     virtual bool isLast(const Movable&) const { return false; }
 

@@ -6,6 +6,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "core/world/ground.h"
 #include "core/world/spot.h"
+#include "engine/camera.h"
 #include "engine/content.h"
 #include "engine/files.h"
 #include "engine/log.h"
@@ -45,17 +46,76 @@ std::string World::mistakeInScene() const {
     return object().parent() || object().index() > 0 ? "a world is run by the first object of its scene" : "";
 }
 
-void World::sound(const AudioClip& clip) const {
-    if (!quiet && isReady) play(clip, {.overlaps = true});
+// ---- Sounds
+
+namespace {
+
+/// Starts a sound on a source of the object that has nothing to play.
+Ref<AudioSource> playOn(Object& object, const AudioClip& clip, float volume, bool isLooping) {
+    Ref<AudioSource> free;
+    for (auto& one : object.allComponents())
+        if (auto source = dynamic_cast<AudioSource*>(one.get()); source && !source->isPlaying()) free = source;
+    if (!free) free = object.add<AudioSource>();
+    free->volume = volume;
+    free->isLooping = isLooping;
+    SoundManager::instance->PlaySFX(free, clip);
+    return free;
 }
-void World::say(const AudioClip& clip) {
+
+}  // namespace
+
+float World::loudness(Vec2 from) {
+    auto camera = mainCamera();
+    if (!camera) return 1;
+    Rect view = camera->view();
+    Vec2 away = from - view.middle(), size = view.size();
+    return std::clamp(1.5f - std::max(std::abs(away.x / size.x), std::abs(away.y / size.y)), 0.f, 1.f);
+}
+
+void World::soundFrom(const AudioClip& clip, Vec2 from) {
+    auto world = instance.get();
+    float volume = !world || world->quiet || !world->isReady ? 0 : loudness(from);
+    if (volume > 0) playOn(world->object(), clip, volume, false);
+}
+
+void World::say(const AudioClip& clip, Vec2 from) {
+    float volume = quiet || !isReady ? 0 : loudness(from);
+    if (volume <= 0) return;
     hush();
-    if (quiet || !isReady) return;
-    voice = clip;
-    play(clip);
+    voice = playOn(object(), clip, volume, false);
 }
 void World::hush() {
-    if (voice) ::hush(std::exchange(voice, {}));
+    if (voice) std::exchange(voice, nullptr)->stop();
+}
+
+void World::loop(const AudioClip& clip, Object& from) {
+    if (instance) instance->loops.push_back(playOn(from, clip, loudness(from.position()), true));
+}
+void World::endLoop(const AudioClip& clip, const Object& from) {
+    for (auto& one : from.allComponents())
+        if (auto source = dynamic_cast<AudioSource*>(one.get()); source && source->clip == clip) source->stop();
+}
+
+void World::playTune(const AudioClip& clip, Ref<Object> from) {
+    tuneFrom = from;
+    hasTune = true;
+    SoundManager::instance->PlayBackgroundMusic(clip, true);
+}
+void World::endTune(const Object& from) {
+    if (isTuneOf(from)) endTune();
+}
+void World::endTune() {
+    hasTune = false;
+    tuneFrom = nullptr;
+    SoundManager::instance->StopBgMusic();
+}
+
+void World::frame() {
+    std::erase_if(loops, [](auto& source) { return !source || !source->isPlaying(); });
+    for (auto& source : loops) source->volume = loudness(source->position());
+    if (!hasTune) return;
+    if (!tuneFrom || !tuneFrom->isActive()) return endTune();
+    mixer.music().setVolume(loudness(tuneFrom->position()), 0.1f);
 }
 
 // ---- Kept between visits

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/world/movable.h"
-#include "engine/audio.h"
+#include "engine/audio_source.h"
 
 /// What a free-play world is run by, one a scene, on its first object. Each world derives its own.
 class World : public Manager {
@@ -13,10 +13,20 @@ public:
 
     /// Silent, and nothing begins to work: while it sets itself up, for half a second, and while it loads.
     bool isQuiet() const { return quiet; }
-    void sound(const AudioClip& clip) const;
+
+    // What is heard comes from somewhere: it grows softer beyond the view and is silent a screen away.
+    static float loudness(Vec2 from);
+    static void soundFrom(const AudioClip& clip, Vec2 from);
     /// One voice at a time: it cuts off the one before.
-    void say(const AudioClip& clip);
+    void say(const AudioClip& clip, Vec2 from);
     void hush();
+    /// Goes on until `endLoop`, and no longer than the thing is there.
+    static void loop(const AudioClip& clip, Object& from);
+    static void endLoop(const AudioClip& clip, const Object& from);
+    /// Music, one tune at a time, with its thing as a loop is.
+    void playTune(const AudioClip& clip, Ref<Object> from);
+    void endTune(const Object& from);
+    bool isTuneOf(const Object& thing) const { return tuneFrom == &thing; }
 
     void save() const;
     void load();
@@ -28,12 +38,17 @@ public:
 
     void created() override;
     void started() override;
+    void frame() override;
     void disabled() override;
     void appPaused(bool isPaused) override;
     std::string mistakeInScene() const override;
 
 private:
+    void endTune();
     bool quiet = true, isReady = false;
-    AudioClip voice;
+    Ref<AudioSource> voice;
+    std::vector<Ref<AudioSource>> loops;
+    Ref<Object> tuneFrom;
+    bool hasTune = false;
     std::vector<Ref<Movable>> kept;  ///< all that was there at the start
 };

@@ -6,6 +6,7 @@
 #include "core/world/belt.h"
 #include "core/world/crank.h"
 #include "core/world/ground.h"
+#include "engine/camera.h"
 #include "engine/collider.h"
 
 namespace {
@@ -60,4 +61,12 @@ TEST_F(WorldPieces, ABeltBringsBackWhatItCarries) {
     app.wait(1);
     EXPECT_TRUE(bag->object().isActive());
     EXPECT_NEAR(bag->position().x, 2.5f, 0.2f);
+}
+
+TEST_F(WorldPieces, SoundsFadeWithTheWayToTheView) {
+    createObject("Camera")->add<Camera>();
+    float width = mainCamera()->view().size().x;
+    EXPECT_FLOAT_EQ(World::loudness({width / 2, 0}), 1);
+    EXPECT_NEAR(World::loudness({width, 0}), 0.5f, 0.01f);
+    EXPECT_FLOAT_EQ(World::loudness({width * 1.6f, 0}), 0);
 }

@@ -146,6 +146,58 @@ TEST_F(Scrolling, ATouchStopsAFastGlideAndNothingElse) {
     EXPECT_EQ(view->place(), stopped);
 }
 
+/// Three panels of 2 by 2 in a window of the same size.
+TEST_F(Interface, OneOfThePanelsAlwaysComesToRest) {
+    for (auto way : {ScrollView::Way::sideways, ScrollView::Way::upright}) {
+        bool isUpright = way == ScrollView::Way::upright;
+        Vec2 onwards = isUpright ? Vec2{0, 1} : Vec2{-1, 0};  // the finger's way to the next panel
+        auto view = createObject("Reel")->add<ScrollView>();
+        view->window = {2, 2};
+        view->way = way;
+        view->isEndless = view->hasPanels = true;
+        view->content = createObject("Panels", view);
+        auto row = view->content->add<EndlessRow>();
+        row->spacing = 0;
+        row->isUpright = isUpright;
+        for (int i = 0; i < 3; i++) make<PanelTap>({}, {2, 2}, view->content);
+        row->arrange();
+        auto seen = [&] {
+            for (Object* one : view->content->children())
+                if (one->position().length() < 0.01f) return one->index() % 3;
+            return -1;
+        };
+        std::vector<std::pair<int, int>> told;
+        view->onRest.listen(view.get(), [&](int now, int before) { told.push_back({now, before}); });
+        wait(0.5f);
+        EXPECT_EQ(view->panel(), 0);
+        EXPECT_EQ(seen(), 0);
+
+        view->goOn();
+        view->goOn(1, 0.1f);  // from where it was sent, not from where it is
+        wait(0.2f);
+        view->goOn(2);
+        wait(0.1f);
+        EXPECT_TRUE(view->isMoving());
+        wait(0.5f);
+        EXPECT_FALSE(view->isMoving());
+        EXPECT_EQ(told, (std::vector<std::pair<int, int>>{{2, 0}, {1, 2}}));
+        EXPECT_EQ(seen(), 1);
+
+        told.clear();
+        swipe(onwards * -0.6f, onwards * 0.9f, 20);
+        EXPECT_TRUE(told.empty()) << "it still moves";
+        wait(1);
+        swipe(onwards * 0.3f, onwards * -0.3f, 40);  // too little
+        wait(1);
+        tap({0, 0});
+        wait(1);
+        EXPECT_EQ(told, (std::vector<std::pair<int, int>>{{2, 1}, {0, 2}}));
+        EXPECT_EQ(seen(), 0);
+        view->object().destroy();
+        wait(0.1f);
+    }
+}
+
 TEST_F(Interface, RowsAndGridsCloseTheirGaps) {
     auto row = createObject("Row")->add<Row>();
     row->spacing = 0.5f;

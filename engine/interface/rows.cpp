@@ -55,15 +55,15 @@ void Grid::arrange(const std::vector<Object*>& things) {
 }
 
 void EndlessRow::arrange() {
-    constexpr float widestScreen = 24;
+    const float widestScreen = isUpright ? 10 : 24;
     auto things = object().children();
     spots.clear();
     ownCount = static_cast<int>(things.size());
     float end = 0, widest = 0;
     for (Object* one : things) {
         Rect box = boxOf(*one);
-        float width = box.size().x;
-        spots.push_back({end + (width + spacing) / 2, width, -box.middle().x});
+        float width = isUpright ? box.size().y : box.size().x;
+        spots.push_back({end + (width + spacing) / 2, width, -(isUpright ? box.middle().y : box.middle().x)});
         end += width + spacing;
         widest = std::max(widest, width);
     }
@@ -77,24 +77,25 @@ void EndlessRow::arrange() {
 }
 
 void EndlessRow::lateFrame() {
-    float whole = ownLength * float(spots.size()) / float(std::max(ownCount, 1));
+    float whole = ownLength * float(spots.size()) / float(std::max(ownCount, 1)), gone = -place() * forward();
     auto& things = object().children();
     for (size_t i = 0; i < spots.size() && i < things.size(); i++) {
-        float middle = spots[i].middle + std::round((-object().localPosition().x - spots[i].middle) / whole) * whole;
-        Vec2 place{middle + spots[i].offset, things[i]->localPosition().y};
-        if (place != things[i]->localPosition()) things[i]->setLocalPosition(place);
+        float middle = spots[i].middle + std::round((gone - spots[i].middle) / whole) * whole;
+        Vec2 at = things[i]->localPosition();
+        (isUpright ? at.y : at.x) = middle * forward() + spots[i].offset;
+        if (at != things[i]->localPosition()) things[i]->setLocalPosition(at);
     }
 }
 
-int EndlessRow::middle() const {
-    auto way = [&](int i) { return std::abs(placeFor(i) - object().localPosition().x) - spots[i].width / 2; };
+int EndlessRow::middleAt(float place) const {
+    auto way = [&](int i) { return std::abs(placeFor(i, place) - place) - spots[i].width / 2; };
     int nearest = 0;
     for (int i = 1; i < ownCount; i++)
         if (way(i) < way(nearest)) nearest = i;
     return nearest;
 }
 
-float EndlessRow::placeFor(int index) const {
-    float here = object().localPosition().x, there = -spots.at(index).middle;
-    return there + std::round((here - there) / ownLength) * ownLength;
+float EndlessRow::placeFor(int index, float near) const {
+    float there = -spots.at(index).middle * forward();
+    return there + std::round((near - there) / ownLength) * ownLength;
 }

@@ -39,22 +39,29 @@ protected:
     void arrange(const std::vector<Object*>& things) override;
 };
 
-/// Side by side without an end, for the content of an endless scroll view whose middle is at 0 0: what leaves at one side comes
-/// back at the other. Where there is too little to fill the widest screen, all of it comes several times.
+/// Side by side, or one below the other, without an end, for the content of an endless scroll view whose middle is at 0 0: what
+/// leaves at one side comes back at the other. Where there is too little to fill the widest screen, all of it comes several
+/// times.
 class EndlessRow : public Component {
 public:
-    COMPONENT(EndlessRow, Component, spacing)
+    COMPONENT(EndlessRow, Component, spacing, isUpright)
     float spacing = 0.4f;
+    bool isUpright = false;
 
     /// After which it repeats itself.
     float length() const { return ownLength; }
     /// The things of the scene, without the repeated ones.
     int count() const { return ownCount; }
+    /// How much of the row a thing takes: its height if the row is upright.
     float width(int index) const { return spots.at(index).width; }
     /// The one in the middle of the window.
-    int middle() const;
+    int middle() const { return middleAt(place()); }
+    /// The one that is there when this object has another place along its way.
+    int middleAt(float place) const;
     /// Where this object has to be for a thing to be in the middle, by the shortest way.
-    float placeFor(int index) const;
+    float placeFor(int index) const { return placeFor(index, place()); }
+    /// The same, as near as possible to another place.
+    float placeFor(int index, float near) const;
 
     /// Takes in what lies right below it. Who fills it later than the scene calls this afterwards.
     void arrange();
@@ -66,6 +73,10 @@ private:
         float middle, width;
         float offset;  ///< from its middle to the thing's place
     };
+    float place() const { return isUpright ? object().localPosition().y : object().localPosition().x; }
+    /// Rows begin at the left, or at the top.
+    float forward() const { return isUpright ? -1.f : 1.f; }
+
     std::vector<Spot> spots;  ///< along the row, one for each thing
     float ownLength = 0;
     int ownCount = 0;

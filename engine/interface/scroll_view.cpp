@@ -3,11 +3,11 @@
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/interface/blocker.h"
-#include "engine/interface/tappable.h"
 #include "engine/touch.h"
 
 namespace {
-constexpr float fading = 4;         ///< the share of its speed that a glide loses in a second, were it to lose it evenly
+constexpr float gliding = 4;        ///< the share of its speed that a glide loses in a second, were it to lose it evenly
+constexpr float clicking = 8;       ///< the same with panels, which fall into place
 constexpr float fast = 4;           ///< a touch only stops what is faster than this
 constexpr float steadiness = 0.6f;  ///< how much of the finger's speed comes from its earlier frames
 constexpr float still = 0.005f;
@@ -33,8 +33,15 @@ void ScrollView::created() {
     ground = object->get<Box>() ? object->get<Box>() : object->add<Box>();
 }
 
+void ScrollView::started() {
+    if (!hasPanels || !content || going.isRunning() || !row().count()) return;
+    restingPanel = row().middle();
+    setPlace(row().placeFor(restingPanel));
+}
+
 void ScrollView::disabled() {
     held = false;
+    if (going.isRunning()) going.finish();
     speed = 0;
 }
 
@@ -52,7 +59,11 @@ void ScrollView::measure() {
     auto add = [&](const Rect& one) {
         if (one != Rect{}) box = box == Rect{} ? one : box.with(one);
     };
-    for (auto& one : content->allBelow<Visual>()) add(one->bounds());
+    for (auto& one : content->allBelow<Visual>()) {
+        auto group = one->object().getAbove<Group>();
+        bool isCutOff = group && group != Ref<Group>(this) && group->window != Vec2{};  // seen through a window of its own
+        if (!isCutOff) add(one->bounds());
+    }
     for (auto& one : content->allBelow<Collider>()) add(one->bounds());
     if (box == Rect{}) return;
     box = object().world().inverse().around(box);
@@ -68,6 +79,7 @@ void ScrollView::measure() {
 }
 
 float ScrollView::restNear(float place) const {
+    if (hasPanels) return row().placeFor(row().middleAt(place), place);
     if (step > 0) place = std::round(place / step) * step;
     return isEndless ? place : std::clamp(place, std::min(ends.first, ends.last), std::max(ends.first, ends.last));
 }
@@ -76,12 +88,47 @@ float ScrollView::restNear(float place) const {
 void ScrollView::frame() {
     if (isAsWideAsView) window.x = screenWidth() / screenHeight * 10;
     if (*ground->size != window) ground->size = window;
-    if (held || !content || (!isEndless && !measuredCount)) return;
+    if (held || going.isRunning() || !content || (!isEndless && !measuredCount)) return;
+    const float fading = hasPanels ? clicking : gliding;
     float now = place(), way = restNear(now + speed / fading) - now;
-    if (way == 0) return;
+    if (way == 0) {
+        speed = 0;
+        return rest();
+    }
     float moved = std::abs(way) < still ? way : way * (1 - std::exp(-fading * frameLength));
     setPlace(now + moved);
     speed = (way - moved) * fading;
+}
+
+void ScrollView::goOn(int panels, float seconds) {
+    float from = going.isRunning() ? aim : restNear(place());
+    int count = row().count(), panel = row().middleAt(from);
+    float to = from;
+    for (int i = 0; i < std::abs(panels); i++) {
+        int next = (panel + (panels > 0 ? 1 : count - 1)) % count;
+        float half = (row().width(panel) + row().width(next)) / 2 + row().spacing;
+        to += (panels > 0) == (way == Way::upright) ? half : -half;
+        panel = next;
+    }
+    scrollTo(to, seconds);
+}
+
+void ScrollView::goTo(int panel, float seconds) { scrollTo(row().placeFor(panel), seconds); }
+
+void ScrollView::scrollTo(float place, float seconds) {
+    if (!isEndless) measure();
+    held = false;
+    speed = 0;
+    aim = restNear(place);
+    going.stop();
+    Vec2 to = content->localPosition();
+    (way == Way::sideways ? to.x : to.y) = aim;
+    going = moveLocal(content, to, seconds).then([this] { rest(); });
+}
+
+void ScrollView::rest() {
+    if (!hasPanels) return;
+    if (int before = std::exchange(restingPanel, row().middle()); before != restingPanel) onRest(restingPanel, before);
 }
 
 float ScrollView::along(Vec2 screen) const {
@@ -93,8 +140,9 @@ bool ScrollView::takesTouch() {
     if (isLocked || isBehindInterface(object())) return false;
     const Finger& finger = touchingFinger();
     if (finger.isNew) {
-        bool wasFast = std::abs(speed) > fast;
+        bool wasFast = std::abs(speed) > fast || going.isRunning();
         speed = 0;
+        going.stop();
         return wasFast;
     }
     Vec2 moved = finger.screen - finger.start;
@@ -119,4 +167,14 @@ void ScrollView::dragged() {
     float inside = isEndless ? wanted : std::clamp(wanted, std::min(ends.first, ends.last), std::max(ends.first, ends.last));
     setPlace(inside + (wanted - inside) / 3);  // beyond its ends it only gives way a little
     speed = mix((place() - before) / frameLength, speed, steadiness);
+}
+
+void PanelTap::tapped() {
+    auto view = object().getAbove<ScrollView>();
+    if (view->isLocked) return;
+    int own = object().index() % object().getAbove<EndlessRow>()->count();
+    if (own == view->panel())
+        view->goOn();
+    else
+        view->goTo(own);
 }

@@ -1,6 +1,9 @@
 #pragma once
 #include "engine/collider.h"
+#include "engine/event.h"
 #include "engine/group.h"
+#include "engine/interface/rows.h"
+#include "engine/interface/tappable.h"
 
 /// A window onto something larger, which the finger pushes along and which glides on when it is let go. What lies outside of the
 /// window is neither seen nor touched. A tap on a thing in it is a tap; a drag along its way scrolls, and the thing loses the
@@ -8,23 +11,37 @@
 class ScrollView : public Group {
 public:
     enum class Way { sideways, upright };
-    COMPONENT(ScrollView, Group, content, way, step, margin, isEndless, isAsWideAsView)
+    COMPONENT(ScrollView, Group, content, way, step, margin, isEndless, hasPanels, isAsWideAsView)
     Ref<Object> content;  ///< what moves
     Way way = Way::sideways;
     float step = 0;          ///< it comes to rest only at multiples of this; 0 is anywhere
     float margin = 0;        ///< how far the content's ends can come into the window
     bool isEndless = false;  ///< the content has no ends; who owns it takes care that there is always more
+    bool hasPanels = false;  ///< the content is an `EndlessRow`, and one of its things always comes to rest in the middle
     bool isAsWideAsView = false;
-    float speed = 0;         ///< in units a second; a fling sets it, and it dies away
-    bool isLocked = false;   ///< the finger cannot push it
+    float speed = 0;        ///< in units a second; a fling sets it, and it dies away
+    bool isLocked = false;  ///< the finger cannot push it
 
     /// How far the content has been moved along its way.
     float place() const;
     void setPlace(float to);
     bool isHeld() const { return held; }
     void stop() { speed = 0; }
+    /// Moves the content there, or as far as it reaches. The finger can stop it unless the view is locked.
+    void scrollTo(float place, float seconds);
+
+    /// With panels: the one that rests in the middle, or that rested there last.
+    int panel() const { return restingPanel; }
+    /// So many panels on, or back; in steps that follow each other quickly it goes on from where it was sent.
+    void goOn(int panels = 1, float seconds = 0.3f);
+    /// By the shortest way.
+    void goTo(int panel, float seconds = 0.3f);
+    bool isMoving() const { return held || speed != 0 || going.isRunning(); }
+    /// Another panel has come to rest, pushed or sent: its number, and that of the one before.
+    Event<int, int> onRest;
 
     void created() override;
+    void started() override;
     void frame() override;
     void lateFrame() override;
     void disabled() override;
@@ -40,6 +57,8 @@ private:
     };
     void measure();
     float restNear(float place) const;
+    EndlessRow& row() const { return *content->get<EndlessRow>(); }
+    void rest();
     float along(Vec2 screen) const;
 
     Ref<Box> ground;
@@ -48,4 +67,16 @@ private:
     Vec2 measuredWindow;
     float grip = 0;  ///< from the finger to the content's place
     bool held = false;
+    Tween going;
+    float aim = 0;  ///< where it is sent
+    int restingPanel = 0;
+};
+
+/// On a thing among such panels: a tap brings it into the middle, and one that is there makes room for the next.
+class PanelTap : public Tappable {
+public:
+    COMPONENT(PanelTap, Tappable)
+
+protected:
+    void tapped() override;
 };

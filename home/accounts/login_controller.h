@@ -1,10 +1,10 @@
 #pragma once
 #include "core/permissions/permission_popup.h"
+#include "core/pictures/take_photo_from_camera.h"
 #include "engine/group.h"
 #include "engine/interface/button.h"
 #include "engine/interface/text_field.h"
 #include "home/accounts/account.h"
-#include "home/settings/take_photo_from_camera.h"
 
 /// Lets a grown-up sign in: an e-mail address first, then the one-time password that was sent there.
 class LoginController : public Component {

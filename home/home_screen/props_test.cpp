@@ -114,16 +114,16 @@ TEST(HomeProps, TalesAreToldInEnglishElsewhereThereAreCars) {
 TEST(HomeProps, ThePetWearsWhatItWoreLast) {
     OnIsland child(0);
     auto& game = *GameManager::instance;
+    Garment cap;
+    cap.picture = Picture("knit-cap");
+    PetOutfits::instance->outfits[2].garments.assign(6, cap);
     game.petCareCharacterId = 2;
-    game.pc_HatPrefab = createObject("Hat");
-    game.pc_ShoePrefab = createObject("Shoe");
     game.SelectedMenuId = 2;
     SceneManagerNibbleton::instance->SetMenuBackFromSubmenu();
     child.wait(0.1f);
     auto pet = child.first<Baby>();
     EXPECT_EQ(pet->get<Figure>()->figureName(), "lamb");
-    EXPECT_TRUE(pet->HatHolder->child("Hat"));
-    EXPECT_TRUE(pet->shoeHolder.at(0)->child("Shoe") && pet->shoeHolder.at(1)->child("Shoe"));
+    EXPECT_EQ(pet->clothes->child("Hat")->get<Sprite>()->picture, cap.picture);
 }
 
 }  // namespace

@@ -1,9 +1,9 @@
 #pragma once
 #include "core/permissions/permission_popup.h"
+#include "core/pictures/take_photo_from_camera.h"
 #include "engine/interface/text_field.h"
 #include "engine/sprite.h"
 #include "home/settings/calander_panel.h"
-#include "home/settings/take_photo_from_camera.h"
 
 /// The child's name, birth date and picture. The picture is a friend's head, or a photo in its place.
 class ProfilePage : public Component {

@@ -19,15 +19,6 @@ void RoomDoor::tapped() {
     shakeTurn(shutter, 8, 0.5f);
 }
 
-void GameMenu::started() {
-    for (auto& game : games) game->setShown(sceneExists(game->name));
-}
-
-void GameMenu::LoadGame(std::string sceneName) {
-    SoundManager::instance->PlayButtonSound();
-    GamesManager::instance->LoadScene(sceneName);
-}
-
 void MenuManager::OpenGameMenu() {
     if (GamesManager::instance->disableClickOnScreen) return;
     SoundManager::instance->PlayButtonSound();
@@ -47,11 +38,14 @@ void MenuManager::started() {
     GamesManager::instance->disableClickOnScreen = false;
     GameManager::instance->disableClickOnScreen = false;
     GamesManager::gameLoadTimes++;
+    GamesManager::instance->isFromToyRoom = false;
     SoundManager::instance->PlayBackgroundMusic(bgSound, true);
     FirebaseManager::instance->LogEventSceneName();
-    for (auto& pet : allBaby) pet->get<Figure>()->lookAtFinger();
+    for (auto& pet : allBaby) {
+        pet->get<Figure>()->lookAtFinger();
+        pet->dress();
+    }
     showChosen();
-    chosen()->dress();
     chosen()->Play("Greet_HELLO");
     run(callNowAndThen());
     run(pulseDoors());

@@ -25,16 +25,6 @@ public:
     void pressed() override;
 };
 
-/// Eight small games that belong to the pets.
-class GameMenu : public Component {
-public:
-    COMPONENT(GameMenu, Component, games)
-    OPERATIONS(GameMenu, LoadGame)
-    std::vector<Ref<Object>> games;  ///< each called like its scene
-    void LoadGame(std::string sceneName);
-    void started() override;
-};
-
 class MenuManager : public Manager {
 public:
     MANAGER(MenuManager, Manager, allBaby, pacifier, pacifierInMouth, gamesMenuCanvas, bgSound)

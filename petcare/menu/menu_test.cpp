@@ -39,7 +39,7 @@ TEST(PetsHouse, TheChosenPetGoesIntoTheRooms) {
 
 TEST(PetsHouse, ARoomThatDoesNotExistStaysClosed) {
     House game;
-    auto closed = game.door("Dressroom");
+    auto closed = game.door("MudRoom");
     if (closed->isOpen()) GTEST_SKIP() << "all rooms are built";
     EXPECT_TRUE(closed->shutter->isShown());
     game.tap(closed);
@@ -50,7 +50,7 @@ TEST(PetsHouse, ARoomThatDoesNotExistStaysClosed) {
 TEST(PetsHouse, GivesSmileysOnceAndKeepsWhatTheChildHas) {
     House game;
     auto& data = GameManager::instance->gameData;
-    EXPECT_EQ(data.TotalSmiley, 5);
+    EXPECT_EQ(data.TotalSmiley, 10) << "more than the first five";
     EXPECT_EQ(std::ranges::count(data.tShirtIsLocked, true), 5);
     EXPECT_EQ(data.hatIsLocked.size(), 16u);
     EXPECT_TRUE(data.shoeIsLocked.at(12) && !data.shoeIsLocked.at(11));

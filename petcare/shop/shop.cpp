@@ -35,20 +35,9 @@ void ShopItem::showState() {
 
 void ShopItem::BuyBtnClick() {
     SoundManager::instance->PlayButtonSound();
-    if (isPurchesed)
-        BuyCallback();
-    else
-        ShopController::instance->ActiveBuyPop(this);
-}
-
-void ShopItem::BuyCallback() {
-    if (!std::exchange(isPurchesed, true)) record().TotalSmiley -= itemPrice;
-    for (auto& other : object().parent()->allBelow<ShopItem>()) {
-        other->isActivated = other == this;
-        other->showState();
-    }
-    ShopController::instance->UpdateJson();
-    ShopController::instance->buyOrActiveNewItemFromShop();
+    if (!isPurchesed) return ShopController::instance->ActiveBuyPop(this);
+    ShopController::instance->choose(this);
+    GameManager::instance->SaveGameData();
 }
 
 // ---- The shop
@@ -60,7 +49,9 @@ void ShopController::created() {
         item[i]->isPurchesed = isSet(kept[i], "buyStatus");
         item[i]->isActivated = isSet(kept[i], "isActivated");
     }
-    if (kept.size() < item.size()) UpdateJson();  // the rest is as on the first visit
+    if (kept.size() >= item.size()) return;
+    UpdateJson();  // the rest is as on the first visit
+    GameManager::instance->SaveGameData();
 }
 
 void ShopController::UpdateJson() {
@@ -68,7 +59,6 @@ void ShopController::UpdateJson() {
     for (auto& one : item)
         data.push_back({{"itemUniqueId", one->itemName}, {"buyStatus", one->isPurchesed}, {"isActivated", one->isActivated}});
     record().shopData = Json{{"data", data}}.dump();
-    GameManager::instance->SaveGameData();
 }
 
 void ShopController::showSmileys() { coinText->text = std::to_string(record().TotalSmiley); }
@@ -117,23 +107,21 @@ void ShopController::ShowNextKind() {
 }
 
 void ShopController::ActiveBuyPop(Ref<ShopItem> shopItem) {
-    _shopItem = shopItem;
-    itemImg->picture = shopItem->itemImg->picture;
-    itemImg->object().setLocalPosition(shopItem->itemImg->object().localPosition());
-    for (int i = 0; i < static_cast<int>(allCoin.size()); i++) allCoin[i]->setShown(i < shopItem->itemPrice);
-    bool canPay = record().TotalSmiley >= shopItem->itemPrice;
-    buyButton->get<Collider>()->setOn(canPay);
-    buyButton->child("Cover")->setShown(!canPay);
-    buyPop->show();
+    buyPop->ask(shopItem->itemImg, shopItem->itemPrice, [this, shopItem] {
+        shopItem->isPurchesed = true;
+        choose(shopItem);
+        showSmileys();
+        copyAt(starBurstPrefab, shopItem->object().position());
+    });
 }
 
-void ShopController::BuyBtnClick() {
-    if (record().TotalSmiley < _shopItem->itemPrice) return;
-    SoundManager::instance->PlayButtonSound(1);
-    buyPop->hide();
-    _shopItem->BuyCallback();
-    showSmileys();
-    copyAt(starBurstPrefab, _shopItem->object().position());
+void ShopController::choose(Ref<ShopItem> shopItem) {
+    for (auto& other : shopItem->object().parent()->allBelow<ShopItem>()) {
+        other->isActivated = other == shopItem;
+        other->showState();
+    }
+    UpdateJson();
+    buyOrActiveNewItemFromShop();
 }
 
 // ---- Things in the rooms

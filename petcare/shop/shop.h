@@ -1,4 +1,5 @@
 #pragma once
+#include "core/smileys/buy_pop.h"
 #include "engine/event.h"
 #include "engine/sprite.h"
 #include "engine/text.h"
@@ -15,9 +16,8 @@ public:
     Ref<Object> lockIcon;  ///< with the price
     Ref<Object> itemSelected;
 
+    /// Asks for its price if it is new, else chooses it.
     void BuyBtnClick();
-    /// Pays for it if it is new, and chooses it.
-    void BuyCallback();
     void showState();
     void enabled() override { showState(); }
 };
@@ -25,17 +25,13 @@ public:
 /// Where smileys are spent on the things of the pets' rooms. A tap on a thing in the room shows its variants.
 class ShopController : public Manager {
 public:
-    MANAGER(ShopController, Manager, itemPanel, tray, shop_overlay, buyPop, itemImg, allCoin, buyButton, coinText,
-            starBurstPrefab, trayPlace)
-    OPERATIONS(ShopController, Toggle, TapRoom, ShowNextKind, BuyBtnClick)
+    MANAGER(ShopController, Manager, itemPanel, tray, shop_overlay, buyPop, coinText, starBurstPrefab, trayPlace)
+    OPERATIONS(ShopController, Toggle, TapRoom, ShowNextKind)
     std::vector<Ref<Object>> itemPanel;  ///< called like the kinds of things
     Ref<Object> tray;                    ///< carries them, and slides in from below
     Vec2 trayPlace{0, -3.45f};           ///< where it hides none of the things
     Ref<Object> shop_overlay;            ///< keeps taps from the room while the shop is open
-    Ref<Object> buyPop;
-    Ref<Sprite> itemImg;
-    std::vector<Ref<Object>> allCoin;  ///< the price of what is on the pop-up
-    Ref<Object> buyButton;
+    Ref<BuyPop> buyPop;
     Ref<Text> coinText;
     Ref<Object> starBurstPrefab;
     Event<> buyOrActiveNewItemFromShop;
@@ -47,16 +43,16 @@ public:
     void ShowNextKind();
     void EnablePanel(const std::string& kind);
     void ActiveBuyPop(Ref<ShopItem> shopItem);
-    void BuyBtnClick();
-    /// Keeps what was bought and chosen.
-    void UpdateJson();
+    /// Shows one variant of its kind in the room.
+    void choose(Ref<ShopItem> shopItem);
     void created() override;
 
 private:
     Vec2 outside() const;
     void showSmileys();
+    /// Writes down what was bought and chosen.
+    void UpdateJson();
     std::vector<Ref<ShopItem>> item;
-    Ref<ShopItem> _shopItem;
 };
 
 /// On a thing in a room: it looks like the variant that was chosen in the shop.

@@ -96,6 +96,7 @@ struct Showing {
     const Page* page;
     std::vector<int> moments;  ///< in order
     std::vector<Stroke> strokes;
+    std::vector<Vec2> places;  ///< where the view goes, in a scene that is larger than the screen; touches are at the first one
 };
 
 /// What a screen shows at each of the moments.
@@ -113,9 +114,20 @@ std::vector<Texture> play(const Showing& showing, Screen screen, int language) {
     while (!load.isDone()) game::step();
     if (showing.page) showing.page->open();
     std::vector<Texture> views;
+    auto lookAt = [](Vec2 place) {
+        mainCamera()->setPosition(place);
+        game::step();
+    };
+    if (!showing.places.empty()) lookAt(showing.places[0]);
     for (int frame = 1; frame <= showing.moments.back(); frame++) {
         step(frame, showing.strokes);
-        if (std::ranges::binary_search(showing.moments, frame)) views.push_back(screenshot(screen.width, screen.height));
+        if (!std::ranges::binary_search(showing.moments, frame)) continue;
+        if (showing.places.empty()) views.push_back(screenshot(screen.width, screen.height));
+        for (Vec2 place : showing.places) {
+            lookAt(place);
+            views.push_back(screenshot(screen.width, screen.height));
+        }
+        if (showing.places.size() > 1) lookAt(showing.places[0]);
     }
     finishWriting();
     std::filesystem::remove_all(folder);
@@ -137,6 +149,8 @@ void render(const Words& words) {
             screens = readScreens(value);
         else if (words[i] == "--language")
             languages = readLanguages(value);
+        else if (words[i] == "--view")
+            showing.places.push_back(readStroke(value + "@0").from);
         else if (words[i] == "--touch")
             showing.strokes.push_back(readStroke(value));
         else
@@ -149,8 +163,8 @@ void render(const Words& words) {
     for (int language : languages) {
         std::vector<std::vector<Texture>> played;
         for (Screen screen : screens) played.push_back(play(showing, screen, language));
-        for (size_t moment = 0; moment < showing.moments.size(); moment++)
-            for (auto& screen : played) views.push_back(screen[moment]);
+        for (size_t view = 0; view < played[0].size(); view++)
+            for (auto& screen : played) views.push_back(screen[view]);
     }
     if (!joined(views, screens.size() > 1 ? int(screens.size()) : 3).writePng(words[1]))
         throw std::runtime_error(words[1] + " could not be written");
@@ -158,7 +172,7 @@ void render(const Words& words) {
 
 const Command command("render",
                       "SCENE|PAGE OUT.png [--at SECONDS,...] [--size 1440x1080|2400x1080|both] [--language deutsch|...|all] "
-                      "[--touch X,Y[,TO_X,TO_Y]@SECONDS]...",
+                      "[--view X,Y]... [--touch X,Y[,TO_X,TO_Y]@SECONDS]...",
                       "draws a scene as a tablet or a phone shows it, at some moments, after taps and drags; or one of the "
                       "panels and\n      menus that tools/workshop/pages/pages.txt lists",
                       render);

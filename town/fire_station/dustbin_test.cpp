@@ -8,7 +8,7 @@
 
 TEST(TownDustbin, ThrowsOutOneRaccoonAndSwallowsOnlyWhatCanBeSpared) {
     Play game("citygame");
-    mainCamera()->setPosition({19, 0});
+    mainCamera()->setPosition({13.5f, 0});
     auto bin = game.first<fire_station::Dustbin>();
     size_t animals = game.all<Animal>().size();
     for (int i = 0; i < 60; i++) {
@@ -20,14 +20,14 @@ TEST(TownDustbin, ThrowsOutOneRaccoonAndSwallowsOnlyWhatCanBeSpared) {
     EXPECT_TRUE(bin->isRackoon);
     EXPECT_EQ(game.all<Animal>().size(), animals + 1);
 
-    auto apple = game.first<Food>()->get<Movable>();
-    auto mia = game.first<Person>();
+    auto apple = copyAt(objectTemplate("town/food/apple"), {14, -3.5f})->get<Movable>();
+    auto tuvo = game.first<Person>();
     Vec2 over = bin->position() + Vec2{0, 0.8f};
-    game.drag(mia, over);
-    EXPECT_FALSE(mia->spot());
+    game.drag(tuvo, over);
+    EXPECT_FALSE(tuvo->spot());
     game.wait(3);
     game.drag(apple, over);
     game.wait(3);
     EXPECT_FALSE(apple);
-    EXPECT_TRUE(mia);
+    EXPECT_TRUE(tuvo);
 }

@@ -43,8 +43,7 @@ void Balloon::pressed() {
 
 void Balloon::playNote() const {
     constexpr int tune[] = {60, 64, 67, 64, 67, 72, 67, 72, 76, 72, 76, 79, 76, 79, 84};
-    int popped = GameManager::instance->baloonCount;
-    AudioClip note("piano-" + std::to_string(tune[std::clamp(popped, 0, 14)]));
+    AudioClip note("piano-" + std::to_string(tune[popped++ % std::size(tune)]));
     play(note, {.overlaps = true});
 }
 

@@ -25,6 +25,7 @@ public:
     Ref<Object> burst;  ///< a copy of it takes its place; a child `Inside` shows what the balloon has held
     AudioClip sound;
     static inline Event<Vec2> onPop;  ///< where
+    static inline int popped = 0;     ///< notes of the tune so far; a game begins it anew
 
     void created() override;
     void pressed() override;

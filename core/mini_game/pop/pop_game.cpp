@@ -1,6 +1,7 @@
 #include "core/mini_game/pop/pop_game.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/mini_game/pop/balloon.h"
 #include "core/motion/move_object.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
@@ -26,6 +27,7 @@ void PopGameTap::letTap(bool can) { get<Collider>()->setOn(can); }
 
 void PopGame::created() {
     GameManager::instance->baloonCount = 0;
+    Balloon::popped = 0;
     SoundManager::instance->PlayBackgroundMusic(bgSound, true);
 }
 

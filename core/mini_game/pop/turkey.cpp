@@ -1,6 +1,7 @@
 #include "core/mini_game/pop/turkey.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/mini_game/pop/balloon.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace {
@@ -51,6 +52,7 @@ void TurkeyMiniGameCharacter::pressed() {
     if (!std::exchange(run, false)) return;
     boxCollider2D->setOn(false);
     GameManager::instance->baloonCount = 0;
+    Balloon::popped = 0;
     turkeyAnimator->play("run");
     follow(this, path, 4, false);
     play(chickenSound);

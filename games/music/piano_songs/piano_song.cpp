@@ -15,16 +15,8 @@ void PianoSong::press(int index) {
 }
 
 void PianoSongButtonOnClick::press(int index) {
-    SoundManager::instance->PlaySFX(colliders[index]->get<AudioSource>());
+    VoiceButtons::press(index);
     SceneManagerSong::instance->soundId = index;
-    select(index);
-}
-
-void PianoSongButtonOnClick::select(int index) {
-    colliders.at(selectedButtonId)->object().setLocalScale(1);
-    colliders.at(index)->object().setLocalScale(0.95f);
-    selectedButtonImage->setParent(colliders[index]->object().child("Mark"), false);
-    selectedButtonId = index;
 }
 
 void AnimalSongClick::press(int index) {

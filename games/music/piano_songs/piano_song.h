@@ -1,5 +1,5 @@
 #pragma once
-#include "games/music/piano_songs/pressed_colliders.h"
+#include "games/music/voice_buttons.h"
 
 namespace piano_songs {
 
@@ -13,13 +13,9 @@ protected:
 };
 
 /// The instruments that lend the keys their voices.
-class PianoSongButtonOnClick : public PressedColliders {
+class PianoSongButtonOnClick : public VoiceButtons {
 public:
-    COMPONENT(PianoSongButtonOnClick, PressedColliders, selectedButtonImage)
-    int selectedButtonId = 0;
-    Ref<Object> selectedButtonImage;  ///< marks the one that is heard
-
-    void select(int index);
+    COMPONENT(PianoSongButtonOnClick, VoiceButtons)
 
 protected:
     void press(int index) override;

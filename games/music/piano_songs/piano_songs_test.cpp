@@ -109,18 +109,19 @@ TEST_F(PianoSongs, PuppetsBringTheirInstrument) {
 
 TEST_F(PianoSongs, KeysChangeTheirNamesOneAfterAnother) {
     choose(2);
-    auto areShown = [](auto& names) { return std::ranges::count_if(names, [](auto& one) { return one->isShown(); }); };
+    auto names = game.first<KeyLabels>();
+    auto areShown = [](auto& texts) { return std::ranges::count_if(texts, [](auto& one) { return one->isShown(); }); };
     game.tap(findObject("Names"));
     game.tap(findObject("Names"));
     game.wait(0.2f);
-    EXPECT_EQ(areShown(scene.dOREMI), 0);
-    EXPECT_GT(areShown(scene.cDE), 0);
-    EXPECT_LT(areShown(scene.cDE), 8);
+    EXPECT_EQ(areShown(names->dOREMI), 0);
+    EXPECT_GT(areShown(names->cDE), 0);
+    EXPECT_LT(areShown(names->cDE), 8);
     game.wait(0.4f);
     game.tap(findObject("Names"));
     game.wait(0.6f);
-    EXPECT_EQ(areShown(scene.dOREMI), 8);
-    EXPECT_EQ(areShown(scene.cDE), 0);
+    EXPECT_EQ(areShown(names->dOREMI), 8);
+    EXPECT_EQ(areShown(names->cDE), 0);
 }
 
 TEST(PianoSongsScene, AnyChildCanPlayIt) { childPlays("PianoSongs", 600); }

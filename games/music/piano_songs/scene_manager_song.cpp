@@ -120,28 +120,6 @@ void SceneManagerSong::sound(int key, float pitch) {
     SoundManager::instance->PlaySFX(source);
 }
 
-void SceneManagerSong::ToggleDoReMiButton() {
-    SoundManager::instance->PlayButtonSound();
-    if (!std::exchange(canToggleDoReMiButton, false)) return;
-    HideTexts(showDOREMI ? dOREMI : cDE);
-    showDOREMI = !showDOREMI;
-    run(ShowPianoText(showDOREMI ? dOREMI : cDE));
-    dOReMiButton->picture = doReMiImage.at(!showDOREMI);
-}
-
-void SceneManagerSong::HideTexts(const std::vector<Ref<Object>>& texts) {
-    for (auto& text : texts) text->hide();
-}
-
-Routine SceneManagerSong::ShowPianoText(std::vector<Ref<Object>> texts) {
-    co_await seconds(0.2f);
-    for (auto& text : texts) {
-        text->show();
-        co_await seconds(0.04f);
-    }
-    canToggleDoReMiButton = true;
-}
-
 // ---- The puppets
 
 void SceneManagerSong::ChangeCharacter() {

@@ -2,6 +2,7 @@
 #include "engine/audio_source.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/text.h"
+#include "games/music/key_labels.h"
 #include "games/music/piano_songs/finger_puppet.h"
 #include "games/music/piano_songs/finger_puppet_music_note.h"
 #include "games/music/piano_songs/piano_song.h"
@@ -12,11 +13,10 @@ namespace piano_songs {
 /// Seventeen songs on eight keys, with a puppet on each. The child chooses one, and the keys light up in its order.
 class SceneManagerSong : public Manager {
 public:
-    MANAGER(SceneManagerSong, Manager, songContainer, cDE, dOREMI, dOReMiButton, doReMiImage, playPauseButton, playPauseImage,
-            songMenuPanel, topMenuPanel, songText, musicalNoteSprites, musicNotePrefab, sparkLightParticle, celebrateParticle,
-            allSongText, celebrateSound, pianoKeys, voices, fingerPuppetFingers, fingerPuppetsData, allCharacterIconImg,
-            characterIcon)
-    OPERATIONS(SceneManagerSong, SelectSong, SongText, PlaySong, ShowSongMenu, ToggleDoReMiButton, ChangeCharacter)
+    MANAGER(SceneManagerSong, Manager, songContainer, playPauseButton, playPauseImage, songMenuPanel, topMenuPanel, songText,
+            musicalNoteSprites, musicNotePrefab, sparkLightParticle, celebrateParticle, allSongText, celebrateSound, pianoKeys,
+            voices, fingerPuppetFingers, fingerPuppetsData, allCharacterIconImg, characterIcon)
+    OPERATIONS(SceneManagerSong, SelectSong, SongText, PlaySong, ShowSongMenu, ChangeCharacter)
 
     // ---- Songs
     Ref<ScrollView> songContainer;
@@ -36,11 +36,7 @@ public:
     // ---- Keys
     std::vector<Ref<Object>> pianoKeys;  ///< each with one source for every voice
     Ref<PianoSongButtonOnClick> voices;
-    int soundId = 0;                       ///< the voice that is heard
-    std::vector<Ref<Object>> cDE, dOREMI;  ///< their names, in both ways
-    Ref<Sprite> dOReMiButton;
-    std::vector<Picture> doReMiImage;  ///< 0 while do, re and mi are shown
-    bool showDOREMI = true, canToggleDoReMiButton = true;
+    int soundId = 0;  ///< the voice that is heard
 
     // ---- Puppets
     std::vector<Ref<FingerPuppetFinger>> fingerPuppetFingers;
@@ -58,7 +54,6 @@ public:
     void PlaySong();
     void ShowSongMenu();
     void HideSongMenu();
-    void ToggleDoReMiButton();
     /// The next animals come, with their own instrument.
     void ChangeCharacter();
 
@@ -74,8 +69,6 @@ private:
     Tween scrollTo(float place, float seconds);
     Routine FinishingSong();
     void AllSongTextOnOFF(bool active);
-    Routine ShowPianoText(std::vector<Ref<Object>> texts);
-    static void HideTexts(const std::vector<Ref<Object>>& texts);
     bool isListTouched = false;
 };
 

@@ -1,0 +1,27 @@
+#include "core/people/maker_visit.h"
+
+#include "core/game_manager/game_manager.h"
+
+namespace {
+constexpr const char* maker = "CharacterMaker";
+std::string world;
+}  // namespace
+
+void openCharacterMaker(bool& flag) {
+    flag = true;
+    world = activeScene();
+    GameManager::instance->LoadScene(maker, true);
+}
+
+bool isOnTopOfWorld() { return ConstantCityGame::isFromCityGame || ConstantFarmGame::isFromFarmGame; }
+
+void coverWorld() { putAside(world); }
+
+/// What the world puts on in answer belongs to it, not to the scene that closes.
+void returnToWorld() {
+    takeBack(world);
+    makeActive(world);
+    citygameReload();
+    closeScene(maker);
+    ConstantCityGame::isFromCityGame = ConstantFarmGame::isFromFarmGame = false;
+}

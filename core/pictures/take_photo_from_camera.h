@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/sprite.h"
+
+/// Shows what the device's camera sees until a picture is taken; that one can be used or taken again.
+class TakePhotoFromCamera : public Component {
+public:
+    COMPONENT(TakePhotoFromCamera, Component, sp, takeButton, redoButton, useButton)
+    OPERATIONS(TakePhotoFromCamera, Take, Redo, Use)
+    Ref<Sprite> sp;
+    Ref<Object> takeButton, redoButton, useButton;
+
+    /// False if there is no camera. `taken` gets the whole picture; `givenUp` is told that there will be none.
+    bool open(std::function<void(const Texture&)> taken, std::function<void()> givenUp = {});
+    void Take() { setLive(false); }
+    void Redo() { setLive(true); }
+    void Use();
+    void frame() override;
+    void disabled() override;
+
+private:
+    void setLive(bool to);
+
+    std::function<void(const Texture&)> taken;
+    std::function<void()> givenUp;
+    Texture snap;
+    bool isLive = false;
+};
+
+/// The middle of a picture as a square of so many pixels.
+Texture squareOf(const Texture& picture, int side);

@@ -1,0 +1,43 @@
+#include "core/smileys/buy_pop.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
+
+void BuyPop::ask(Ref<Object> thing, int itsPrice, std::function<void()> itsUnlocking) {
+    price = itsPrice;
+    unlock = std::move(itsUnlocking);
+    show();
+
+    for (Object* former : insideImage->children()) former->destroy();
+    insideImage->setLocalScale(1);
+    auto shown = copy(thing, insideImage);
+    shown->show();
+    for (auto& collider : shown->allBelow<Collider>()) collider->setOn(false);
+    Rect all{{1e9f, 1e9f}, {-1e9f, -1e9f}};
+    for (auto& visual : shown->allBelow<Visual>())
+        if (Rect box = visual->bounds(); box.size().x > 0) all = all.with(box);
+    constexpr Vec2 room{4.4f, 2.5f};
+    shown->setPosition(shown->position() + insideImage->position() - all.middle());
+    insideImage->setLocalScale(std::min({room.x / all.size().x, room.y / all.size().y, 2.5f}));
+
+    int smileys = GameManager::instance->gameData.TotalSmiley;
+    for (int i = 0; i < static_cast<int>(coins.size()); i++) {
+        coins[i]->object().setShown(i < price);
+        coins[i]->colour.a = i < smileys ? 1 : 0.3f;
+    }
+    bool canPay = smileys >= price;
+    buyButton->get<Collider>()->setOn(canPay);
+    buyButton->child("Cover")->setShown(!canPay);
+}
+
+void BuyPop::OnbuyButtonClick() {
+    int& smileys = GameManager::instance->gameData.TotalSmiley;
+    if (!unlock || smileys < price) return;
+    smileys -= price;
+    std::exchange(unlock, nullptr)();
+    GameManager::instance->SaveGameData();
+    SoundManager::instance->PlayButtonSound(1);
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    hide();
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/audio.h"
+#include "engine/object.h"
+
+/// Parts of one piece, each an endless loop. The first one begins the piece; who joins later comes in where the others are and
+/// stays in step, whatever the lengths of the loops. All end with its object.
+class Ensemble : public Component {
+public:
+    COMPONENT(Ensemble, Component)
+    /// A part that is played already goes on.
+    void join(const AudioClip& part);
+    void leave(const AudioClip& part);
+    bool isPlaying(const AudioClip& part) const;
+    /// Seconds since the piece began; 0 while nobody plays. `animator->playFrom("drum", band->time())` moves in its beat.
+    float time() const;
+    void disabled() override;
+
+private:
+    std::vector<AudioClip> parts;
+    double begun = 0;
+};

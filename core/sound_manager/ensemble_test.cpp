@@ -1,0 +1,51 @@
+#include "core/sound_manager/ensemble.h"
+
+#include <gtest/gtest.h>
+
+#include "core/test_app.h"
+#include "engine/in_step.h"
+
+namespace {
+
+/// Knocks at the start of each half second.
+AudioClip beat(int knocks, float loudness) {
+    std::vector<float> samples(static_cast<size_t>(knocks) * 22050);
+    for (size_t i = 0; i < samples.size(); i++) samples[i] = i % 22050 < 400 ? loudness : 0;
+    return AudioClip::fromSamples(samples);
+}
+
+}  // namespace
+
+TEST(Ensembles, WhoJoinsIsInStepWithTheOthers) {
+    TestApp app;
+    auto band = createObject("Band")->add<Ensemble>();
+    AudioClip drum = beat(3, 0.1f), flute = beat(8, 0.2f), bell = beat(5, 0.4f);
+    mixer.advance(0.4321f);
+    band->join(drum);
+    mixer.advance(1.234f);
+    band->join(flute);
+    band->join(flute);
+    mixer.advance(2.71f);
+    band->join(bell);
+    band->leave(drum);
+    mixer.advance(3.3f);
+    band->join(drum);
+    mixer.advance(0.1f);
+    double before = playedTime();
+    auto heard = mixer.advance(4);
+
+    int knocks = 0;
+    for (size_t i = 1; i < heard.size(); i++) {
+        if (heard[i] < 0.05f || heard[i - 1] >= 0.05f) continue;
+        knocks++;
+        double late = std::remainder(before + static_cast<double>(i) / 44100 - 0.4321, 0.5);
+        EXPECT_LT(std::abs(late), 0.005) << "knock " << knocks;
+        EXPECT_NEAR(heard[i + 100], 0.7f, 0.02f) << "all three knock as one";
+    }
+    EXPECT_EQ(knocks, 8);
+    band->leave(drum);
+    band->leave(flute);
+    EXPECT_GT(band->time(), 0);
+    band->leave(bell);
+    EXPECT_EQ(band->time(), 0);
+}

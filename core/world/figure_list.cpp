@@ -1,0 +1,86 @@
+#include "core/world/figure_list.h"
+
+#include "core/people/made_character.h"
+#include "core/people/maker_visit.h"
+#include "core/world/world.h"
+#include "engine/camera.h"
+
+// ---- Cards
+
+FigureCell::FigureCell() {
+    takes = "Person";
+    whenFull = WhenFull::refuses;
+    pile = Pile::refused;
+}
+
+bool FigureCell::tapped(Movable& who) {
+    who.lieAt(mainCamera()->position());
+    who.letGo();
+    return true;
+}
+
+void FigureCell::left(Movable&) { object().parent()->destroy(); }
+
+FigureTray::FigureTray() {
+    takes = "Person";
+    pile = Pile::refused;
+}
+
+int FigureTray::count() const { return static_cast<int>(content->allBelow<FigureCell>().size()); }
+
+void FigureTray::seat(Movable& who, int index) {
+    auto card = copy(cell, content);
+    card->setIndex(index);
+    who.putInto(*card->getBelow<FigureCell>());
+}
+
+/// Beside the card over which they were let go.
+void FigureTray::came(Movable& who) {
+    int index = 0;
+    for (Object* one : content->children())
+        if (one->position().x < who.position().x) index = one->index() + 1;
+    seat(who, index);
+}
+
+// ---- The list
+
+void FigureList::enabled() { citygameReload.listen(this, &FigureList::addNew); }
+void FigureList::disabled() { citygameReload.forget(this); }
+
+void FigureList::Onclick() {
+    if (!std::exchange(isFilled, true)) {
+        shutAt = tray->object().localPosition();
+        fill();
+    }
+    isOpen = !isOpen;
+    motion::stopAll(&tray->object());
+    moveLocal(&tray->object(), isOpen ? shutAt + isOpenAt : shutAt, 0.5f).ease(isOpen ? Ease::backOut : Ease::quadIn);
+    World::soundFrom(isOpen ? "slide-in" : "slide-out", mainCamera()->position());
+}
+
+Ref<Movable> FigureList::make() const { return copyAt(person, tray->position())->get<Movable>(); }
+
+void FigureList::fill() {
+    addNew();
+    for (int i = 0; i < readyMade && tray->count() < total_character; i++) {
+        auto somebody = make();
+        somebody->get<CharacterMakerCharacter>()->ChangeRandom();
+        tray->seat(*somebody, static_cast<int>(tray->content->children().size()));
+    }
+}
+
+/// Whoever was made since the last time comes first.
+void FigureList::addNew() {
+    if (!isFilled) return;
+    auto all = CharacterSaveSystem::LoadAllData();
+    newCharacter->setShown(static_cast<int>(all.size()) < total_character);
+    for (auto& record : all) {
+        if (std::ranges::find(known, record.characterId) != known.end()) continue;
+        known.push_back(record.characterId);
+        auto somebody = make();
+        somebody->get<CharacterMakerCharacter>()->LoadIdData(record.characterId);
+        tray->seat(*somebody, newCharacter->index() + 1);
+    }
+}
+
+void FigureList::OnNewCharacterBtnClick() { openCharacterMaker(flag()); }

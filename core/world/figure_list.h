@@ -1,0 +1,59 @@
+#pragma once
+#include "core/world/spot.h"
+
+/// Somebody's place on a card in the list. A tap drops them into the middle of the view; an empty card goes.
+class FigureCell : public Spot {
+public:
+    COMPONENT(FigureCell, Spot)
+    FigureCell();
+    bool tapped(Movable& who) override;
+
+protected:
+    void left(Movable&) override;
+};
+
+/// Takes people back who are let go over it, and gives them a card.
+class FigureTray : public Spot {
+public:
+    COMPONENT(FigureTray, Spot, cell, content)
+    Ref<Object> cell;     ///< a template of a card
+    Ref<Object> content;  ///< the row of the cards
+    FigureTray();
+    /// Seats somebody on a card of their own, at that place in the row.
+    void seat(Movable& who, int index);
+    int count() const;
+
+protected:
+    void came(Movable& who) override;
+};
+
+/// The people that the child has made come out of a list that slides in from above, and go back into it. A button opens it, another
+/// one the character maker. Derive from it to say which world waits meanwhile.
+class FigureList : public Component {
+public:
+    COMPONENT(FigureList, Component, tray, person, newCharacter, isOpenAt, total_character, readyMade)
+    OPERATIONS(FigureList, Onclick, OnNewCharacterBtnClick)
+    Ref<FigureTray> tray;
+    Ref<Object> person;        ///< a made person, as a template
+    Ref<Object> newCharacter;  ///< the button to the character maker
+    Vec2 isOpenAt;             ///< from where the scene has put it
+    int total_character = 20;  ///< as many can be made
+    int readyMade = 4;         ///< others who wait there, too
+
+    void Onclick();
+    void OnNewCharacterBtnClick();
+    void enabled() override;
+    void disabled() override;
+
+protected:
+    /// The flag by which the character maker knows this world.
+    virtual bool& flag() const = 0;
+
+private:
+    void fill();
+    void addNew();
+    Ref<Movable> make() const;
+    Vec2 shutAt;
+    bool isOpen = false, isFilled = false;
+    std::vector<int> known;  ///< numbers of those who have been in the list
+};

@@ -1,0 +1,68 @@
+#include "core/world/figure_list.h"
+
+#include <gtest/gtest.h>
+
+#include "core/people/made_character.h"
+#include "core/people/maker_visit.h"
+#include "core/world/creature.h"
+#include "engine/camera.h"
+#include "engine/play.h"
+
+namespace {
+
+void savePerson(int id) {
+    SaveCharacter record;
+    record.characterId = id;
+    record.isNormalCharacter = true;
+    CharacterSaveSystem::init();
+    ASSERT_TRUE(CharacterSaveSystem::Save(record.toJson(), id));
+}
+
+struct FigureLists : testing::Test {
+    Play game{"citygame"};
+    Ref<FigureList> list = findFirst<FigureList>();
+    void open() {
+        mainCamera()->setPosition({35, 0});
+        game.wait(0.1f);
+        list->Onclick();
+        game.wait(1);
+    }
+    static Ref<Movable> person(int id) {
+        for (auto& one : findAll<CharacterMakerCharacter>())
+            if (one->saveCharacter.characterId == id) return one->get<Movable>();
+        return nullptr;
+    }
+};
+
+}  // namespace
+
+TEST_F(FigureLists, ComeOutOfTheListAndGoBackIntoIt) {
+    savePerson(3);
+    open();
+    auto mine = person(3);
+    ASSERT_TRUE(mine);
+    int all = list->tray->count();
+    game.drag(mine->middle(), Vec2{37.8f, -2});
+    game.wait(1);
+    EXPECT_FALSE(mine->spot());
+    EXPECT_FLOAT_EQ(mine->object().localScale().x, mine->ownSize());
+    EXPECT_EQ(list->tray->count(), all - 1);
+    game.drag(mine->middle(), list->tray->position() + Vec2{0.5f, 0});
+    game.wait(1);
+    EXPECT_TRUE(mine->spot() && dynamic_cast<FigureCell*>(mine->spot().get()));
+    EXPECT_EQ(list->tray->count(), all);
+    game.tap(mine->middle());
+    game.wait(2);
+    EXPECT_FALSE(mine->spot()) << "a tap drops them into the middle of the view";
+    EXPECT_NEAR(mine->position().x, 35, 0.5f);
+}
+
+TEST_F(FigureLists, WhoWasMadeMeanwhileComesOnce) {
+    open();
+    int before = list->tray->count();
+    savePerson(7);
+    citygameReload();
+    citygameReload();
+    EXPECT_EQ(list->tray->count(), before + 1);
+    EXPECT_TRUE(person(7));
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include "core/world/belt.h"
+#include "core/world/spot.h"
+
+/// Burns until foam or water reaches it. Then it hides, and flares up again after ten seconds. Whoever lands in it jumps away.
+/// Its animator plays `fire`, `cough` and `Extinguish`.
+class Fire : public Spot {
+public:
+    COMPONENT(Fire, Spot, crackle, fireAppearing, fireDisAppearing)
+    AudioClip crackle = "fire", fireAppearing = "whoosh", fireDisAppearing = "sizzle";
+    Fire();
+    void extinguish();
+    bool isBurning() const { return !isFireOn; }
+    void started() override;
+
+protected:
+    void came(Movable& who) override { pushOut(who); }
+
+private:
+    Routine goOut();
+    bool isFireOn = false;  ///< is being put out, or hides
+};
+
+/// Foam or water on somebody. It goes some time after the last of it came.
+class Coating : public Component {
+public:
+    COMPONENT(Coating, Component, lasts)
+    float lasts = 5;
+    void renew();
+    void started() override { renew(); }
+};
+
+/// Sprays as long as the child carries it: fires go out, and people get a coat of what is in it.
+class FireExtinguisher : public Reaches {
+public:
+    COMPONENT(FireExtinguisher, Reaches, coating)
+    Ref<Object> coating;  ///< a template with a `Coating`
+
+protected:
+    void touches(Object& thing) override;
+};

@@ -1,0 +1,50 @@
+#include "core/world/spray_can.h"
+
+#include "core/world/movable.h"
+#include "core/world/world.h"
+#include "engine/collider.h"
+
+Colour SprayCan::paint() const {
+    if (canColorList.empty()) return canColor;
+    constexpr float pace = 1.6f;  // colours a second
+    size_t count = canColorList.size();
+    float at = static_cast<float>(gameSeconds() - since) * pace;
+    auto first = static_cast<size_t>(at);
+    return mix(canColorList[first % count], canColorList[(first + 1) % count], at - std::floor(at));
+}
+
+/// Not with something on its head.
+void SprayCan::pressed() {
+    if (get<Movable>()->height() > 1 || isPointerOverInterface()) return;
+    since = gameSeconds() - randomFloat(0, static_cast<float>(canColorList.size()));
+    spray->colour = paint();
+    spray->play();
+    World::loop(spraySound, object());
+}
+
+void SprayCan::dragged() {
+    if (isSpraying()) spray->colour = paint();
+}
+
+void SprayCan::stop() {
+    if (!isSpraying()) return;
+    since = -1;
+    spray->stop();
+    World::endLoop(spraySound, object());
+}
+
+void SprayedSurface::frame() {
+    auto held = draggedObject();
+    auto now = held ? held->get<SprayCan>() : nullptr;
+    if (now && !(now->isSpraying() && isReached(now->nozzle->position()))) now = nullptr;
+    bool isNew = bool(now) != bool(can);
+    can = now;
+    if (isNew) (can ? onBegan : onEnded)();
+    can ? PaintSurface::frame() : PaintSurface::disabled();
+}
+
+bool SprayedSurface::isReached(Vec2 place) const {
+    for (auto& one : collidersAt(place))
+        if (!one->get<Movable>()) return &one->object() == &object();
+    return false;
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include "core/paint/paint_surface.h"
+#include "engine/particles.h"
+
+/// Beside a `Movable`: held by the finger, it sprays its colour on each `SprayedSurface` below its nozzle.
+class SprayCan : public Component {
+public:
+    COMPONENT(SprayCan, Component, canColor, canColorList, nozzle, spray, spraySound)
+    Colour canColor;
+    std::vector<Colour> canColorList;  ///< a rainbow can goes through these instead
+    Ref<Object> nozzle;
+    Ref<Particles> spray;
+    AudioClip spraySound = "spray-hiss";
+
+    bool isSpraying() const { return since >= 0; }
+    /// What comes out just now.
+    Colour paint() const;
+
+    void pressed() override;
+    void dragged() override;
+    void released() override { stop(); }
+    void disabled() override { stop(); }
+
+private:
+    void stop();
+    double since = -1;
+};
+
+/// A picture that only spray cans paint on; it rests while none is held over it. What lies in front keeps the paint off, but for
+/// things to carry.
+class SprayedSurface : public PaintSurface {
+public:
+    COMPONENT(SprayedSurface, PaintSurface, onBegan, onEnded)
+    Action onBegan, onEnded;  ///< it feels the paint, and no more
+    void frame() override;
+
+protected:
+    Colour penColour() const override { return can->paint(); }
+    Vec2 brushAt(const Finger&) const override { return can->nozzle->position(); }
+
+private:
+    bool isReached(Vec2 place) const;
+    Ref<SprayCan> can;
+};

@@ -1,0 +1,53 @@
+#include "games/arcade/crossy_river/crossy_river.h"
+
+#include "engine/interface/button.h"
+#include "games/arcade/stone_run_test.h"
+
+namespace crossy_river {
+
+struct CrossyRiver : testing::TestWithParam<int> {};
+
+TEST_P(CrossyRiver, PlaysToItsReward) {
+    Play game("CrossyRiver");
+    auto& river = *game.first<SceneManagerCrossyRiver>();
+    runToTheFarSide(game, GetParam());
+    game.waitFor([&] { return river.banana_PopUp->isShown(); }, 12);
+    EXPECT_GT(river.banana_Count, 4);
+    game.wait(0.2f * static_cast<float>(river.banana_Count) + 0.5f);
+    EXPECT_EQ(river.banana_count_text->text, std::to_string(river.banana_Count));
+    game.waitFor("MiniGame", 10);
+}
+INSTANTIATE_TEST_SUITE_P(Lost, CrossyRiver, testing::Values(0, 1, 2));
+
+TEST(CrossyRiverStones, ATapTooEarlyIsAHopOnTheSpot) {
+    Play game("CrossyRiver");
+    auto& river = *game.first<SceneManagerCrossyRiver>();
+    auto tap = [&] { game.tap(mainCamera()->position() + Vec2{0.5f, 2.6f}); };
+    for (int i = 0; i < 12; i++) {
+        tap();
+        game.wait(0.5f);
+        EXPECT_TRUE(mainCamera()->view().holds(river.hero->position()));
+    }
+    EXPECT_LT(river.jumpCount, 5);
+    auto stone = river.obstacleList.at(river.jumpCount - 1);
+    EXPECT_LT(distance(river.hero->position(), stone->seat->position()), 0.01f) << "in the middle of its stone";
+}
+
+TEST(CrossyRiverStones, WithoutHeartsItBeginsAgain) {
+    Play game("CrossyRiver");
+    auto& river = *game.first<SceneManagerCrossyRiver>();
+    for (int left : {1, 0, -1}) {
+        game.waitFor([&] { return river.can_Jump; }, 10);
+        game.tap(mainCamera()->position() + Vec2{0.5f, 2.6f});
+        game.waitFor([&] { return river.heartCount == left; }, 20);
+    }
+    EXPECT_TRUE(river.replay_PopUP->isShown());
+    game.wait(1);
+    game.tap(river.replay_PopUP->getBelow<Button>());
+    game.waitFor([&] { return game.first<SceneManagerCrossyRiver>() && game.first<SceneManagerCrossyRiver>()->heartCount == 2; },
+                 5);
+}
+
+TEST(CrossyRiverAtRandom, AnyChildCanPlayIt) { childPlays("CrossyRiver", 600); }
+
+}  // namespace crossy_river

@@ -1,0 +1,225 @@
+#include "games/arcade/mouse_trap/mouse_trap.h"
+
+#include "core/ads/ad_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "engine/touch.h"
+
+namespace mouse_trap {
+
+namespace {
+constexpr float hintDistance = 3.8f;  ///< from the kitten to a house that waits for a tap
+constexpr float smelling = 4.5f, reach = 1.5f;
+constexpr float lineGap = 1.15f;  ///< between mice, where there is room
+
+MouseTrapSceneManager& game() { return *MouseTrapSceneManager::instance; }
+}  // namespace
+
+// ---- Houses of mice
+
+void MouseHoleMouseTrap::frame() {
+    if (!game().isMoving) return;
+    setPosition(position() - Vec2{game().mouseHoleSpeed * frameSeconds(), 0});
+    if (willStop && position().x - game().cat->position().x < hintDistance) {
+        willStop = false;
+        if (game().cat->isUp != isUp) game().StopMovement();
+    }
+    if (position().x < mainCamera()->view().min.x - 2) destroy();
+}
+
+// ---- The kitten
+
+void CatMouseTrap::ChangePosation() {
+    if (std::exchange(stopMove, true)) return;
+    isUp = !isUp;
+    play(catJumping);
+    anim->play("Cat_Jump_Anticipation");
+    jump(this, isUp ? upperPos : lowePos, isUp ? 1.5f : 0.8f, 1, 0.7f).after(0.15f).then([this] {
+        stopMove = false;
+        play(fallSound);
+        anim->play(game().isMoving ? "CatCrawl" : "Catidle");
+        copyAt(objectTemplate("core/effects/puff"), position());
+    });
+}
+
+void CatMouseTrap::frame() {
+    time += frameSeconds();
+    if (!game().carOnPos) lure();
+    CheeseFollowers();
+}
+
+void CatMouseTrap::lure() {
+    for (auto& mouse : findAll<RatMouseTrap>()) {
+        if (mouse->isTrapped) continue;
+        Vec2 away = mouse->position() - position();
+        bool isNear = std::abs(away.y) < 1.4f && std::abs(away.x) < smelling;
+        mouse->anim->play(isNear ? "Smell" : "Peak");
+        if (!isNear || std::abs(away.x) > reach) continue;
+        mouse->isTrapped = true;
+        mouse->anim->play("Hower");
+        mouse->object().setParent(nullptr);
+        trapedMouse.insert(trapedMouse.begin(), mouse);
+        play(game().rat, {.overlaps = true});
+        copyAt(objectTemplate("core/effects/hearts"), mouse->position() + Vec2{0, 0.8f});
+    }
+}
+
+/// In a line behind the cheese, which closes up so that all stay in view. The later ones come after more slowly.
+void CatMouseTrap::CheeseFollowers() {
+    if (!isLeading) return;
+    float count = static_cast<float>(trapedMouse.size());
+    Vec2 first = cheesPosation->position() + Vec2{-1.7f, -0.8f};
+    float room = first.x - mainCamera()->view().min.x - 0.8f, gap = std::min(lineGap, room / std::max(count - 1, 1.f));
+    for (size_t i = 0; i < trapedMouse.size(); i++) {
+        float place = static_cast<float>(i), pace = 5 / (1 + 0.25f * place);
+        Vec2 to = first - Vec2{gap * place, -0.15f * std::sin(time * 5 + place)};
+        auto& mouse = trapedMouse[i];
+        mouse->setPosition(mix(mouse->position(), to, 1 - std::exp(-pace * frameLength)));
+    }
+}
+
+// ---- The way through the town
+
+void MouseTrapSceneManager::started() {
+    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    enterGame();
+    AdManager::instance->ShowBanner();
+    StopMovement();
+    run(SceneTrangition());
+}
+
+void MouseTrapSceneManager::letMove(bool willMove) {
+    isMoving = willMove;
+    for (auto& layer : houseSlide) layer->setOn(willMove);
+    if (!cat->stopMove) cat->anim->play(willMove ? "CatCrawl" : "Catidle");
+}
+
+Routine MouseTrapSceneManager::SceneTrangition() {
+    Vec2 street = cat->position();
+    cat->stopMove = true;
+    cat->setPosition(street + Vec2{0, 9});
+    co_await seconds(0.4f);
+    play(catLanding);
+    co_await move(cat, street, 0.8f).ease(Ease::bounceOut);
+    cat->stopMove = false;
+    co_await seconds(0.4f);
+    PlayGame();
+    co_await SpawnController();
+}
+
+/// A press moves the kitten, and the street, where that was waiting for it.
+void MouseTrapSceneManager::frame() {
+    if (isPointerPressed() && !isPointerOverInterface() && !isGameComplete) {
+        cat->ChangePosation();
+        if (!isMoving && !carOnPos && played > 0) PlayGame();
+    }
+    if (!isMoving || processBarComplet) return;
+    played += frameSeconds();
+    fillbar->fill = std::min(played / timing, 1.f);
+    processBarComplet = played >= timing;
+    if (processBarComplet) run(OnEndBar());
+}
+
+/// The first houses wait for the child. After that no way gets more than two in a row.
+Routine MouseTrapSceneManager::SpawnController() {
+    SpawnHole(true, true);
+    co_await until([this] { return played > 4.5f; });
+    SpawnHole(false, true);
+    float next = played + 4;
+    while (!processBarComplet) {
+        co_await until([this, next] { return played > next || processBarComplet; });
+        if (processBarComplet) co_return;
+        bool isUp = randomInt(0, 3) == 0;
+        int& inARow = isUp ? upperCot : lowerCot;
+        (isUp ? lowerCot : upperCot) = 0;
+        next = played + (isUp ? 3.5f : 4.5f);
+        if (inARow < 2)
+            inARow++;
+        else {
+            inARow = 0;
+            isUp = !isUp;
+        }
+        SpawnHole(isUp);
+    }
+}
+
+void MouseTrapSceneManager::SpawnHole(bool isUp, bool willStop) {
+    Vec2 place = pos.at(isUp ? 0 : 1)->position();
+    auto house = copyAt(hole, {mainCamera()->view().max.x + 1.6f, place.y})->get<MouseHoleMouseTrap>();
+    house->isUp = isUp;
+    house->willStop = willStop;
+    if (!willStop) house->object().child(randomInt(1, 3))->destroy();  // only the first houses are full
+}
+
+/// To jump where mice wait, or down to the street at the end.
+HelpingHand::Move MouseTrapSceneManager::nextMove() {
+    if (isGameComplete || cat->stopMove) return {};
+    if (carOnPos) return cat->isUp ? HelpingHand::Move{cat, nullptr} : HelpingHand::Move{};
+    for (auto& house : findAll<MouseHoleMouseTrap>()) {
+        float away = house->position().x - cat->position().x;
+        if (house->isUp != cat->isUp && away > 1 && away < hintDistance + 0.3f) return {cat, nullptr};
+    }
+    return {};
+}
+
+// ---- The bus
+
+Routine MouseTrapSceneManager::OnEndBar() {
+    co_await until([this] { return !findFirst<MouseHoleMouseTrap>(); });
+    Vec2 stop = car->position();
+    car->setPosition({mainCamera()->view().max.x + 5, stop.y});
+    car->show();
+    play(carStart);
+    StopMovement();
+    carOnPos = true;
+    co_await move(car, stop, 1.6f);
+    co_await until([this] { return !cat->isUp && !cat->stopMove; });
+    isGameComplete = true;  // no more jumps
+    cat->anim->play("CatCrawl");
+    co_await moveBy(cat, {-2.1f, 0}, 0.9f).ease(Ease::linear);
+    cat->anim->play("Catidle");
+    co_await seconds(0.6f);
+    cat->isLeading = false;
+    co_await OnGameEnd();
+}
+
+Routine MouseTrapSceneManager::OnGameEnd() {
+    panal->show();
+    if (cat->trapedMouse.empty()) {
+        cat->anim->play("sad");
+        play(crying);
+        co_await seconds(2);
+    } else
+        co_await boardCar();
+    play(carStart);
+    move(car, car->position() + Vec2{16, 0}, 2.4f).ease(Ease::quadIn);
+    cat->anim->play("wave");
+    co_await seconds(1.4f);
+    cat->anim->play("eat");  // the cheese is its own now
+    scaleTo(cat->cheesPosation, 0, 0.4f);
+    play(happy);
+    co_await seconds(1.2f);
+    cat->anim->play("happy");
+    circleMaskForGameEndTransition->setPosition(cat->position() + Vec2{0, 1.2f});
+    GameOver();
+}
+
+/// One after another, and those who find no seat climb onto the roof.
+Routine MouseTrapSceneManager::boardCar() {
+    auto& mice = cat->trapedMouse;
+    for (size_t i = 0; i < mice.size(); i++) {
+        auto seat = seats.at(i % seats.size());
+        auto mouse = mice[i];
+        mouse->anim->play("happy");
+        play(ratinCage, {.overlaps = true});
+        co_await jump(mouse, seat->position(), 2, 1, 0.4f);
+        mouse->object().setParent(seat);
+        mouseCountText->text = std::to_string(i + 1);
+        punchScale(mouseCountText, {0.3f, 0.3f}, 0.2f);
+    }
+    play(kidsCheer);
+    copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
+    co_await seconds(1);
+}
+
+}  // namespace mouse_trap

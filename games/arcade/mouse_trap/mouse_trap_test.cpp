@@ -1,0 +1,60 @@
+#include "games/arcade/mouse_trap/mouse_trap.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/camera.h"
+#include "engine/play.h"
+
+namespace mouse_trap {
+
+struct MouseTrap : testing::Test {
+    Play game{"MouseTrap"};
+    MouseTrapSceneManager& town = *game.first<MouseTrapSceneManager>();
+    CatMouseTrap& cat = *town.cat;
+
+    void tap() { game.tap(Vec2{0, 2.6f}); }
+    /// A child that jumps wherever mice are coming.
+    void playToTheBus() {
+        while (!town.carOnPos) {
+            auto homes = game.all<MouseHoleMouseTrap>();
+            auto next = std::ranges::find_if(homes, [&](auto& one) { return one->position().x > cat.position().x + 0.5f; });
+            if (next != homes.end() && !cat.stopMove && (*next)->isUp != cat.isUp) tap();
+            game.wait(0.4f);
+            for (auto& mouse : cat.trapedMouse) EXPECT_TRUE(mainCamera()->view().holds(mouse->position()));
+        }
+    }
+};
+
+TEST_F(MouseTrap, PlaysToItsReward) {
+    game.waitFor([&] { return town.isMoving; }, 5);
+    game.waitFor([&] { return !town.isMoving; }, 10);  // the first mice wait for a tap
+    EXPECT_TRUE(cat.trapedMouse.empty());
+    playToTheBus();
+    EXPECT_GE(cat.trapedMouse.size(), 8u);
+    if (!cat.isUp) {
+        tap();
+        game.wait(1);
+    }
+    game.wait(3);
+    EXPECT_FALSE(town.isGameComplete) << "the bus waits until the kitten is on the street";
+    tap();
+    game.waitFor([&] { return town.isGameComplete; }, 3);
+    tap();
+    game.waitFor([&] { return town.mouseCountText->text == std::to_string(cat.trapedMouse.size()); }, 15);
+    EXPECT_FALSE(cat.isUp);
+    game.waitFor("MiniGame", 15);
+}
+
+TEST_F(MouseTrap, TwoQuickTapsAreOneJump) {
+    game.wait(3);
+    tap();
+    game.wait(0.05f);
+    tap();
+    game.wait(1.5f);
+    EXPECT_TRUE(cat.isUp);
+    EXPECT_EQ(cat.position(), cat.upperPos);
+}
+
+TEST(MouseTrapAtRandom, AnyChildCanPlayIt) { childPlays("MouseTrap", 400); }
+
+}  // namespace mouse_trap

@@ -1,0 +1,34 @@
+#include "games/arcade/pyramid_escape/pyramid_escape.h"
+
+#include "games/arcade/stone_run_test.h"
+
+namespace pyramid_escape {
+
+struct PyramidEscape : testing::TestWithParam<int> {};
+
+TEST_P(PyramidEscape, PlaysToItsReward) {
+    Play game("PyramidEscape");
+    auto& tomb = *game.first<SceneManagerPyramidEscape>();
+    game.tap(Vec2{0, 0});  // an impatient child, during the story
+    EXPECT_TRUE(tomb.stopMove);
+    runToTheFarSide(game, GetParam());
+    game.waitFor([&] { return tomb.last_PopUp->isShown(); }, 5);
+    game.wait(1.5f);
+    auto& wheel = *tomb.scroll_snap;
+    auto isRight = [&] { return tomb.contentListImg.at(wheel.panel())->picture == tomb.popUp_spriteList[0]; };
+    EXPECT_FALSE(isRight()) << "there is something left to do";
+    for (int pushes = 0; !isRight(); pushes++) {
+        ASSERT_LT(pushes, 5);
+        EXPECT_FALSE(wheel.isLocked);
+        Vec2 middle = wheel.position();
+        game.drag(middle, middle - Vec2{2.2f, 0});
+        game.waitFor([&] { return !wheel.isMoving(); }, 3);
+    }
+    EXPECT_TRUE(wheel.isLocked);
+    game.waitFor("MiniGame", 15);
+}
+INSTANTIATE_TEST_SUITE_P(Lost, PyramidEscape, testing::Values(0, 1, 2));
+
+TEST(PyramidEscapeAtRandom, AnyChildCanPlayIt) { childPlays("PyramidEscape", 600); }
+
+}  // namespace pyramid_escape

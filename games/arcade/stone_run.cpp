@@ -1,0 +1,181 @@
+#include "games/arcade/stone_run.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "engine/touch.h"
+
+namespace {
+constexpr float farthest = 3;       ///< from here on, right of the middle, the hero waits for the stones to drift on
+constexpr float inView = 1;         ///< how far a stone is from the edge of the view when one can jump there
+constexpr float carriedOff = 0.9f;  ///< how far beyond the other edge the hero is lost
+constexpr float driftBack = 6;
+constexpr float height = 14;  ///< out of view, above
+}  // namespace
+
+// ---- Stones
+
+void DriftingStone::land() {
+    play(obstacle_Sound, {.overlaps = true});
+    if (anim) anim->play(answer);
+    onetime = true;
+    for (auto& find : object().allBelow<StoneFind>()) find->collect();
+}
+
+void StoneFind::collect() {
+    auto& game = *findFirst<StoneRun>();
+    play(sound, {.overlaps = true});
+    if (types == heart) {
+        game.Collect_heart();
+        scaleTo(this, 0, 0.5f).then([this] { destroy(); });
+        return;
+    }
+    game.collected(types);
+    object().setParent(nullptr);
+    if (bubble) bubble->hide();
+    if (bubbleBlust) bubbleBlust->show();
+    move(this, position() + Vec2{0, 10}, 1).ease(Ease::quadIn).then([this] { destroy(); });
+}
+
+// ---- The way
+
+void StoneRun::started() {
+    layStones();
+    enterGame();
+}
+
+void StoneRun::layStones() {
+    for (int i = 0; i < numberOfObstacle; i++) {
+        int kind = kindOf(i);
+        Vec2 place{firstStone + static_cast<float>(i) * spacing, randomOf(heights)};
+        auto stone = copyAt(obstacleprefab.at(kind), place, obstacle_parent)->get<DriftingStone>();
+        stone->id = i;
+        obstacleList.push_back(stone);
+        if (i == heartsPlace)
+            put(life_prefab, *stone);
+        else
+            furnish(*stone, kind);
+    }
+    farSide->setPosition(farSide->position() + Vec2{obstacleList.back()->position().x, 0});
+}
+
+void StoneRun::put(Ref<Object> what, DriftingStone& stone) { copy(what, stone.seat); }
+
+/// The last stone then lies left of the middle, and the far side fits into any view.
+float StoneRun::lastView() const { return obstacleList.back()->position().x + 3.2f; }
+
+void StoneRun::frame() {
+    if (isPointerPressed() && !isPointerOverInterface()) tap();
+    if (!stopMove) drift();
+}
+
+void StoneRun::drift() {
+    Vec2 view = mainCamera()->position();
+    view.x = std::min(view.x + obstacleMoveSpeed * frameSeconds(), lastView());
+    mainCamera()->setPosition(view);
+    if (view.x == lastView()) stopMove = true;
+    if (can_Jump && jumpCount > 0 && hero->position().x < mainCamera()->view().min.x - carriedOff) run(StopGame());
+}
+
+bool StoneRun::isInReach(const Ref<Object>& place) const {
+    return hero->position().x < mainCamera()->position().x + farthest &&
+           place->position().x < mainCamera()->view().max.x - inView;
+}
+
+HelpingHand::Move StoneRun::nextMove() {
+    if (isOver || !can_Jump) return {};
+    bool isLast = jumpCount == numberOfObstacle;
+    Ref<Object> next = isLast ? last_jump_pos : obstacleList[jumpCount]->seat;
+    return isInReach(next) ? HelpingHand::Move{next, nullptr} : HelpingHand::Move{};
+}
+
+// ---- Jumps
+
+void StoneRun::tap() {
+    if (isOver || !can_Jump) return;
+    if (mainCamera()->position().x < lastView()) stopMove = false;
+    if (jumpCount == numberOfObstacle) {
+        if (!isInReach(last_jump_pos)) return hop();
+        isOver = true;
+        return jumpTo(last_jump_pos, [this] { run(reachFarSide()); });
+    }
+    auto next = obstacleList[jumpCount];
+    if (!isInReach(next->seat)) return hop();
+    jumpCount++;
+    jumpTo(next->seat, [this, next] {
+        next->land();
+        landedOn(*next);
+        fill();
+    });
+}
+
+void StoneRun::hop() { heroAnim->play("jump"); }
+
+void StoneRun::jumpTo(Ref<Object> seat, std::function<void()> landed) {
+    can_Jump = false;
+    play(randomOf(jump_expression), {.overlaps = true});
+    heroAnim->play(jumpState);
+    hero->setParent(seat);
+    jump(hero, seat->position(), 3, 1, 0.4f).then([this, landed] {
+        hero->setLocalPosition({});
+        heroAnim->play(landState);
+        can_Jump = !isOver;
+        landed();
+    });
+}
+
+void StoneRun::fill() {
+    float share = static_cast<float>(jumpCount) / static_cast<float>(numberOfObstacle);
+    number(fillbar->fill, share, 0.3f, [this](float now) { fillbar->fill = now; });
+}
+
+Routine StoneRun::reachFarSide() {
+    co_await until([this] { return stopMove; });
+    co_await arrive();
+}
+
+void StoneRun::finish() {
+    circleMaskForGameEndTransition->setPosition(hero->position() + Vec2{0, 1.5f});
+    GameOver();
+}
+
+// ---- Hearts
+
+void StoneRun::Collect_heart() {
+    if (heartCount < 2) showHeart(_lifeHeart.at(++heartCount));
+}
+
+Routine StoneRun::StopGame() {
+    can_Jump = false;
+    stopMove = true;
+    co_await loseHeart(_lifeHeart.at(heartCount));
+    if (--heartCount < 0) {
+        isOver = true;
+        replay_PopUP->show();
+        outOfHearts();
+        co_return;
+    }
+    co_await comeBack();
+}
+
+void StoneRun::replay() {
+    SoundManager::instance->PlayButtonSound();
+    circleMaskForGameEndTransition->show();
+    scaleTo(circleMaskForGameEndTransition, 0, 1).then([this] { openScene(object().scene().name); });
+}
+
+Routine StoneRun::comeBack() {
+    co_await move(mainCamera(), mainCamera()->position() - Vec2{driftBack, 0}, 0.5f);
+    hero->setLocalPosition({0, height});
+    hero->show();
+    play(move_sound);
+    co_await moveLocal(hero, {}, 1);
+    heroAnim->play(landState);
+    shadow->hide();
+    auto look = heroAnim->get<Figure>();
+    for (int i = 0; i < 3; i++) {
+        co_await fade(look, 0.2f, 0.2f);
+        co_await fade(look, 1, 0.2f);
+    }
+    shadow->show();
+    can_Jump = true;
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include "engine/camera.h"
+#include "engine/play.h"
+#include "games/arcade/stone_run.h"
+
+/// A child that taps every second on whatever screen it has, and dreams so many times until the hero is carried away. It ends
+/// where the hero jumps on to the far side.
+inline void runToTheFarSide(Play& game, int losses) {
+    auto& run = *game.first<StoneRun>();
+    const int all = run.numberOfObstacle, dreamEvery = 12;
+    int hearts = 2;
+    auto tap = [&] { game.tap(mainCamera()->position() + Vec2{0.5f, 2.6f}); };
+    game.waitFor([&] { return run.can_Jump; }, 15);
+    for (int jumps = 0; jumps < all;) {
+        tap();
+        game.wait(1);
+        ASSERT_TRUE(run.jumpCount == jumps || run.jumpCount == jumps + 1) << "one tap, one stone";
+        jumps = run.jumpCount;
+        EXPECT_TRUE(mainCamera()->view().holds(run.hero->position()));
+        if (losses == 0 || jumps != dreamEvery * (3 - hearts)) continue;
+        losses--;
+        game.waitFor([&] { return run.heartCount == hearts - 1; }, 15);
+        hearts--;
+        game.waitFor([&] { return run.can_Jump; }, 10);
+        EXPECT_TRUE(run.stopMove) << "the stones wait for the next tap";
+        EXPECT_TRUE(mainCamera()->view().holds(run.hero->position()));
+    }
+    game.waitFor([&] { return run.stopMove; }, 20);
+    EXPECT_TRUE(mainCamera()->view().holds(run.last_jump_pos->position()));
+    tap();
+}

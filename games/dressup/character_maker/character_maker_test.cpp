@@ -1,0 +1,168 @@
+#include "games/dressup/character_maker/character_maker.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "core/people/maker_visit.h"
+#include "engine/camera.h"
+#include "engine/device/photos.h"
+#include "engine/play.h"
+
+namespace character_maker {
+
+namespace {
+
+struct Maker {
+    Play& game;
+    SceneManagerCharacterMaker& scene = *SceneManagerCharacterMaker::instance;
+
+    void tap(std::string_view name) {
+        game.tap(findObject(name));
+        game.wait(0.7f);
+    }
+    void makeSomebody() {
+        tap("Newcomer");
+        game.wait(1);
+    }
+    void open(const Ref<CharacterMakerContentLoader>& panel) {
+        auto button = findObject(panel->name() + "Button");
+        auto row = findObject("Kinds")->parent()->get<ScrollView>();
+        row->setPlace(-button->localPosition().x);
+        game.wait(1.5f);  // it glides back where there is no more
+        game.tap(button);
+        game.wait(0.6f);
+    }
+    SaveCharacter& record() const { return scene.currentCharater->saveCharacter; }
+};
+
+}  // namespace
+
+TEST(CharacterMaker, PlaysThroughAllPanels) {
+    Play game("CharacterMaker");
+    Maker maker{game};
+    maker.makeSomebody();
+    for (auto& panel : maker.scene.all_panel) {
+        maker.open(panel);
+        auto things = panel->allItem;
+        ASSERT_GT(things.size(), 2u) << panel->name();
+        game.tap(things[1]);
+        EXPECT_EQ(maker.scene.currentCharater->GetItemIndex(panel->kind), 1) << panel->name();
+        EXPECT_TRUE(things[1]->select_board->isShown()) << panel->name();
+        game.wait(0.8f);
+        if (panel->wheel) {
+            game.drag(panel->wheel->position() + Vec2{0, 2}, panel->wheel->position() + Vec2{1.9f, 0.6f});
+            game.wait(0.5f);
+        }
+    }
+    auto made = maker.record();
+    made.characterId = 0;
+    EXPECT_GT(made.whiteshirtColorId, 0);
+    EXPECT_GT(made.whitepantColorId, 0);
+    EXPECT_GT(made.eyeColorId, 0);
+    maker.tap("Done");
+    game.wait(1);
+    ASSERT_EQ(maker.scene.photo->charcterCount(), 1);
+    EXPECT_EQ(maker.scene.photo->all()[0]->charcter->saveCharacter, made);
+
+    for (int i = 1; i < 20; i++) {
+        maker.makeSomebody();
+        maker.tap("Random");
+        maker.tap("Done");
+    }
+    game.wait(1);
+    EXPECT_FALSE(findObject("Newcomer")) << "twenty are as many as can be";
+}
+
+TEST(CharacterMaker, SendsNobodyAwayWithoutAsking) {
+    Play game("CharacterMaker", [] {
+        for (int id : {3, 5}) CharacterSaveSystem::Save(R"({"isNormalCharacter":true})", id);
+        CharacterSaveSystem::Save("{\"hair", 7);
+    });
+    Maker maker{game};
+    auto people = maker.scene.photo->all();
+    ASSERT_EQ(people.size(), 2u) << "a damaged record harms nobody else";
+    maker.tap("Bin");
+    game.tap(people[1]->cross);
+    game.wait(0.5f);
+    game.tap(findObject("DeleteQuestion")->child("No"));
+    EXPECT_TRUE(CharacterSaveSystem::Load(5));
+    game.tap(people[1]->cross);
+    game.wait(0.5f);
+    game.tap(findObject("DeleteQuestion")->child("Yes"));
+    game.wait(1);
+    EXPECT_FALSE(CharacterSaveSystem::Load(5));
+    EXPECT_EQ(maker.scene.photo->charcterCount(), 1);
+    maker.tap("Bin");
+    maker.makeSomebody();
+    EXPECT_EQ(maker.scene.currentCharater->characterId, 6) << "a number is never given twice";
+    onBackKey();
+    game.wait(1);
+    EXPECT_TRUE(CharacterSaveSystem::Load(6)) << "the back key loses nobody";
+}
+
+TEST(CharacterMaker, MakesAPersonForAWorldThatWaits) {
+    for (bool isByKey : {false, true}) {
+        Play game("AppleBaskets");
+        int newPeople = 0;
+        citygameReload.listen(mainCamera().get(),
+                              [&] { newPeople = static_cast<int>(CharacterSaveSystem::LoadAllData().size()); });
+        openCharacterMaker(isByKey ? ConstantFarmGame::isFromFarmGame : ConstantCityGame::isFromCityGame);
+        game.waitFor("CharacterMaker");
+        game.wait(2);
+        Maker maker{game};
+        EXPECT_FALSE(findObject("Done")) << "the only way leads back";
+        if (isByKey)
+            onBackKey();
+        else
+            maker.tap("WorldBack");
+        game.wait(1);
+        EXPECT_EQ(newPeople, 1);
+        EXPECT_FALSE(isOpen("CharacterMaker"));
+        EXPECT_FALSE(isOnTopOfWorld());
+        EXPECT_EQ(activeScene(), "AppleBaskets");
+    }
+}
+
+TEST(CharacterMaker, PutsAPhotoInPlaceOfTheFace) {
+    struct Camera : PhotoCamera {
+        bool open() override { return true; }
+        Texture see() override { return Texture(320, 240, {200, 120, 90, 255}); }
+        void close() override {}
+    };
+    photoCamera = std::make_unique<Camera>();
+    {
+        Play game("CharacterMaker");
+        Maker maker{game};
+        maker.tap("Newcomer");
+        maker.tap("Photographed");
+        onBackKey();
+        game.wait(0.5f);
+        ASSERT_TRUE(findObject("Photographed")) << "without a picture the question comes again";
+        maker.tap("Photographed");
+        maker.tap("TakeSnapshot");
+        maker.tap("UseSnapshot");
+        game.drag(findObject("SizeKnob")->position(), findObject("SizeKnob")->position() + Vec2{1, 0});
+        game.drag(findObject("TurnKnob")->position(), findObject("TurnKnob")->position() + Vec2{1, 0});
+        game.wait(0.5f);
+        maker.tap("KeepPhoto");
+        game.wait(0.5f);
+        EXPECT_FALSE(findObject("EyesButton")) << "a photo has its own eyes";
+        EXPECT_FALSE(findObject("Random"));
+        maker.open(maker.scene.all_panel.at(4));
+        game.tap(maker.scene.all_panel.at(4)->allItem.at(2));
+        game.wait(1);
+        maker.tap("Done");
+        game.wait(1);
+        auto kept = maker.scene.photo->all().at(0)->charcter;
+        EXPECT_TRUE(kept->phototrans->isShown());
+        EXPECT_NEAR(kept->saveCharacter.imageScale, 1.41f, 0.02f);
+        EXPECT_NEAR(kept->saveCharacter.imageangle, -30, 0.5f);
+        Texture photo = Texture::read(CharacterSaveSystem::photoOf(0));
+        EXPECT_EQ(photo.width(), 400);
+        EXPECT_EQ(photo.height(), 400);
+    }
+    photoCamera.reset();
+}
+
+}  // namespace character_maker

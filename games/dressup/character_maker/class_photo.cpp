@@ -1,0 +1,73 @@
+#include "games/dressup/character_maker/class_photo.h"
+
+#include "games/dressup/character_maker/character_maker.h"
+
+namespace character_maker {
+
+void ScrollViewCharacter::tapped() { SceneManagerCharacterMaker::instance->OnExistCharacterImgClick(charcter->characterId); }
+void ScrollViewCharacter::Delete() { SceneManagerCharacterMaker::instance->OnDeleteBtnClick(this); }
+
+void ClassPhoto::created() {
+    for (auto& person : CharacterSaveSystem::LoadAllData()) join(person.characterId);
+    arrange(0);
+}
+
+void ClassPhoto::join(int id) {
+    auto one = copy(tile, this);
+    one->charcter->LoadIdData(id);
+    one->setPosition(newCharacterObjIcon->position());
+    people.push_back(one);
+}
+
+void ClassPhoto::add(int id) {
+    join(id);
+    arrange(0.6f);
+    after(0.6f, [this] {
+        for (auto& one : people) one->charcter->PlayRandomAnimation(one == people.back() ? 2 : 1);
+    });
+}
+
+void ClassPhoto::remove(const Ref<ScrollViewCharacter>& who) {
+    who->destroy();
+    std::erase(people, who);
+    arrange(0.6f);
+}
+
+void ClassPhoto::showCrosses(bool shown) {
+    for (auto& one : people) one->cross->setShown(shown);
+}
+
+void ClassPhoto::arrange(float seconds) {
+    newCharacterObjIcon->setShown(people.size() < CharacterSaveSystem::most);
+    std::vector<Ref<Object>> places(people.rbegin(), people.rend());
+
+    // How large everybody is, how far apart, and where the feet of each row are.
+    struct Layout {
+        float scale, apart;
+        std::vector<float> feet;
+    };
+    static const Layout one{1.2f, 2.5f, {-3.3f}}, two{0.95f, 2.1f, {-3.6f, -1.7f}}, three{0.76f, 1.72f, {-3.7f, -2.05f, -0.4f}};
+    size_t count = people.size() + newCharacterObjIcon->isShown();
+    auto& layout = count <= 5 ? one : count <= 12 ? two : three;
+
+    size_t rows = layout.feet.size(), placed = 0;
+    for (size_t row = 0; row < rows; row++) {
+        size_t inRow = (count - placed + rows - row - 1) / (rows - row);
+        if (row == 0 && newCharacterObjIcon->isShown()) places.insert(places.begin() + inRow / 2, newCharacterObjIcon);
+        // Who stands behind looks out between two heads.
+        float aside = rows == 1 ? 0 : (row % 2 == 0 ? 0.25f : -0.25f) * layout.apart;
+        for (size_t i = 0; i < inRow; i++) {
+            Vec2 place{(i - (inRow - 1) / 2.f) * layout.apart + aside, layout.feet[row]};
+            auto& who = places.at(placed++);
+            who->setDepth(static_cast<float>(row));
+            scaleTo(who, layout.scale, seconds);
+            jump(who, place, seconds > 0 ? 0.4f : 0.f, 1, seconds);
+        }
+    }
+    for (size_t i = 0; i < steps.size(); i++) {
+        steps[i]->setShown(i + 1 < rows);
+        if (i + 1 < rows) steps[i]->setPosition({0, layout.feet[i + 1]});
+    }
+}
+
+}  // namespace character_maker

@@ -1,0 +1,130 @@
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "core/pictures/picture_folder.h"
+#include "engine/interface/button.h"
+#include "engine/interface/scroll_view.h"
+#include "engine/play.h"
+#include "games/dressup/nail_salon/hand_item_selector.h"
+
+namespace nail_salon {
+
+namespace {
+
+struct Salon {
+    Play& game;
+    HandItemSelector& scene = *HandItemSelector::instance;
+    MenuItemSelector& tools = *MenuItemSelector::instance;
+
+    void tap(const Ref<Object>& what) {
+        game.tap(what);
+        game.wait(0.6f);
+    }
+    void openTool(int tab) {
+        auto button = tools.menuItem.at(tab)->parent();
+        auto row = findObject("Tools")->parent()->get<ScrollView>();
+        row->setPlace(-button->localPosition().y);
+        game.wait(1.5f);
+        tap(button);
+    }
+    Ref<Object> choice(int index) { return tools.allItemHolder.at(tools.openTab())->content->child(index); }
+    void scribble() {
+        Vec2 nail = scene.nail->position();
+        game.press(nail + Vec2{-1.3f, 2.4f});
+        for (int i = 1; i < 14; i++) game.moveTo(nail + Vec2{i % 2 ? 1.3f : -1.3f, 2.4f - i * 0.38f});
+        game.lift();
+        game.wait(0.3f);
+    }
+    int painted() const {
+        auto pixels = scene.nail->surface->m_Texture.pixels();
+        return static_cast<int>(std::ranges::count_if(pixels, [](auto& one) { return one.a > 0; }));
+    }
+};
+
+}  // namespace
+
+TEST(NailDesign, PlaysWithEveryTool) {
+    Play game("ZadEvezUraveGamePlay");
+    Salon salon{game};
+    game.wait(1);
+    for (int i = 0; i < 3; i++) salon.tap(salon.scene.tabs[i]->parent());
+    salon.tap(salon.scene.nails[2]);
+    game.wait(1);
+    ASSERT_TRUE(salon.scene.nail);
+
+    salon.tap(salon.choice(3));
+    salon.scribble();
+    int all = salon.painted();
+    EXPECT_GT(all, 40000);
+    salon.tap(findObject("EraserTool"));
+    game.drag(salon.scene.nail->position() + Vec2{0, 1}, salon.scene.nail->position() - Vec2{0, 1});
+    EXPECT_LT(salon.painted(), all);
+    for (int tab : {1, 2}) {
+        salon.openTool(tab);
+        salon.tap(salon.choice(1));
+        salon.scribble();
+    }
+    for (int tab = 3; tab < 8; tab++) {
+        salon.openTool(tab);
+        salon.tap(salon.choice(0));
+        salon.tap(salon.choice(1));
+        auto kind = static_cast<DesignItemType>(tab == 3 ? 0 : tab == 4 ? 3 : tab == 5 ? 2 : tab == 6 ? 1 : 4);
+        auto things = salon.scene.nail->things(kind);
+        ASSERT_EQ(things.size(), tab == 3 ? 1u : 2u) << tab;
+        if (tab == 3) continue;
+        game.drag(things[1], things[1]->position() + Vec2{3, 0});
+        game.wait(0.1f);
+        EXPECT_EQ(salon.scene.nail->things(kind).size(), 1u) << "beside the nail it is gone";
+    }
+    // What costs smileys has to be bought first, once.
+    salon.openTool(5);
+    auto dear = salon.choice(14);
+    salon.tools.allItemHolder.at(5)->reveal(14);
+    game.wait(1.2f);
+    int smileys = GameManager::instance->gameData.TotalSmiley;
+    salon.tap(dear);
+    EXPECT_EQ(salon.scene.nail->things(DesignItemType::COLORSTICKER).size(), 1u);
+    salon.tap(findObject("Buy"));
+    EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys - 2);
+    game.wait(1);
+    salon.tap(dear);
+    EXPECT_EQ(salon.scene.nail->things(DesignItemType::COLORSTICKER).size(), 3u);
+    EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys - 2);
+
+    salon.openTool(9);
+    salon.tap(salon.choice(0));
+    auto before = salon.scene.nail->surface->m_Texture.copy();
+    salon.scribble();
+    auto after = salon.scene.nail->surface->m_Texture;
+    EXPECT_EQ(before.at(3, 3), after.at(3, 3)) << "paint only comes through the holes";
+    EXPECT_NE(before.at(109, 270), after.at(109, 270));
+    salon.tap(findObject("WholeHand"));
+    game.wait(1);
+
+    salon.tap(salon.scene.nails[0]);
+    game.wait(1);
+    salon.openTool(8);
+    salon.tap(salon.choice(1));
+    game.tap(findObject("Sheet"));
+    game.wait(1);
+    EXPECT_EQ(salon.painted(), 218 * 383);
+    salon.tap(findObject("WholeHand"));
+    game.wait(1);
+
+    salon.tap(findObject("PhotoButton"));
+    game.waitFor([&] { return salon.scene.screenshortPannel->object().isShown(); });
+    for (int i : {1, 2}) {
+        salon.scene.screenshortPannel->ActiveSpecificItem(i);
+        game.wait(0.5f);
+        salon.tap(salon.scene.screenshortPannel->allItem[i]->getBelow<Button>());
+    }
+    salon.tap(findObject("PageOn"));
+    salon.tap(findObject("KeepPhoto"));
+    EXPECT_EQ(savedPictures(nailGallery).size(), 1u);
+    game.wait(2);
+    salon.tap(findObject("PhotoBack"));
+    game.wait(1);
+    EXPECT_TRUE(findObject("PhotoButton"));
+}
+
+}  // namespace nail_salon

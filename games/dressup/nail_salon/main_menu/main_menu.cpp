@@ -1,0 +1,84 @@
+#include "games/dressup/nail_salon/main_menu/main_menu.h"
+
+#include "core/analytics/firebase_manager.h"
+#include "core/game_manager/game_manager.h"
+#include "core/pictures/gallery.h"
+#include "core/player/constant.h"
+#include "core/sound_manager/sound_manager.h"
+#include "games/dressup/nail_salon/nail.h"
+
+namespace nail_salon {
+
+namespace {
+constexpr const char* guestNames[] = {"zurera", "frozen", "hawaii", "jungle", "punk", "rainbow", "underwater"};
+constexpr float outside = 15;
+constexpr Vec2 belowTable{0, -3.4f};
+}  // namespace
+
+void MainMenu::started() {
+    beginGame();
+    ::Constant::isCameraSelected = false;
+    seat = walkCharList.at(0)->position();
+    pawPlace = paw->position();
+    paw->hide();
+    for (auto& one : walkCharList) one->setPosition({-outside, seat.y});
+    if (auto saved = savedPictures(nailGallery); !saved.empty())
+        if (auto newest = Texture::read(saved[0])) LastImgSeen->picture = fittedInto({1.55f, 1.8f}, newest);
+    run(walkIn(SELECTEDCHARACTER));
+}
+
+void MainMenu::CharWalkAndStop(int index) {
+    if (isWalking || clickBloker || walkCharList.at(index) == lastChar) return;
+    SoundManager::instance->PlayButtonSound(0);
+    run(walkIn(index));
+}
+
+/// Who was there leaves on the other side.
+Routine MainMenu::walkIn(int index) {
+    isWalking = true;
+    SELECTEDCHARACTER = index;
+    if (lastChar) {
+        move(paw, pawPlace + belowTable, 0.25f);
+        lastChar->play("walk");
+        auto leaving = lastChar;
+        move(leaving, {outside, seat.y}, 1.2f).ease(Ease::quadIn).then([leaving, y = seat.y] {
+            leaving->setPosition({-outside, y});
+            leaving->play("idle");
+        });
+    }
+    lastChar = walkCharList.at(index);
+    for (int i = 0; i < static_cast<int>(walkCharButtonList.size()); i++)
+        walkCharButtonList[i]->child("Here")->setShown(i == index);
+    play(CharComeinSound);
+    lastChar->play("walk");
+    co_await move(lastChar, seat, 1.3f).ease(Ease::quadOut);
+    lastChar->play("wave");
+    play(hello.at(index));
+    pawImage->picture = pawList.at(index);
+    paw->setPosition(pawPlace + belowTable);
+    paw->show();
+    co_await move(paw, pawPlace, 0.4f).ease(Ease::backOut);
+    isWalking = false;
+}
+
+void MainMenu::HandButtonClick() {
+    if (isWalking || std::exchange(clickBloker, true)) return;
+    SoundManager::instance->PlayButtonSound(0);
+    FirebaseManager::instance->LogEventUserProperty("User_charactertype", guestNames[SELECTEDCHARACTER]);
+    lastChar->play("happy");
+    GameManager::instance->LoadScene("ZadEvezUraveGamePlay", false);
+}
+
+void MainMenu::GalleryButtonClick() {
+    SoundManager::instance->PlayButtonSound(0);
+    GalleryNormal::instance->Show();
+}
+
+void MainMenu::NailMatchButtonClick(std::string scene) {
+    SoundManager::instance->PlayButtonSound(0);
+    GameManager::instance->LoadScene(scene, false);
+}
+
+HelpingHand::Move MainMenu::nextMove() { return {isWalking || clickBloker ? Ref<Object>() : paw, {}}; }
+
+}  // namespace nail_salon

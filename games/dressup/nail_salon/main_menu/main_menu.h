@@ -1,0 +1,37 @@
+#pragma once
+#include "core/game_frame/mini_game_manager.h"
+#include "engine/animator.h"
+#include "engine/sprite.h"
+
+namespace nail_salon {
+
+/// Guests come into the salon one at a time. Who has sat down holds out a hand: a tap, and its nails are painted.
+class MainMenu : public MiniGameManager {
+public:
+    MANAGER(MainMenu, MiniGameManager, walkCharList, walkCharButtonList, paw, pawImage, pawList, CharComeinSound, hello,
+            LastImgSeen)
+    OPERATIONS(MainMenu, CharWalkAndStop, HandButtonClick, GalleryButtonClick, NailMatchButtonClick)
+    std::vector<Ref<Animator>> walkCharList;      ///< by the guest's number
+    std::vector<Ref<Object>> walkCharButtonList;  ///< calls each of them
+    Ref<Object> paw;                              ///< on the table
+    Ref<Sprite> pawImage;
+    std::vector<Picture> pawList;
+    AudioClip CharComeinSound;
+    std::vector<AudioClip> hello;
+    Ref<Sprite> LastImgSeen;  ///< the newest picture of the gallery, in a frame on the wall
+
+    void CharWalkAndStop(int index);
+    void HandButtonClick();
+    void GalleryButtonClick();
+    void NailMatchButtonClick(std::string scene);
+    void started() override;
+
+private:
+    Routine walkIn(int index);
+    HelpingHand::Move nextMove() override;
+    Ref<Animator> lastChar;
+    Vec2 seat, pawPlace;
+    bool isWalking = false, clickBloker = false;
+};
+
+}  // namespace nail_salon

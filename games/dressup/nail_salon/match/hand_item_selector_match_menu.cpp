@@ -1,0 +1,338 @@
+#include "games/dressup/nail_salon/match/hand_item_selector_match_menu.h"
+
+#include "core/back/back_button.h"
+#include "core/back/back_key.h"
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
+
+namespace nail_salon {
+
+namespace {
+
+using Kind = NailPalette::Kind;
+constexpr const char* menu = "ZadEvezUraveMatchMenu";
+constexpr int glitters = 12;  // where they begin among the gradients
+constexpr DesignItemType order[] = {DesignItemType::PATTERN, DesignItemType::WHITESTICKER, DesignItemType::COLORSTICKER,
+                                    DesignItemType::GEMS};
+constexpr Kind palettes[] = {Kind::patterns, Kind::whiteStickers, Kind::stickers, Kind::gems};
+
+bool takesColour(const ItemData& item) { return item.colorIndex >= 0; }
+
+}  // namespace
+
+void HandItemSelectorMatchMenu::created() { SELECTEDCHARACTER = levels().at(SELECTEDLEVELDATA).characterNumber; }
+void HandItemSelectorMatchMenu::started() { run(begin()); }
+
+/// The salon has set itself up one frame earlier.
+Routine HandItemSelectorMatchMenu::begin() {
+    auto& salon = *HandItemSelector::instance;
+    auto& tools = *MenuItemSelector::instance;
+    co_await nextFrame();
+    salon.ActiveSpecificBG(3);
+    freePanel->hide();
+    toolRow->hide();
+    salon.handPanel = matchPanel;
+    salon.handPlace.x = 2;
+    move(salon.hand, salon.handPlace, 0.4f);
+
+    goalHand = copy(salon.hand, goalPlace);
+    goalHand->setLocalPosition({});
+    goalHand->setLocalTurn(0);
+    for (auto& one : goalHand->allBelow<Collider>()) one->setOn(false);
+    for (auto& place : salon.places) goalNails.push_back(goalHand->child(place->name)->getBelow<ClickOnNail>());
+    auto& wantedNails = levels().at(SELECTEDLEVELDATA).fdata;
+    for (size_t i = 0; i < goalNails.size(); i++) copyNail(goalNails[i], wantedNails.at(i));
+    isComplete.assign(salon.nails.size(), false);
+    for (size_t i = 0; i < stars.size(); i++) stars[i]->setShown(i < salon.nails.size());
+
+    auto back = findFirst<BackButton>(true);
+    back->destination.clear();
+    back->destination.add(this, [] { GameManager::instance->LoadScene(menu, false); });
+    findFirst<GamePlaySystemBackButtonHandeler>()->previousSceneName = menu;
+
+    salon.onOpened.listen(this, &HandItemSelectorMatchMenu::nailOpened);
+    salon.onClosed.listen(this, &HandItemSelectorMatchMenu::nailClosed);
+    tools.onTake = [this](int index) { return took(index); };
+    tools.onLetGo.listen(this, &HandItemSelectorMatchMenu::letGo);
+    tools.onSlide.listen(this, &HandItemSelectorMatchMenu::slid);
+    salon.help->next = [this] { return nextMove(); };
+}
+
+void HandItemSelectorMatchMenu::copyNail(const Ref<ClickOnNail>& to, const FingureData& from) const {
+    auto& tools = *MenuItemSelector::instance;
+    to->surface->setOn(true);
+    to->surface->fill(paintOf(from));
+    to->surface->setOn(false);
+    for (auto& item : from.data) {
+        auto one = tools.put(*to, item.itemType, item.indexNumber);
+        one->object().setLocalPosition(item.position);
+        one->object().setLocalScale(item.size);
+        if (takesColour(item)) tools.tint(*one, tools.colourOfBar(item.colorIndex));
+        one->get<Collider>()->setOn(false);
+    }
+}
+
+std::pair<Kind, int> HandItemSelectorMatchMenu::paintIn(const FingureData& nail) {
+    if (nail.isPlain) return {Kind::colours, nail.colorIndex};
+    return nail.colorIndex < glitters ? std::pair{Kind::gradients, nail.colorIndex}
+                                      : std::pair{Kind::glitters, nail.colorIndex - glitters};
+}
+
+Texture HandItemSelectorMatchMenu::paintOf(const FingureData& nail) const {
+    auto [from, index] = paintIn(nail);
+    return MenuItemSelector::instance->paletteOf(from)->tile(index);
+}
+
+const FingureData& HandItemSelectorMatchMenu::wanted() const {
+    auto& salon = *HandItemSelector::instance;
+    return levels().at(SELECTEDLEVELDATA).fdata.at(salon.numberOf(salon.nail));
+}
+
+// ---- The paint
+
+void HandItemSelectorMatchMenu::nailOpened() {
+    auto& salon = *HandItemSelector::instance;
+    auto& nail = wanted();
+    isNailComplete = false;
+    step = paint;
+    kind = -1;
+    auto goal = goalNails.at(salon.numberOf(salon.nail));
+    goal->object().setParent(nailRef, false);
+    goal->object().setLocalPosition({});
+    auto [from, index] = paintIn(nail);
+    MenuItemSelector::instance->ActiveSpecificItem(from);
+    MenuItemSelector::instance->paletteOf(from)->reveal(index);
+    salon.nail->surface->onStrokeEnd.listen(this, &HandItemSelectorMatchMenu::checkColour);
+}
+
+/// One pixel in twenty is looked at, and a quarter of them may be wrong. Beside the nail all is right.
+void HandItemSelectorMatchMenu::checkColour() {
+    constexpr int apart = 20, allowed = 999;
+    if (step != paint) return;
+    auto& nail = *HandItemSelector::instance->nail;
+    Texture target = paintOf(wanted()), shape = nail.shape->picture.texture(), &there = nail.surface->m_Texture;
+    if (shape.width() != there.width() || shape.height() != there.height()) shape = shape.scaled(there.width(), there.height());
+    int wrong = 0;
+    for (int i = there.width() * there.height() - 1; i > 0; i -= apart) {
+        int x = i % there.width(), y = i / there.width();
+        wrong += shape.at(x, y).a > 127 && there.at(x, y) != target.at(x % target.width(), y % target.height());
+    }
+    if (wrong > allowed) return;
+    nail.surface->fill(target);
+    copyAt(objectTemplate("core/effects/success"), nail.position());
+    play(fits);
+    nextKind();
+}
+
+// ---- What lies on it
+
+void HandItemSelectorMatchMenu::nextKind() {
+    auto& salon = *HandItemSelector::instance;
+    auto& tools = *MenuItemSelector::instance;
+    goals.clear();
+    open = nullptr;
+    while (goals.empty() && ++kind < static_cast<int>(std::size(order)))
+        for (auto& item : wanted().data)
+            if (item.itemType == order[kind]) goals.push_back({item});
+    if (goals.empty()) {
+        step = done;
+        run(finishNail());
+        return;
+    }
+    step = things;
+    tools.ActiveSpecificItem(palettes[kind]);
+    for (auto& goal : goals) {
+        goal.ghost = tools.put(*salon.nail, goal.item.itemType, goal.item.indexNumber);
+        goal.ghost->object().setLocalPosition(goal.item.position);
+        goal.ghost->object().setLocalScale(goal.item.size);
+        goal.ghost->get<Collider>()->setOn(false);
+        if (takesColour(goal.item)) tools.tint(*goal.ghost, tools.colourOfBar(goal.item.colorIndex));
+        goal.ghost->get<Sprite>()->colour.a = 0.35f;
+    }
+    revealNext();
+}
+
+/// What the child looks for is in sight.
+void HandItemSelectorMatchMenu::revealNext() {
+    auto next = std::ranges::find_if(goals, [](auto& one) { return !one.partner; });
+    if (next != goals.end()) MenuItemSelector::instance->paletteOf(palettes[kind])->reveal(next->item.indexNumber);
+}
+
+/// What does not belong here hops off again.
+bool HandItemSelectorMatchMenu::took(int index) {
+    auto& salon = *HandItemSelector::instance;
+    auto& tools = *MenuItemSelector::instance;
+    if (step == paint) return false;
+    if (step != things) return true;
+    auto fitting = std::ranges::find_if(goals, [&](auto& one) { return !one.partner && one.item.indexNumber == index; });
+    auto piece = tools.put(*salon.nail, order[kind], index);
+    tools.tint(*piece, tools.colourOfBar(10));
+    punchScale(piece, {0.3f, 0.3f}, 0.4f);
+    if (fitting == goals.end()) {
+        play(tools.refusal);
+        shakeTurn(piece, 14, 0.5f);
+        after(0.7f, [piece] {
+            copyAt(objectTemplate("core/effects/pop"), piece->position());
+            piece->destroy();
+        });
+        return true;
+    }
+    play(tools.landing, {.overlaps = true});
+    if (order[kind] == DesignItemType::PATTERN) {
+        fitting->partner = piece;
+        open = &*fitting;
+        settle();
+    } else {
+        float side = fitting->item.position.y > 0 ? -1.f : 1.f;  // not yet where it belongs
+        piece->object().setLocalPosition({0, side});
+    }
+    return true;
+}
+
+void HandItemSelectorMatchMenu::letGo(Ref<Gems> which) {
+    constexpr float near = 0.75f;
+    if (step != things || !which || which->isLeaving()) return;
+    for (auto& goal : goals)
+        if (!goal.partner && goal.item.indexNumber == which->indexNumber &&
+            distance(which->object().localPosition(), goal.item.position) < near) {
+            goal.partner = which;
+            open = &goal;
+            moveLocal(which, goal.item.position, 0.2f);
+            which->get<Collider>()->setOn(false);
+            settle();
+            return;
+        }
+}
+
+/// It lies in its place: now its size has to fit, then its colour.
+void HandItemSelectorMatchMenu::settle() {
+    constexpr float closeness = 0.1f;
+    constexpr int columns = 20;
+    auto& tools = *MenuItemSelector::instance;
+    auto& item = open->item;
+    auto& piece = open->partner->object();
+    if (step == things) step = size;
+    if (step == size) {
+        if (std::abs(piece.localScale().x - item.size) > closeness) {
+            tools.SelectObjectByTapping(open->partner);
+            tools.rotationSlider->object().hide();
+            tools.colorSlider->object().hide();
+            return;
+        }
+        piece.setLocalScale(item.size);
+        step = colour;
+        play(fits);
+        if (takesColour(item)) {
+            tools.colorSlider->value = 0;
+            tools.SelectObjectByTapping(open->partner);
+            tools.scaleSlider->object().hide();
+            tools.rotationSlider->object().hide();
+        }
+    }
+    if (takesColour(item) && std::abs(tools.barColumn() - item.colorIndex) > columns) return;
+    if (takesColour(item)) tools.tint(*open->partner, tools.colourOfBar(item.colorIndex));
+    copyAt(objectTemplate("core/effects/success"), piece.position());
+    play(fits);
+    open->ghost->destroy();
+    open = nullptr;
+    step = things;
+    tools.SelectObjectByTapping(nullptr);
+    std::ranges::all_of(goals, [](auto& one) { return static_cast<bool>(one.partner); }) ? nextKind() : revealNext();
+}
+
+void HandItemSelectorMatchMenu::slid() {
+    if (open && (step == size || step == colour)) settle();
+}
+
+// ---- Finished nails
+
+Routine HandItemSelectorMatchMenu::finishNail() {
+    isNailComplete = true;
+    play(cheer);
+    co_await seconds(1);
+    HandItemSelector::instance->HandButtonClick();
+}
+
+/// A nail that is left before it is finished is blank again.
+void HandItemSelectorMatchMenu::nailClosed() {
+    auto& salon = *HandItemSelector::instance;
+    int number = salon.numberOf(salon.nail);
+    salon.nail->surface->onStrokeEnd.forget(this);
+    auto goal = goalNails.at(number);
+    goal->object().setParent(goalHand->child(salon.places.at(number)->name), false);
+    open = nullptr;
+    goals.clear();
+    if (!isNailComplete) {
+        salon.nail->surface->ResetBoard();
+        salon.nail->surface->hasPainted = false;
+        for (auto& one : salon.nail->gemsAndStickerParent->children()) one->destroy();
+        return;
+    }
+    salon.nail->get<Collider>()->setOn(false);
+    isComplete[number] = true;
+    stars.at(NailMatchingProgress++)->child("Lit")->show();
+    if (NailMatchingProgress == static_cast<int>(isComplete.size())) run(reward());
+}
+
+/// Saved before the first one flies.
+Routine HandItemSelectorMatchMenu::reward() {
+    constexpr int forLevel = 5;
+    auto& player = GameManager::instance->gameData;
+    int shown = player.TotalSmiley;
+    player.TotalSmiley += forLevel + static_cast<int>(smileyList.size());
+    GameManager::instance->SaveGameData();
+    co_await seconds(1.4f);
+    HandItemSelector::instance->owner->play("clap");
+    coinScore->text = std::to_string(shown += forLevel);
+    coinPop->show();
+    play(coinPopSound);
+    co_await seconds(1);
+    for (auto& smiley : smileyList) {
+        co_await move(smiley, coin->position(), 0.3f);
+        smiley->hide();
+        coinScore->text = std::to_string(++shown);
+        punchScale(coin, {0.3f, 0.3f}, 0.3f);
+        play(fits, {.overlaps = true});
+    }
+    co_await seconds(1);
+    coinPop->hide();
+    menuButton->show();
+}
+
+void HandItemSelectorMatchMenu::GoToMainMenu() {
+    SoundManager::instance->PlayButtonSound(0);
+    GameManager::instance->LoadScene(menu, false);
+}
+
+// ---- The hint
+
+HelpingHand::Move HandItemSelectorMatchMenu::nextMove() {
+    auto& salon = *HandItemSelector::instance;
+    auto& tools = *MenuItemSelector::instance;
+    if (salon.isBusy()) return {};
+    if (!salon.nail) {
+        for (size_t i = 0; i < isComplete.size(); i++)
+            if (!isComplete[i]) return {salon.nails[i], {}};
+        return {menuButton->isShown() ? menuButton : Ref<Object>(), {}};
+    }
+    auto button = [&](Kind from, int index) { return tools.paletteOf(from)->content->child(index); };
+    if (step == paint) {
+        auto [from, index] = paintIn(wanted());
+        auto right = button(from, index);
+        return {right->child("Chosen")->isShown() ? Ref<Object>(salon.nail->surface) : right, {}};
+    }
+    if (step == things)
+        for (auto& goal : goals) {
+            if (goal.partner) continue;
+            for (auto& piece : salon.nail->things(order[kind]))
+                if (piece != goal.ghost && piece->indexNumber == goal.item.indexNumber && piece->get<Collider>()->isOn())
+                    return {piece, goal.ghost};
+            return {button(palettes[kind], goal.item.indexNumber), {}};
+        }
+    if (step == size) return {tools.scaleSlider->knob, {}};
+    if (step == colour) return {tools.colorSlider->knob, {}};
+    return {};
+}
+
+}  // namespace nail_salon

@@ -1,0 +1,70 @@
+#pragma once
+#include "engine/text.h"
+#include "games/dressup/nail_salon/hand_item_selector.h"
+#include "games/dressup/nail_salon/match/levels.h"
+
+namespace nail_salon {
+
+/// Where something belongs on the open nail: seen as its pale picture, as large as it has to be.
+struct Goal {
+    ItemData item;
+    Ref<Gems> ghost;
+    Ref<Gems> partner;  ///< lies there now
+};
+
+/// The match: one hand of the guest is finished, and the other wants to look the same. Nail by nail first comes the paint, then
+/// what lies on it, one kind after the other.
+class HandItemSelectorMatchMenu : public Manager {
+public:
+    MANAGER(HandItemSelectorMatchMenu, Manager, goalPlace, nailRef, freePanel, matchPanel, toolRow, stars, coinPop, coinScore,
+            smileyList, coin, menuButton, cheer, fits, coinPopSound)
+    OPERATIONS(HandItemSelectorMatchMenu, GoToMainMenu)
+    Ref<Object> goalPlace;              ///< of the finished hand
+    Ref<Object> nailRef;                ///< of its nail, beside the one that is open
+    Ref<Object> freePanel, matchPanel;  ///< the choices of the free design, and what the match has instead
+    Ref<Object> toolRow;
+    std::vector<Ref<Object>> stars;  ///< one lights up for each finished nail
+    Ref<Object> coinPop;
+    Ref<Text> coinScore;
+    std::vector<Ref<Object>> smileyList;  ///< fly to the `coin`
+    Ref<Object> coin, menuButton;
+    AudioClip cheer, fits, coinPopSound;
+
+    bool isNailComplete = false;
+    int NailMatchingProgress = 0;
+
+    /// The palette with the paint that a nail asks for, and which one that is.
+    static std::pair<NailPalette::Kind, int> paintIn(const FingureData& nail);
+    void GoToMainMenu();
+    void created() override;
+    void started() override;
+
+private:
+    enum Step { paint, things, size, colour, done };
+    Routine begin();
+    void copyNail(const Ref<ClickOnNail>& to, const FingureData& from) const;
+    const FingureData& wanted() const;
+    void revealNext();
+    Texture paintOf(const FingureData& nail) const;
+    void nailOpened();
+    void nailClosed();
+    void checkColour();
+    void nextKind();
+    bool took(int index);
+    void letGo(Ref<Gems> which);
+    void slid();
+    void settle();
+    Routine finishNail();
+    Routine reward();
+    HelpingHand::Move nextMove();
+
+    Ref<Object> goalHand;
+    std::vector<Ref<ClickOnNail>> goalNails;
+    std::vector<bool> isComplete;
+    std::vector<Goal> goals;  ///< of the kind that is being laid
+    Goal* open = nullptr;     ///< lies in its place and gets its size and colour
+    Step step = paint;
+    int kind = -1;  ///< into the order of kinds
+};
+
+}  // namespace nail_salon

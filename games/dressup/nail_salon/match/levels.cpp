@@ -1,0 +1,46 @@
+#include "games/dressup/nail_salon/match/levels.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/content.h"
+
+namespace nail_salon {
+
+namespace {
+
+using Json = nlohmann::json;
+
+DesignItemType typeNamed(const std::string& name) {
+    constexpr const char* names[] = {"PATTERN", "GEMS", "COLORSTICKER", "WHITESTICKER", "DIMONDS"};
+    return static_cast<DesignItemType>(std::ranges::find(names, name) - std::begin(names));
+}
+
+HandData handFrom(const Json& json) {
+    HandData hand{.characterNumber = json.value("characterNumber", 0)};
+    for (auto& nail : json.at("fdata")) {
+        FingureData one{.isPlain = nail.value("colorType", "") == "color", .colorIndex = nail.value("colorIndex", 0)};
+        for (auto& item : nail.at("data")) {
+            auto& place = item.at("position");
+            one.data.push_back({item.value("indexNumber", 0),
+                                typeNamed(item.value("itemType", "")),
+                                item.value("colorIndex", -1),
+                                item.value("size", 1.f),
+                                {place.value("x", 0.f), place.value("y", 0.f)}});
+        }
+        hand.fdata.push_back(one);
+    }
+    return hand;
+}
+
+}  // namespace
+
+const std::vector<HandData>& levels() {
+    static const std::vector<HandData> all = [] {
+        std::vector<HandData> read;
+        for (auto& one : Json::parse(readContent("json/nail-levels.json").value_or("[]"))) read.push_back(handFrom(one));
+        return read;
+    }();
+    return all;
+}
+
+}  // namespace nail_salon

@@ -1,0 +1,360 @@
+#include "games/dressup/nail_salon/menu_item_selector.h"
+
+#include <cmath>
+
+#include "core/player/constant.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
+#include "engine/interface/scroll_view.h"
+#include "engine/settings.h"
+
+namespace nail_salon {
+
+namespace {
+
+constexpr int nailWidth = 218, nailHeight = 383;
+constexpr float smallest = 0.5f, largest = 2.2f;  // things on a nail
+constexpr int barWidth = 340;
+
+using Kind = NailPalette::Kind;
+
+DesignItemType typeOf(Kind kind) {
+    switch (kind) {
+        case Kind::patterns:
+            return DesignItemType::PATTERN;
+        case Kind::whiteStickers:
+            return DesignItemType::WHITESTICKER;
+        case Kind::stickers:
+            return DesignItemType::COLORSTICKER;
+        case Kind::gems:
+            return DesignItemType::GEMS;
+        default:
+            return DesignItemType::DIMONDS;
+    }
+}
+
+bool takesColour(const Gems& thing, const Picture& picture) {
+    return thing.itemType == DesignItemType::WHITESTICKER ||
+           (thing.itemType == DesignItemType::PATTERN && !picture.name().ends_with("bright"));
+}
+
+/// A colour wheel's hue, with so much white in it.
+Colour hue(float turn, float white) {
+    auto channel = [&](float offset) {
+        float at = std::abs(std::fmod(turn + offset, 1.f) * 6 - 3) - 1;
+        return mix(std::clamp(at, 0.f, 1.f), 1.f, white);
+    };
+    return {channel(0), channel(2 / 3.f), channel(1 / 3.f)};
+}
+
+/// From black through strong colours to pale ones, and back to dark.
+Colour colourAt(int column) {
+    if (column < 20) return {0.1f, 0.08f, 0.14f};
+    if (column <= 130) return hue((column - 20) / 118.f, 0.08f) * Colour{0.9f, 0.86f, 0.94f};
+    if (column < 320) return hue((column - 131) / 200.f, 0.55f);
+    return {0.45f, 0.3f, 0.6f};
+}
+
+}  // namespace
+
+// ---- Palettes
+
+int NailPalette::count() const {
+    return kind == colours     ? static_cast<int>(shades.size())
+           : kind == gradients ? static_cast<int>(shades.size()) / 2
+                               : static_cast<int>(pictures.size());
+}
+
+Texture NailPalette::tile(int index) const {
+    if (kind == colours) return Texture(1, 1, Pixel::of(shades.at(index)));
+    if (kind == glitters || kind == papers) return tileOf(pictures.at(index), kind == papers ? 150 : 100);
+    Texture made(nailWidth, nailHeight);
+    auto pixels = made.paint();
+    for (int y = 0; y < nailHeight; y++) {
+        Pixel row = Pixel::of(mix(shades.at(index * 2 + 1), shades.at(index * 2), static_cast<float>(y) / nailHeight));
+        std::fill_n(pixels.begin() + y * nailWidth, nailWidth, row);
+    }
+    return made;
+}
+
+void NailPalette::created() {
+    for (int i = 0; i < count(); i++) {
+        auto one = copy(button, content);
+        one->get<NailChoice>()->index = i;
+        auto thing = one->child("View/Thing")->get<Sprite>();
+        if (kind == colours)
+            thing->colour = shades[i];
+        else if (kind == gradients)
+            thing->picture = Picture::from(tile(i));
+        else
+            thing->picture = pictures[i];
+        thing->object().setLocalScale(size);
+        one->child("Price")->setShown(!isOwned(i));
+        buttons.push_back(one);
+    }
+}
+
+/// As it has always been called among the settings: "Pattern3".
+std::string NailPalette::key(int index) const {
+    const char* name = kind == patterns        ? "Pattern"
+                       : kind == whiteStickers ? "WhiteSticker"
+                       : kind == stickers      ? "ColorSticker"
+                       : kind == papers        ? "Nailpaper"
+                                               : "Gems";
+    return name + std::to_string(index);
+}
+bool NailPalette::isOwned(int index) const { return index < soldFrom || settings.get(key(index), 0) == 1; }
+void NailPalette::own(int index) {
+    settings.set(key(index), 1);
+    buttons.at(index)->child("Price")->hide();
+}
+
+void NailPalette::tintWith(const Colour& colour) {
+    if (kind == patterns || kind == whiteStickers)
+        for (auto& one : buttons)
+            if (auto thing = one->child("View/Thing")->get<Sprite>(); !thing->picture.name().ends_with("bright"))
+                thing->colour = colour;
+}
+
+void NailPalette::mark(int index) {
+    for (int i = 0; i < static_cast<int>(buttons.size()); i++) buttons[i]->child("Chosen")->setShown(i == index);
+}
+
+void NailPalette::reveal(int index) {
+    constexpr float first = 1.7f, row = 1.94f;
+    get<ScrollView>()->setPlace(std::max(first, row * static_cast<float>(index / 2)));
+}
+
+void NailChoice::Take() {
+    auto& tools = *MenuItemSelector::instance;
+    auto palette = object().getAbove<NailPalette>();
+    if (palette->isOwned(index)) return tools.take(index);
+    SoundManager::instance->PlayButtonSound(0);
+    tools.buyPop->ask(object().child("View"), palette->price, [palette, which = index] {
+        palette->own(which);
+        MenuItemSelector::instance->take(which);
+    });
+}
+
+// ---- An open nail
+
+void MenuItemSelector::created() {
+    Texture bar(barWidth, 40);
+    for (int x = 0; x < barWidth; x++)
+        for (int y = 0; y < bar.height(); y++) bar.set(x, y, Pixel::of(colourAt(x)));
+    colorBar->picture = Picture::from(bar);
+}
+
+void MenuItemSelector::open(const Ref<ClickOnNail>& which) {
+    nail = which;
+    nail->get<Collider>()->setOn(false);
+    nail->surface->brushSound = brushSound;
+    ActiveSpecificItem(0);
+}
+
+void MenuItemSelector::close() {
+    liftCover();
+    sheet->hide();
+    setPainting(false);
+    for (auto& one : nail->gemsAndStickerParent->allBelow<Collider>()) one->setOn(false);
+    nail->get<Collider>()->setOn(true);
+    changableObject = nullptr;
+    nail = nullptr;
+}
+
+void MenuItemSelector::setPainting(bool on) {
+    nail->surface->setOn(on);
+    nail->surface->get<Collider>()->setOn(on);
+}
+
+void MenuItemSelector::ActiveSpecificItem(int index) {
+    SoundManager::instance->PlayButtonSound(0);
+    tab = index;
+    for (int i = 0; i < static_cast<int>(allItemHolder.size()); i++) {
+        allItemHolder[i]->object().setShown(i == index);
+        menuItem[i]->setShown(i == index);
+    }
+    liftCover();
+    sheet->hide();
+    eraserMark->hide();
+    setPainting(palette()->paints());
+    changableObject = nullptr;
+    for (auto& one : nail->gemsAndStickerParent->allBelow<Gems>()) {
+        bool isMeant = !palette()->paints() && palette()->kind < Kind::papers && one->itemType == typeOf(palette()->kind);
+        one->get<Collider>()->setOn(isMeant && one->itemType != DesignItemType::PATTERN);
+        if (isMeant) changableObject = one;
+    }
+    palette()->tintWith(patternColor);
+    palette()->mark(-1);
+    if (palette()->paints()) paintWith(0);
+    showSliders();
+}
+
+void MenuItemSelector::take(int index) {
+    palette()->mark(index);
+    if (onTake && onTake(index)) return;
+    switch (palette()->kind) {
+        case Kind::colours:
+        case Kind::gradients:
+        case Kind::glitters:
+            SoundManager::instance->PlayButtonSound(0);
+            return paintWith(index);
+        case Kind::papers:
+            return layPaper(index);
+        case Kind::stencils:
+            return layStencil(index);
+        default:
+            return lay(typeOf(palette()->kind), index);
+    }
+}
+
+// ---- Paint
+
+void MenuItemSelector::paintWith(int index) {
+    auto& surface = *nail->surface;
+    eraserMark->hide();
+    palette()->mark(index);
+    bool isPlain = palette()->kind == Kind::colours;
+    surface.imageType = isPlain ? PaintSurface::ImageType::colorImage : PaintSurface::ImageType::stickerImage;
+    if (isPlain)
+        Constant::PENCOLOR = palette()->shades.at(index);
+    else
+        surface.pattern = palette()->tile(index);
+    PaintBrashSize();
+}
+
+void MenuItemSelector::EraserSelected() {
+    if (!palette()->paints()) ActiveSpecificItem(0);
+    SoundManager::instance->PlayButtonSound(0);
+    palette()->mark(-1);
+    eraserMark->show();
+    nail->surface->imageType = PaintSurface::ImageType::Eraser;
+}
+
+void MenuItemSelector::PaintBrashSize() { nail->surface->erSize = static_cast<int>(mix(8.f, 48.f, brushSizeSlider->value)); }
+
+// ---- Things that lie on it
+
+/// The nail has room for so many of a kind.
+void MenuItemSelector::lay(DesignItemType type, int index) {
+    auto there = nail->things(type);
+    size_t most = type == DesignItemType::DIMONDS ? 10 : 20;
+    if (there.size() >= most) return play(refusal);
+    if (type == DesignItemType::PATTERN && !there.empty()) there[0]->destroy();
+    play(landing, {.overlaps = true});
+    auto made = put(*nail, type, index);
+    tint(*made, patternColor);
+    if (type != DesignItemType::PATTERN) {
+        made->object().setLocalPosition({randomFloat(-0.5f, 0.5f), randomFloat(-1.1f, 1.1f)});
+        punchScale(made, {0.4f, 0.4f}, 0.4f);
+    }
+    SelectObjectByTapping(made);
+}
+
+/// A pattern lies below all else and ends at the nail's edge.
+Ref<Gems> MenuItemSelector::put(const ClickOnNail& on, DesignItemType type, int index) const {
+    constexpr Kind kinds[] = {Kind::patterns, Kind::gems, Kind::stickers, Kind::whiteStickers, Kind::diamonds};
+    auto made = copy(thing, on.gemsAndStickerParent);
+    made->itemType = type;
+    made->indexNumber = index;
+    made->get<Sprite>()->picture = paletteOf(kinds[static_cast<int>(type)])->pictures.at(index);
+    if (type == DesignItemType::PATTERN) {
+        made->object().setIndex(0);
+        made->get<Sprite>()->masked = Masked::inside;
+        made->get<Collider>()->setOn(false);
+    }
+    return made;
+}
+
+void MenuItemSelector::tint(Gems& one, const Colour& colour) const {
+    auto sprite = one.get<Sprite>();
+    if (takesColour(one, sprite->picture)) sprite->colour = colour;
+}
+
+Colour MenuItemSelector::colourOfBar(int column) const { return colourAt(column); }
+int MenuItemSelector::barColumn() const { return static_cast<int>(colorSlider->value * (barWidth - 1)); }
+
+void MenuItemSelector::SelectObjectByTapping(const Ref<Gems>& which) {
+    changableObject = which;
+    showSliders();
+}
+
+void MenuItemSelector::throwAway(const Ref<Gems>& which) {
+    copyAt(objectTemplate("core/effects/pop"), which->position());
+    which->destroy();
+    changableObject = nullptr;
+    showSliders();
+}
+
+void MenuItemSelector::showSliders() {
+    bool hasThing = static_cast<bool>(changableObject);
+    brushSizeSlider->object().setShown(palette()->paints() || cover->object().isShown());
+    scaleSlider->object().setShown(hasThing);
+    rotationSlider->object().setShown(hasThing && changableObject->itemType != DesignItemType::PATTERN);
+    colorSlider->object().setShown(cover->object().isShown() ||
+                                   (hasThing && takesColour(*changableObject, changableObject->get<Sprite>()->picture)));
+    if (!hasThing) return;
+    scaleSlider->value = (changableObject->object().localScale().x - smallest) / (largest - smallest);
+    rotationSlider->value = 0.5f - std::remainder(changableObject->object().localTurn(), 360.f) / 360;
+}
+
+void MenuItemSelector::ScaleChange() {
+    if (changableObject) changableObject->object().setLocalScale(mix(smallest, largest, scaleSlider->value));
+    onSlide();
+}
+void MenuItemSelector::RotationChange() {
+    if (changableObject) changableObject->object().setLocalTurn((0.5f - rotationSlider->value) * 360);
+}
+void MenuItemSelector::ColorChange() {
+    patternColor = colourAt(barColumn());
+    palette()->tintWith(patternColor);
+    if (cover->object().isShown()) Constant::PENCOLOR = patternColor;
+    if (changableObject) tint(*changableObject, patternColor);
+    onSlide();
+}
+
+// ---- Papers and stencils
+
+/// A sheet lies over the whole finger until it is cut.
+void MenuItemSelector::layPaper(int index) {
+    constexpr int width = 330, height = 500;
+    paper = palette()->tile(index);
+    Texture whole(width, height);
+    auto pixels = whole.paint();
+    for (int y = 0; y < height; y++)
+        for (int x = 0; x < width; x++) pixels[size_t(y) * width + x] = paper.at(x % paper.width(), y % paper.height());
+    sheet->picture = Picture::from(whole);
+    sheet->object().setLocalPosition({});
+    sheet->object().setLocalTurn(0);
+    sheet->object().show();
+    play(landing);
+}
+
+void MenuItemSelector::CutPaper() {
+    if (!sheet->object().isShown()) return;
+    play(knifeSound);
+    nail->surface->fill(paper);
+    sheet->object().hide();
+    copyAt(objectTemplate("core/effects/success"), nail->position());
+}
+
+void MenuItemSelector::layStencil(int index) {
+    auto picture = palette()->pictures.at(index);
+    cover->picture = picture;
+    cover->object().show();
+    cover->object().setPosition(nail->position() + Vec2{0, 8});
+    move(cover, nail->position(), 0.4f);
+    play(landing);
+    nail->surface->stencil = picture.texture().scaled(nailWidth, nailHeight);
+    nail->surface->imageType = PaintSurface::ImageType::colorImage;
+    Constant::PENCOLOR = patternColor;
+    setPainting(true);
+    showSliders();
+}
+
+void MenuItemSelector::liftCover() {
+    nail->surface->stencil = {};
+    cover->object().hide();
+}
+
+}  // namespace nail_salon

@@ -1,0 +1,112 @@
+#pragma once
+#include "core/smileys/buy_pop.h"
+#include "engine/interface/slider.h"
+#include "games/dressup/nail_salon/nail.h"
+
+namespace nail_salon {
+
+/// All of one kind that a nail can get, as buttons.
+class NailPalette : public Component {
+public:
+    enum Kind { colours, gradients, glitters, patterns, whiteStickers, stickers, gems, diamonds, papers, stencils };
+    COMPONENT(NailPalette, Component, kind, pictures, shades, size, soldFrom, price, button, content)
+    Kind kind{};
+    std::vector<Picture> pictures;
+    std::vector<Colour> shades;  ///< colours; for gradients two each, from the tip down
+    float size = 1;              ///< of what the buttons show
+    int soldFrom = 1000;         ///< from this one on each costs `price` smileys
+    int price = 0;
+    Ref<Object> button;  ///< copied for each; its child `View/Thing` shows what it gives
+    Ref<Object> content;
+
+    int count() const;
+    /// The child has it, or may take it anyway.
+    bool isOwned(int index) const;
+    void own(int index);
+    bool paints() const { return kind <= glitters; }
+    /// White things are seen in the colour that they would get.
+    void tintWith(const Colour& colour);
+    void mark(int index);
+    /// Scrolls to one.
+    void reveal(int index);
+    /// What brushes paint with, or papers are made of.
+    Texture tile(int index) const;
+    void created() override;
+
+private:
+    std::string key(int index) const;
+    std::vector<Ref<Object>> buttons;
+};
+
+/// A tap on one of the buttons.
+class NailChoice : public Component {
+public:
+    COMPONENT(NailChoice, Component)
+    OPERATIONS(NailChoice, Take)
+    int index = 0;
+    void Take();
+};
+
+/// What the child works with at an open nail: brushes and paints, things to lay on it, papers and stencils.
+class MenuItemSelector : public Manager {
+public:
+    MANAGER(MenuItemSelector, Manager, allItemHolder, menuItem, eraserMark, brushSizeSlider, scaleSlider, rotationSlider,
+            colorSlider, colorBar, thing, sheet, cover, buyPop, brushSound, knifeSound, landing, refusal)
+    OPERATIONS(MenuItemSelector, ActiveSpecificItem, EraserSelected, PaintBrashSize, ScaleChange, RotationChange, ColorChange,
+               CutPaper)
+    std::vector<Ref<NailPalette>> allItemHolder;  ///< by their kinds
+    std::vector<Ref<Object>> menuItem;            ///< marks on the buttons that open them
+    Ref<Object> eraserMark;
+    Ref<Slider> brushSizeSlider, scaleSlider, rotationSlider, colorSlider;
+    Ref<Sprite> colorBar;
+    Ref<Gems> thing;    ///< what lies on a nail, copied for each
+    Ref<Sprite> sheet;  ///< a paper, until it is cut
+    Ref<Sprite> cover;  ///< the stencil that lies on the nail
+    Ref<BuyPop> buyPop;
+    AudioClip brushSound, knifeSound, landing, refusal;
+
+    Colour patternColor{0, 0, 0, 1};
+    std::function<bool(int index)> onTake;  ///< a thing is taken from the palette; true if that was dealt with
+    Event<Ref<Gems>> onLetGo;
+    Event<> onSlide;  ///< size, turn or colour of the chosen thing have changed
+
+    void open(const Ref<ClickOnNail>& nail);
+    void close();
+    int openTab() const { return tab; }
+    void ActiveSpecificItem(int index);
+    void take(int index);
+    void EraserSelected();
+    /// On any nail, wherever the child is.
+    Ref<Gems> put(const ClickOnNail& on, DesignItemType type, int index) const;
+    void tint(Gems& one, const Colour& colour) const;
+    const Ref<NailPalette>& paletteOf(NailPalette::Kind kind) const { return allItemHolder.at(kind); }
+    Colour colourOfBar(int column) const;
+    int barColumn() const;
+    void SelectObjectByTapping(const Ref<Gems>& which);
+    void throwAway(const Ref<Gems>& which);
+    void CutPaper();
+
+    void PaintBrashSize();
+    void ScaleChange();
+    void RotationChange();
+    void ColorChange();
+
+    void created() override;
+
+private:
+    const Ref<NailPalette>& palette() const { return allItemHolder.at(tab); }
+    void setPainting(bool on);
+    void showSliders();
+    void paintWith(int index);
+    void lay(DesignItemType type, int index);
+    void layPaper(int index);
+    void layStencil(int index);
+    void liftCover();
+
+    Ref<ClickOnNail> nail;
+    Ref<Gems> changableObject;
+    Texture paper;
+    int tab = 0;
+};
+
+}  // namespace nail_salon

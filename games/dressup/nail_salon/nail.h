@@ -1,0 +1,57 @@
+#pragma once
+#include "core/paint/paint_surface.h"
+#include "engine/group.h"
+
+namespace nail_salon {
+
+/// The guest whose nails are painted, as the main menu has it.
+inline int SELECTEDCHARACTER = 0;
+
+/// Where photographs of painted nails are kept.
+inline constexpr const char* nailGallery = "/nailartGallery";
+
+/// What can lie on a nail.
+enum class DesignItemType { PATTERN, GEMS, COLORSTICKER, WHITESTICKER, DIMONDS };
+
+/// A nail under the brush. While a stencil lies on it, paint only comes through the holes.
+class NailSurface : public PaintSurface {
+public:
+    COMPONENT(NailSurface, PaintSurface)
+    Texture stencil;
+    /// All of it at once.
+    void fill(const Texture& tile);
+
+protected:
+    Pixel paintedOver(Pixel there, int x, int y) const override;
+};
+
+/// Something on a nail. The finger that touches it chooses it and moves it about; beside the nail it is gone. A pattern stays.
+class Gems : public Component {
+public:
+    COMPONENT(Gems, Component, itemType)
+    DesignItemType itemType{};
+    int indexNumber = 0;  ///< in its palette
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+
+private:
+    Vec2 offset;
+};
+
+/// One nail: small on the hand, where a tap opens it, and large on a finger, where it is painted.
+class ClickOnNail : public Component {
+public:
+    COMPONENT(ClickOnNail, Component, shape, rim, surface, gemsAndStickerParent)
+    Ref<Mask> shape;
+    Ref<Sprite> rim;
+    Ref<NailSurface> surface;
+    Ref<Object> gemsAndStickerParent;
+
+    std::vector<Ref<Gems>> things(DesignItemType type) const;
+    bool isDecorated() const { return surface->hasPainted || !gemsAndStickerParent->children().empty(); }
+    void pressed() override {}
+    void released() override;
+};
+
+}  // namespace nail_salon

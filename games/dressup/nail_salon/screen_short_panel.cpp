@@ -1,0 +1,77 @@
+#include "games/dressup/nail_salon/screen_short_panel.h"
+
+#include "core/grown_ups/grown_up_popup.h"
+#include "core/pictures/picture_folder.h"
+#include "core/share/share_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/touch.h"
+#include "games/dressup/nail_salon/nail.h"
+
+namespace nail_salon {
+
+void Sticker::pressed() { offset = position() - touchingFinger().position(); }
+
+void Sticker::dragged() {
+    setPosition(touchingFinger().position() + offset);
+    Vec2 place = object().localPosition();
+    if (std::abs(place.x) < room.x && std::abs(place.y) < room.y) return;
+    copyAt(objectTemplate("core/effects/pop"), position());
+    destroy();
+}
+
+void ScreenShortPanel::open(const std::vector<Texture>& photos) {
+    show();
+    for (indexCounter = 0; indexCounter < static_cast<int>(pages.size()); indexCounter++) {
+        part("Photo")->picture = Picture::from(photos.at(indexCounter), Rect::around({}, {6, 7}));
+        for (auto& old : pages[indexCounter]->child("Stickers")->children()) old->destroy();
+        ChangeBG(indexCounter);
+        ChangeFrame(0);
+    }
+    turnTo(0);
+    ActiveSpecificItem(0);
+}
+
+void ScreenShortPanel::turnTo(int page) {
+    if (page < 0 || page >= static_cast<int>(pages.size())) return;
+    SoundManager::instance->PlayButtonSound(0);
+    indexCounter = page;
+    for (int i = 0; i < static_cast<int>(pages.size()); i++) pages[i]->setShown(i == page);
+    backword->setShown(page > 0);
+    forword->setShown(page + 1 < static_cast<int>(pages.size()));
+}
+
+void ScreenShortPanel::ActiveSpecificItem(int index) {
+    for (int i = 0; i < static_cast<int>(allItem.size()); i++) {
+        allItem[i]->setShown(i == index);
+        menuImage[i]->setShown(i == index);
+    }
+}
+
+void ScreenShortPanel::ChangeBG(int index) { part("Ground")->picture = Specialbg.at(index); }
+void ScreenShortPanel::ChangeFrame(int index) { part("Frame")->picture = frameList.at(index); }
+
+void ScreenShortPanel::CreateSticker(int index) {
+    auto made = copy(stickerPrefab, pages.at(indexCounter)->child("Stickers"));
+    made->get<Sprite>()->picture = stickerImage.at(index);
+    made->setLocalPosition({randomFloat(-1.8f, 1.8f), randomFloat(-2.2f, 2.2f)});
+    punchScale(made, {0.4f, 0.4f}, 0.4f);
+    play(sticking, {.overlaps = true});
+}
+
+/// It only says so once the file is there.
+void ScreenShortPanel::SaveImage() {
+    if (savePicture(photograph(*pageCamera, 600, 700), nailGallery, PictureNames::dayFirst).empty()) return play(failed);
+    play(kept);
+    savePanel->show();
+    after(2, [this] { savePanel->hide(); });
+}
+
+void ScreenShortPanel::ShareImageBeforeSave() {
+    GrownUpPopup::instance->myPanel->show();
+    GrownUpPopup::instance->AddOnParentAccessListener([this] {
+        auto file = std::filesystem::temp_directory_path() / "sharedimg.png";
+        if (photograph(*pageCamera, 600, 700).writePng(file)) ShareManager::instance->ShareImage(file.string());
+    });
+}
+
+}  // namespace nail_salon

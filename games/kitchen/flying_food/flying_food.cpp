@@ -1,0 +1,124 @@
+#include "games/kitchen/flying_food/flying_food.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+
+namespace flying_food {
+
+// ---- The boxes
+
+void BoxTap::pressed() {
+    auto& game = *SceneManagerFlyingFood::instance;
+    if (GameManager::instance->disableClickOnScreen || !game.canTapOnBox) return;
+    SoundManager::instance->PlayButtonSound(0);
+    game.canTapOnBox = false;
+    get<Collider>()->setOn(false);
+    motion::stopAll(lid);
+    turnTo(lid, 65, 0.2f).ease(Ease::linear);
+    game.vendingFoodHolders.at(id)->get<Animator>()->play("hop");
+    after(0.5f, &BoxTap::CheckMatch);
+}
+
+void BoxTap::CheckMatch() {
+    auto& game = *SceneManagerFlyingFood::instance;
+    game.canTapOnBox = true;
+    isOpened = true;
+    auto first = std::exchange(game.previousBoxSelected, nullptr);
+    if (!first) {
+        game.previousBoxSelected = this;
+        return;
+    }
+    isOpened = first->isOpened = false;
+    if (!game.isPair(*this, *first)) {
+        play(game.bounceSound);
+        shut();
+        return first->shut();
+    }
+    for (auto& box : {Ref<BoxTap>(this), first}) {
+        box->isFound = true;
+        box->turnTo(box->lid, 110, 0.3f);
+    }
+    game.pairFound();
+}
+
+/// It can be tapped at once, but its lid takes time to fall, so that a child can still look.
+void BoxTap::shut() {
+    get<Collider>()->setOn(true);
+    turnTo(lid, 0, 1.1f).ease(Ease::quadIn);
+}
+
+// ---- The game
+
+void SceneManagerFlyingFood::started() {
+    SetFoodToVendingMachine();
+    beginGame();
+    for (auto& character : allCharacters)
+        character->onBite.listen(this, [this, side = character->characterId] { DoProgress(side); });
+}
+
+/// Each food lies in two places.
+void SceneManagerFlyingFood::SetFoodToVendingMachine() {
+    shuffle(allFoodSprites);
+    auto places = vendingFoodHolders;
+    shuffle(places);
+    for (size_t i = 0; i < places.size(); i++) places[i]->picture = allFoodSprites.at(i / 2);
+    thrower->allFoodSprites = allFoodSprites;
+}
+
+bool SceneManagerFlyingFood::isPair(const BoxTap& one, const BoxTap& other) const {
+    return vendingFoodHolders.at(one.id)->picture == vendingFoodHolders.at(other.id)->picture;
+}
+
+void SceneManagerFlyingFood::pairFound() {
+    play(pairSound);
+    vendingMachineAnimator->play("giggle");
+    if (++matchCount * 2 == static_cast<int>(boxes.size())) run(OnMatchComplete());
+}
+
+/// It swells and swells, and bursts.
+Routine SceneManagerFlyingFood::OnMatchComplete() {
+    vendingMachineAnimator->play("vending machine");
+    play(machineSound);
+    co_await seconds(7);
+    play(burstSound);
+    transitCircle->show();
+    transitCircle->setLocalScale({0, 0});
+    co_await scaleTo(transitCircle, 4, 1).ease(Ease::linear);
+    MemoryMatchPart->hide();
+    FoodEatingPart->show();
+    isFeeding = true;
+    for (auto& character : allCharacters) character->isTapOn = true;
+    thrower->begin();
+    co_await scaleTo(transitCircle, 0, 1).ease(Ease::linear);
+    transitCircle->hide();
+}
+
+void SceneManagerFlyingFood::DoProgress(int side) {
+    int count = ++eaten.at(side);
+    progressBars.at(side)->fill = static_cast<float>(count) / static_cast<float>(maxCollect);
+    if (count < maxCollect) return;
+    thrower->stop();
+    isFeeding = false;
+    for (auto& character : allCharacters) character->close();
+    run(PlayYay(allCharacters.at(side)));
+    circleMaskForGameEndTransition->setPosition(allCharacters.at(side)->playerCollider->position());
+    closeCircle(1.5f, 2);
+}
+
+Routine SceneManagerFlyingFood::PlayYay(Ref<CharacterTap> winner) {
+    co_await seconds(1);
+    winner->thisAnimator->play("happy");
+    play(cheerSound);
+}
+
+HelpingHand::Move SceneManagerFlyingFood::nextMove() {
+    if (isFeeding) return {allCharacters.at(eaten[0] > eaten[1])};
+    if (!canTapOnBox) return {};
+    for (auto& box : boxes) {
+        if (box->isFound || box->isOpened) continue;
+        if (!previousBoxSelected || isPair(*box, *previousBoxSelected)) return {box};
+    }
+    return {};
+}
+
+}  // namespace flying_food

@@ -1,0 +1,201 @@
+#include "games/mazes/candy_factory/candy_factory.h"
+
+#include "engine/touch.h"
+#include "games/mazes/engine/tiles.h"
+#include "games/mazes/engine/walker.h"
+
+namespace candy_factory {
+
+namespace {
+constexpr Vec2 reach{3, 3};          // around what is let go
+constexpr float coneHeight = 1.62f;  // up to the middle of the first sweet
+constexpr float sweetHeight = 0.62f;
+
+Ref<Object> sweetOn(const Object& below) {
+    for (Object* one : below.children())
+        if (one->get<Candy>()) return one;
+    return nullptr;
+}
+
+/// The nearest, of all that are near with anything that stands on them.
+template <class T>
+Ref<T> nearest(Vec2 place) {
+    Ref<T> found;
+    for (auto& collider : collidersInBox(place, reach))
+        if (auto one = collider->object().getAbove<T>())
+            if (!found || std::abs(one->position().x - place.x) < std::abs(found->position().x - place.x)) found = one;
+    return found;
+}
+}  // namespace
+
+// ---- Sweets
+
+void Candy::laidOut() {
+    MazeSkeletonDrag::laidOut();
+    willAddOffset = true;
+}
+
+void Candy::pressed() {
+    MazeSkeletonDrag::pressed();
+    if (!isDragged) return;
+    defaultPosition = position();
+    stoodOn = object().parent();
+    object().setParent(nullptr);
+    object().setLocalTurn(0);
+}
+
+void Candy::released() {
+    if (!isLetGo()) return Drag::released();
+    auto& game = *CandyFactory::instance;
+    // Between a cone and a mouth, the mouth wins.
+    if (auto eater = nearest<CandyFactoryCharcter>(position())) {
+        settle();
+        return eater->Eating(this);
+    }
+    auto cone = nearest<ConeDrag>(position());
+    if (!cone) return Drag::released();
+    play(game.dropSound, {.overlaps = true});
+    onAccepted(this);
+    isDragged = false;
+    cone->put(this);
+    arrivedHome();
+    if (!std::exchange(isDrop, true)) game.skeletonArrangement->CheckDropCount();
+}
+
+/// Where it has come from: the table, or the tower that it was taken off.
+void Candy::arrivedHome() {
+    MazeSkeletonDrag::arrivedHome();
+    if (auto tower = stoodOn ? stoodOn->getAbove<ConeDrag>() : nullptr; tower && !object().parent()) tower->put(this);
+    stoodOn = nullptr;
+}
+
+// ---- Cones
+
+void ConeDrag::created() {
+    Drag::created();
+    place = object().localPosition();
+    willAddOffset = true;
+}
+
+void ConeDrag::put(Ref<Object> candy) {
+    Ref<Object> top = &object();
+    while (auto next = sweetOn(*top)) top = next;
+    candy->setParent(top);
+    candy->setLocalTurn(0);
+    moveLocal(candy, {0, top == &object() ? coneHeight : sweetHeight}, 0.15f);
+    candy->get<Box>()->size = {1.4f, sweetHeight};  // so that a finger can tell one from the next
+    punchScale(candy, {0.15f, -0.2f}, 0.5f);
+}
+
+void ConeDrag::pressed() {
+    defaultPosition = object().parent()->world()(place);
+    Drag::pressed();
+    play(CandyFactory::instance->tapSound);
+}
+
+void ConeDrag::released() {
+    if (isLetGo())
+        if (auto eater = nearest<CandyFactoryCharcter>(position() + Vec2{0, 1})) {
+            settle();
+            return eater->Eating(this);
+        }
+    Drag::released();
+}
+
+void ConeDrag::arrivedHome() {
+    Drag::arrivedHome();
+    object().setLocalPosition(place);
+}
+
+/// The higher it is, the more it sways.
+void ConeDrag::frame() {
+    Drag::frame();
+    float height = 0, time = static_cast<float>(gameSeconds());
+    for (auto sweet = sweetOn(object()); sweet; sweet = sweetOn(*sweet))
+        sweet->setLocalTurn(std::min(0.25f * height++, 1.2f) * std::sin(1.7f * time));
+}
+
+// ---- Eating
+
+void CandyFactoryCharcter::Eating(Ref<Object> food) {
+    auto& game = *CandyFactory::instance;
+    for (auto& collider : food->allBelow<Collider>()) collider->setOn(false);
+    int sweets = static_cast<int>(food->allBelow<Candy>().size());
+    figure->get<Animator>()->play(animName);
+    play(game.characterEatingSound);
+    move(food, figure->point("mouth"), 0.3f);
+    scaleTo(food, 0.1f, 0.45f).ease(Ease::quadIn).then([food, sweets] {
+        food->destroy();
+        CandyFactory::instance->CheckTotalCount(sweets);
+    });
+    scaleTo(figure, figure->object().localScale() * Vec2{1 + 0.012f * static_cast<float>(sweets), 1}, 0.5f);
+}
+
+// ---- The game
+
+void CandyFactory::started() {
+    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    enterGame();
+    shuffle(allBones);
+    StartLevel();
+}
+
+std::vector<Ref<Object>> CandyFactory::itemsOf(int level) {
+    size_t count = allBones.size();
+    auto start = allBones.begin();
+    return {start + level * count / 3, start + (level + 1) * count / 3};
+}
+
+/// The bear eats it at once, and gets rounder.
+void CandyFactory::keep(CollectableTile& tile) {
+    totalCount++;
+    character->act("eat");
+    play(characterEatingSound);
+    Vec2 size = character->look->localScale();
+    scaleTo(character->look, {size.x * 1.1f, size.y * 1.02f}, 0.3f).ease(Ease::backOut);
+    tile.destroy();
+}
+
+void CandyFactory::levelDone() {
+    tikObject->show();
+    tikObject->setLocalScale(0.1f);
+    scaleTo(tikObject, 1, 0.5f).ease(Ease::backOut);
+}
+
+void CandyFactory::OntikClick() {
+    tikObject->hide();
+    goOn();
+}
+
+Routine CandyFactory::feed() {
+    co_await moveLocal(tableParent, tableParent->localPosition() - Vec2{2.2f, 0}, 1);
+    eater = randomOf(allcharacter);
+    Vec2 place = eater->object().localPosition();
+    eater->object().setLocalPosition(place + Vec2{6, 0});
+    eater->show();
+    eater->figure->get<Animator>()->play("walk");
+    co_await moveLocal(eater, place, 1.5f).ease(Ease::linear);
+    eater->figure->get<Animator>()->play("idle");
+}
+
+void CandyFactory::CheckTotalCount(int eaten) {
+    totalCount -= eaten;
+    if (totalCount > 0) return;
+    eater->figure->get<Animator>()->play("happy");
+    move(circleMaskForGameEndTransition, eater->position() + Vec2{0, 2}, 0.1f);
+    closeCircle(3, 2);
+}
+
+HelpingHand::Move CandyFactory::placingMove() {
+    if (tikObject->isShown()) return {.thing = tikObject};
+    Ref<Object> goal;
+    if (eater)
+        goal = eater;
+    else
+        for (auto& cone : findAll<ConeDrag>()) goal = cone;
+    for (auto& sweet : findAll<Candy>())
+        if (sweet->get<Collider>()->isOn() && (eater || !sweet->isDrop)) return {sweet, goal};
+    return {};
+}
+
+}  // namespace candy_factory

@@ -1,0 +1,81 @@
+#pragma once
+#include "engine/figure.h"
+#include "games/mazes/engine/maze_game.h"
+
+namespace candy_factory {
+
+/// A sweet on the table. It stands on a cone or on another sweet, and takes along what stands on it.
+class Candy : public MazeSkeletonDrag {
+public:
+    COMPONENT(Candy, MazeSkeletonDrag)
+    bool isDrop = false;  ///< has been placed at least once
+
+    void pressed() override;
+    void released() override;
+    void laidOut() override;
+
+protected:
+    void arrivedHome() override;
+
+private:
+    Ref<Object> stoodOn;  ///< when it was picked up
+};
+
+/// A cone. All that is put on it becomes one tower, which sways.
+class ConeDrag : public Drag {
+public:
+    COMPONENT(ConeDrag, Drag)
+    void created() override;
+    void pressed() override;
+    void released() override;
+    void frame() override;
+    /// On the uppermost sweet, or in the empty cone.
+    void put(Ref<Object> candy);
+
+protected:
+    void arrivedHome() override;
+
+private:
+    Vec2 place;  ///< on the table
+};
+
+/// Whoever comes to eat.
+class CandyFactoryCharcter : public Component {
+public:
+    COMPONENT(CandyFactoryCharcter, Component, figure, animName)
+    Ref<Figure> figure;
+    std::string animName = "eat";
+    /// A sweet or a whole cone goes into its mouth, with all that stands on it.
+    void Eating(Ref<Object> food);
+};
+
+/// A bear cub eats its way through a candy factory. What it has eaten comes out of a pipe again, for the child to pile on cones.
+class CandyFactory : public SceneManagerMazeSkeletonCollect {
+public:
+    MANAGER(CandyFactory, SceneManagerMazeSkeletonCollect, allBones, tikObject, allcharacter, tableParent, characterEatingSound)
+    OPERATIONS(CandyFactory, OntikClick)
+    std::vector<Ref<Object>> allBones;  ///< the sweets' templates
+    Ref<Object> tikObject;
+    std::vector<Ref<CandyFactoryCharcter>> allcharacter;
+    Ref<Object> tableParent;
+    AudioClip characterEatingSound;
+    int totalCount = 0;  ///< sweets that were collected and not yet eaten
+    Ref<CandyFactoryCharcter> eater;
+
+    void started() override;
+    void OntikClick();
+    /// So many sweets were eaten.
+    void CheckTotalCount(int eaten);
+
+protected:
+    std::vector<Ref<Object>> itemsOf(int level) override;
+    void keep(CollectableTile& tile) override;
+    void levelDone() override;
+    void allDone() override { run(feed()); }
+    HelpingHand::Move placingMove() override;
+
+private:
+    Routine feed();
+};
+
+}  // namespace candy_factory

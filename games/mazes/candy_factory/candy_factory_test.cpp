@@ -1,0 +1,59 @@
+#include "games/mazes/candy_factory/candy_factory.h"
+
+#include <gtest/gtest.h>
+
+#include "games/mazes/engine/maze_play.h"
+
+namespace candy_factory {
+
+/// Piles all sweets of a level on one cone, the last one after it was dropped beside it.
+void pileUp(Play& game, const std::string& cone) {
+    for (int placed = 0; placed < 3; placed++) {
+        auto next = [&]() -> Ref<Candy> {
+            for (auto& one : game.all<Candy>())
+                if (!one->isDrop && one->get<Collider>()->isOn()) return one;
+            return nullptr;
+        };
+        game.waitFor([&] { return next() != nullptr; }, 20);
+        auto sweet = next();
+        if (placed == 2) {
+            Vec2 home = sweet->position();
+            game.drag(sweet, mainCamera()->position() + Vec2{-5, 2.6f});
+            game.waitFor([&] { return !sweet->isMoving && sweet->get<Collider>()->isOn(); });
+            EXPECT_LT(distance(sweet->position(), home), 0.01f);
+        }
+        game.drag(sweet, findObject(cone));
+        EXPECT_TRUE(sweet->isDrop);
+    }
+    game.wait(0.6f);
+}
+
+TEST(CandyFactory, PlaysToItsReward) {
+    Play game("CandyFactory");
+    auto maze = game.first<CandyFactory>();
+    for (int level = 0; level < 3; level++) {
+        game.waitFor([&] { return maze->handleDrag; });
+        maze_play::clearMaze(game);
+        EXPECT_EQ(maze->totalCount, 3 * (level + 1));
+        pileUp(game, "Cone2");
+        if (level < 2) game.tap(maze->tikObject);
+    }
+    auto cone = findObject("Cone2")->get<ConeDrag>();
+    auto sweets = cone->object().allBelow<Candy>();
+    ASSERT_EQ(sweets.size(), 9) << "all on one cone";
+    EXPECT_LT(sweets.back()->position().y, 4.8f) << "and still in view";
+    game.waitFor([&] { return maze->eater && maze->eater->figure->get<Animator>()->state() == "idle"; });
+    game.drag(sweets[5], maze->eater);
+    game.waitFor([&] { return maze->totalCount == 5; });
+    game.drag(cone, maze->eater);
+    game.waitFor("MiniGame");
+}
+
+TEST(CandyFactory, EveryPlanCanBeHurriedThrough) {
+    Play game("CandyFactory");
+    maze_play::checkPlans("123", "123");
+}
+
+TEST(CandyFactory, AnyChildCanPlayIt) { childPlays("CandyFactory", 600); }
+
+}  // namespace candy_factory

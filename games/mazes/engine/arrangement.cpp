@@ -1,0 +1,79 @@
+#include "games/mazes/engine/arrangement.h"
+
+#include "engine/animator.h"
+#include "games/mazes/engine/maze_game.h"
+
+void SkeletonArrangementMazeSkeleton::StartArrangement() {
+    auto& game = *SceneManagerMazeSkeletonCollect::instance;
+    game.InventoryAnimator->play("collect");
+    play(game.moveSound);
+    for (size_t i = 0; i < dragObjPos.size() && roundCount * dragObjPos.size() + i < game.collectionList.size(); i++) {
+        auto thing = copyAt(game.collectionList[roundCount * dragObjPos.size() + i], game.inventoryItemPos->position());
+        run(layOut(thing, dragObjPos[i]->position()));
+    }
+}
+
+Routine SkeletonArrangementMazeSkeleton::layOut(Ref<Object> thing, Vec2 place) {
+    auto item = thing->get<MazeSkeletonDrag>();
+    thing->get<Collider>()->setOn(false);
+    thing->setLocalScale(0.3f);
+    co_await seconds(0.5f);
+    scaleTo(thing, item->atRest, 0.5f).ease(Ease::backOut);
+    co_await jump(thing, place, 1, 1, 0.5f);
+    item->laidOut();
+}
+
+void SkeletonArrangementMazeSkeleton::CheckDropCount() {
+    auto& game = *SceneManagerMazeSkeletonCollect::instance;
+    if (++dropCount >= game.collectionList.size()) {
+        dropCount = roundCount = 0;
+        game.placedAll();
+    } else if (dropCount % dragObjPos.size() == 0) {
+        roundCount++;
+        StartArrangement();
+    }
+}
+
+Routine SkeletonArrangementMazeSkeleton::swallow(Ref<Object> figure) {
+    wormHole->play("open");
+    co_await seconds(0.8f);
+    play(SceneManagerMazeSkeletonCollect::instance->moveSound);
+    turnBy(figure, 360, 0.8f);
+    move(figure, wormHole->position(), 0.4f);
+    co_await scaleTo(figure, 0, 0.8f).ease(Ease::quadIn);
+    figure->hide();
+    wormHole->play("shut");
+    co_await seconds(0.5f);
+}
+
+// ---- What is put in its place
+
+void MazeSkeletonDrag::laidOut() {
+    defaultPosition = position();
+    setCollider(true);
+}
+
+void MazeSkeletonDrag::pressed() {
+    Drag::pressed();
+    if (!isDragged) return;
+    scaleTo(this, inHand, 0.15f);
+    play(SceneManagerMazeSkeletonCollect::instance->tapSound);
+}
+
+void MazeSkeletonDrag::released() {
+    auto& game = *SceneManagerMazeSkeletonCollect::instance;
+    if (isLetGo())
+        if (auto place = firstUnder<MazeSkeletonDrop>([this](auto& one) { return one.takes(*this); }, {1, 1})) {
+            accept();
+            play(game.dropSound);
+            place->take(*this);
+            destroy();
+            game.skeletonArrangement->CheckDropCount();
+        }
+    Drag::released();
+}
+
+void MazeSkeletonDrag::arrivedHome() {
+    Drag::arrivedHome();
+    scaleTo(this, atRest, 0.15f);
+}

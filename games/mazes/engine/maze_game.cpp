@@ -1,0 +1,131 @@
+#include "games/mazes/engine/maze_game.h"
+
+#include "core/game_manager/game_manager.h"
+#include "engine/camera.h"
+#include "games/mazes/engine/arrangement.h"
+#include "games/mazes/engine/tiles.h"
+#include "games/mazes/engine/walker.h"
+
+namespace {
+constexpr float areaWidth = 24;  // between two mazes; no device shows more
+}
+
+void SceneManagerMazeSkeletonCollect::StartLevel() {
+    ahead = createObject("Ahead");
+    openLevel(0);
+    level->StartLevel();
+    handleDrag = true;
+}
+
+void SceneManagerMazeSkeletonCollect::openLevel(int number) {
+    auto& kinds = number == 0 ? levelEasyPrefabs : number == 1 ? levelMediumPrefabs : levelHardPrefabs;
+    Vec2 start{level ? level->view().right + areaWidth : 0, 0};
+    level = copyAt(randomOf(kinds), start)->get<MazeSkeletonLevel>();
+    level->LoadCollectables(itemsOf(number));
+}
+
+// ---- In the maze
+
+void SceneManagerMazeSkeletonCollect::ItemCollect(CollectableTile& tile) {
+    collectionList.push_back(tile.item);
+    onItemCollect(tile.item);
+    keep(tile);
+}
+
+void SceneManagerMazeSkeletonCollect::keep(CollectableTile& tile) {
+    Ref<Object> thing = &tile.object();
+    InventoryAnimator->play("collect");
+    moveToLayer(thing, Layer("layerondrag"));
+    thing->setParent(inventoryItemPos);
+    scaleTo(thing, 0.6f, 0.6f);
+    moveLocal(thing, {}, 0.6f).then([thing] { thing->destroy(); });
+}
+
+void SceneManagerMazeSkeletonCollect::shiftView(float x) {
+    auto camera = mainCamera();
+    play(moveSound);
+    handleDrag = false;
+    Vec2 place{x, camera->position().y};
+    move(camera, place, distance(place, camera->position()) / cameraMoveSpeed).ease(Ease::sineInOut).then([this] {
+        handleDrag = true;
+        onCheckPoint();
+    });
+}
+
+/// Along the way to the nearest thing that is left, then to the end, as far as that goes straight on.
+HelpingHand::Move SceneManagerMazeSkeletonCollect::nextMove() {
+    if (!handleDrag) return placingMove();
+    if (!character || character->doMove) return {};
+    auto& way = level->way;
+    int at = way.nearestField(character->position() - level->position());
+    auto route = way.route(at, way.find('X'));
+    for (auto& tile : findAll<CollectableTile>())
+        if (!tile->collected)
+            if (auto there = way.route(at, way.nearestField(tile->position() - level->position()));
+                there.size() > 1 && there.size() < route.size())
+                route = there;
+    if (route.size() < 2) return {};
+    auto place = [&](size_t i) { return level->placeOf(route[i]); };
+    size_t last = 1;
+    Vec2 direction = (place(1) - place(0)).direction();
+    while (last < 2 && last + 1 < route.size() && dot((place(last + 1) - place(last)).direction(), direction) > 0.9f) last++;
+    ahead->setPosition(place(last));
+    return {character, ahead};
+}
+
+// ---- After the maze
+
+HelpingHand::Move SceneManagerMazeSkeletonCollect::placingMove() {
+    auto places = findAll<MazeSkeletonDrop>();
+    for (auto& thing : findAll<MazeSkeletonDrag>()) {
+        if (!thing->get<Collider>()->isOn() || thing->isDropped) continue;
+        auto place = std::ranges::find_if(places, [&](auto& one) { return one->takes(*thing); });
+        if (place != places.end()) return {thing, *place};
+    }
+    return {};
+}
+
+void SceneManagerMazeSkeletonCollect::reachEnd() {
+    if (!std::exchange(handleDrag, false)) return;
+    character->letGo();
+    run(finishLevel());
+}
+
+Routine SceneManagerMazeSkeletonCollect::finishLevel() {
+    auto& area = *skeletonArrangement;
+    area.setPosition({level->view().right + areaWidth / 2, 0});
+    area.show();
+    character->act(character->moving);
+    Vec2 goal = area.charEndPos->position(), seen{area.position().x, mainCamera()->position().y};
+    float time = distance(goal, character->position()) / dragObjMoveSpeed;
+    play(moveSound);
+    move(mainCamera(), seen, time).ease(Ease::sineInOut);
+    co_await move(character, goal, time).ease(Ease::linear);
+    character->act(character->resting);
+    co_await area.run(area.swallow(character));
+    mazeLeft();
+    area.StartArrangement();
+}
+
+void SceneManagerMazeSkeletonCollect::placedAll() {
+    curLevel++;
+    collectionList.clear();
+    if (curLevel < 3)
+        levelDone();
+    else
+        allDone();
+}
+
+void SceneManagerMazeSkeletonCollect::goOn() {
+    Ref<MazeSkeletonLevel> former = level;
+    openLevel(curLevel);
+    GameManager::instance->disableClickOnScreen = true;
+    play(moveSound);
+    Vec2 start{level->view().first(), mainCamera()->position().y};
+    move(mainCamera(), start, 4).ease(Ease::sineInOut).then([this, former] {
+        former->destroy();
+        level->StartLevel();
+        GameManager::instance->disableClickOnScreen = false;
+        handleDrag = true;
+    });
+}

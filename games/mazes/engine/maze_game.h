@@ -1,0 +1,61 @@
+#pragma once
+#include "core/game_frame/mini_game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "games/mazes/engine/arrangement.h"
+#include "games/mazes/engine/level.h"
+
+class CollectableTile;
+
+/// What the games have in common in which a figure collects things in three mazes and the child makes something of them after each.
+/// A game says what lies in its mazes and what follows the last one; the rest is content.
+class SceneManagerMazeSkeletonCollect : public MiniGameManager {
+public:
+    MANAGER(SceneManagerMazeSkeletonCollect, MiniGameManager, cameraMoveSpeed, dragObjMoveSpeed, levelEasyPrefabs,
+            levelMediumPrefabs, levelHardPrefabs, skeletonArrangement, inventoryItemPos, InventoryAnimator, dropSound, tapSound,
+            moveSound, tickSound)
+    float cameraMoveSpeed = 20, dragObjMoveSpeed = 5;  ///< units a second
+    std::vector<Ref<Object>> levelEasyPrefabs, levelMediumPrefabs, levelHardPrefabs;
+    Ref<SkeletonArrangementMazeSkeleton> skeletonArrangement;  ///< goes along, from the end of one maze to that of the next
+    Ref<Object> inventoryItemPos;                              ///< the box that collected things fly into
+    Ref<Animator> InventoryAnimator;
+    /// Something found its place, or was picked up; the view goes on; a point of the way lights up.
+    AudioClip dropSound, tapSound, moveSound, tickSound;
+
+    std::vector<Ref<Object>> collectionList;  ///< templates of what was collected in this maze, in that order
+    Event<Ref<Object>> onItemCollect;
+    Event<> onCheckPoint;     ///< the view has gone on
+    bool handleDrag = false;  ///< the figure may be moved
+    int curLevel = 0;
+    Ref<MazeSkeletonLevel> level;  ///< the maze that is being played
+    Ref<DragObjMaze> character;    ///< its figure
+
+    /// Deals and opens the first maze.
+    void StartLevel();
+    void ItemCollect(CollectableTile& tile);
+    /// The figure has come by a point of the way that was dark.
+    virtual void pointLit(BasePathPoint&) { play(tickSound); }
+    void shiftView(float x);
+    /// The figure has come to the end of its maze.
+    void reachEnd();
+    /// All that was collected has found its place.
+    void placedAll();
+    void goOn();
+
+protected:
+    virtual std::vector<Ref<Object>> itemsOf(int level) = 0;
+    /// What happens to a thing that was collected: it flies into the box.
+    virtual void keep(CollectableTile& tile);
+    /// The figure has gone, and the things are about to come out of the box.
+    virtual void mazeLeft() {}
+    /// What the child does between two mazes, before the view goes on.
+    virtual void levelDone() { goOn(); }
+    virtual void allDone() = 0;
+    HelpingHand::Move nextMove() override;
+    /// The same after a maze.
+    virtual HelpingHand::Move placingMove();
+
+private:
+    void openLevel(int number);
+    Routine finishLevel();
+    Ref<Object> ahead;  ///< where the hand leads the figure
+};

@@ -1,0 +1,91 @@
+#include "games/mazes/engine/walker.h"
+
+#include "core/drag/drag.h"
+#include "engine/camera.h"
+#include "engine/touch.h"
+#include "games/mazes/engine/maze_game.h"
+
+// ---- Following the finger
+
+void DragObjMaze::standAt(Vec2 place) {
+    setPosition(place);
+    letGo();
+}
+
+void DragObjMaze::letGo() {
+    doMove = false;
+    setMoving(false);
+}
+
+void DragObjMaze::pressed() {
+    auto& game = *SceneManagerMazeSkeletonCollect::instance;
+    if (!game.handleDrag || game.character != this) return;
+    doMove = true;
+    held = touchingFinger().position().y - position().y;
+    track.begin(position() - game.level->position());
+    Drag::onHeld(this);
+}
+
+void DragObjMaze::dragged() {
+    if (!doMove) return;
+    auto& level = *SceneManagerMazeSkeletonCollect::instance->level;
+    track.lead(level.way, touchingFinger().position() - Vec2{0, held} - level.position());
+}
+
+void DragObjMaze::released() {
+    if (!doMove) return;
+    letGo();
+    if (!isTouchLost()) express();
+}
+
+void DragObjMaze::frame() {
+    auto& game = *SceneManagerMazeSkeletonCollect::instance;
+    if (!doMove || !game.handleDrag) return;
+    Vec2 before = position(), place = game.level->position() + track.walk(game.dragObjMoveSpeed * frameSeconds());
+    setPosition(place);
+    setMoving(distance(before, place) > 0.001f);
+    if (float side = place.x - before.x; std::abs(side) > 0.001f)
+        look->setLocalScale({std::copysign(look->localScale().x, side), look->localScale().y});
+    float middle = mainCamera()->position().x;
+    if (float next = game.level->view().next(middle, place.x); next != middle) {
+        letGo();
+        game.shiftView(next);
+    }
+}
+
+// ---- What it shows besides
+
+void DragObjMaze::setMoving(bool to) {
+    if (isMoving == to) return;
+    isMoving = to;
+    characterAnimator->play(to ? moving : resting);
+    if (dustParticle) dustParticle->setShown(to);
+}
+
+void DragObjMaze::act(const std::string& state) {
+    characterAnimator->play(state);
+    isMoving = false;
+}
+
+void DragObjMaze::express() {
+    if (expressions.empty() || !std::exchange(clickable, false)) return;
+    auto& one = randomOf(expressions);
+    act(one.state);
+    play(one.sound, {.overlaps = true, .delay = one.delay});
+    after(5, [this] { clickable = true; });
+}
+
+// ---- What it comes by
+
+void DragObjectColliderIndicator::contactBegan(Collider& other) {
+    if (auto spot = other.get<MazeSpot>()) spot->entered(*dragObjMaze);
+}
+
+void DragObjectColliderIndicator::contactEnded(Collider& other) {
+    if (auto spot = other.get<MazeSpot>()) spot->left(*dragObjMaze);
+}
+
+void DragObjectColliderIndicator::showTrail(float seconds) {
+    trail->show();
+    after(seconds, [this] { trail->hide(); });
+}

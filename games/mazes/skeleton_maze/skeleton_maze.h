@@ -1,0 +1,75 @@
+#pragma once
+#include "engine/figure.h"
+#include "games/mazes/engine/maze_game.h"
+
+namespace skeleton_maze {
+
+/// A bone that the child has found.
+class Bone : public MazeSkeletonDrag {
+public:
+    COMPONENT(Bone, MazeSkeletonDrag, joint)
+    std::string joint;  ///< of the skeleton; the bone is all that hangs there, up to the next one
+};
+
+/// Something for the skeleton to wear.
+class Garment : public MazeSkeletonDrag {
+public:
+    COMPONENT(Garment, MazeSkeletonDrag)
+};
+
+/// The skeleton in its casket: a shadow, in which each bone lights up that the child puts there.
+class Skeleton : public MazeSkeletonDrop {
+public:
+    COMPONENT(Skeleton, MazeSkeletonDrop, figure)
+    Ref<Figure> figure;
+    std::vector<std::string> arrangedBones;  ///< the joints of those that it has back
+
+    void started() override;
+    void take(MazeSkeletonDrag& item) override;
+    /// In the dark its own bones glow, in one colour or in many.
+    void glow(const std::vector<Colour>& colours);
+    void unglow();
+
+private:
+    void tintBone(const std::string& joint, const Colour& colour);
+    std::vector<std::string> roots;
+};
+
+/// A dog has buried the bones of a skeleton. It digs them out again, and the child puts them together.
+class SkeletonMaze : public SceneManagerMazeSkeletonCollect {
+public:
+    MANAGER(SkeletonMaze, SceneManagerMazeSkeletonCollect, allBones, allGarments, song, casket, skeleton, stage, musicBox, darkBg,
+            neonColors, lightButton, danceMusic)
+    OPERATIONS(SkeletonMaze, Skeletondance, LightSwitch, PlayBtnSound)
+    std::vector<Ref<Object>> allBones, allGarments;  ///< templates
+    std::vector<AudioClip> song;                     ///< the glow-worms sing it, a note each
+    Ref<Object> casket;
+    Ref<Skeleton> skeleton;
+    Ref<Object> stage;  ///< the buttons of the dance
+    std::vector<Ref<Object>> musicBox;
+    Ref<Object> darkBg;
+    std::vector<Colour> neonColors;
+    Ref<Object> lightButton;
+    AudioClip danceMusic;
+    int danceMove = 0;
+    bool lightOn = true;
+
+    void started() override;
+    void pointLit(BasePathPoint&) override;
+    void Skeletondance();
+    void LightSwitch();
+    void PlayBtnSound();
+
+protected:
+    std::vector<Ref<Object>> itemsOf(int level) override;
+    void allDone() override { run(wakeUp()); }
+    HelpingHand::Move placingMove() override;
+
+private:
+    void deal();
+    Routine wakeUp();
+    std::vector<std::vector<Ref<Object>>> shares;  ///< what lies in each maze
+    size_t sung = 0;
+};
+
+}  // namespace skeleton_maze

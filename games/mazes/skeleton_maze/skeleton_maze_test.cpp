@@ -1,0 +1,54 @@
+#include "games/mazes/skeleton_maze/skeleton_maze.h"
+
+#include <gtest/gtest.h>
+
+#include "games/mazes/engine/maze_play.h"
+
+namespace skeleton_maze {
+
+bool isLaidOut(const Ref<MazeSkeletonDrag>& thing) { return thing->get<Collider>()->isOn(); }
+
+/// Puts all that comes out of the basket on the skeleton.
+void putTogether(Play& game) {
+    auto maze = game.first<SkeletonMaze>();
+    int level = maze->curLevel;
+    game.waitFor([&] { return !game.all<MazeSkeletonDrag>().empty(); }, 20);
+    while (maze->curLevel == level) {
+        auto next = [&] {
+            auto all = game.all<MazeSkeletonDrag>();
+            auto found = std::ranges::find_if(all, isLaidOut);
+            return found == all.end() ? nullptr : *found;
+        };
+        game.waitFor([&] { return next() || maze->curLevel != level; });
+        if (next()) game.drag(next(), maze->skeleton);
+    }
+}
+
+TEST(SkeletonMaze, PlaysToItsDance) {
+    Play game("SkeletonMaze");
+    auto maze = game.first<SkeletonMaze>();
+    size_t garments = 0;
+    for (int level = 0; level < 3; level++) {
+        game.waitFor([&] { return maze->handleDrag; });
+        maze_play::clearMaze(game);
+        for (auto& item : maze->collectionList) garments += item->get<Garment>() != nullptr;
+        putTogether(game);
+    }
+    EXPECT_EQ(maze->skeleton->arrangedBones.size(), 9);
+    EXPECT_EQ(garments, 3);
+    game.waitFor([&] { return maze->danceMove == 1; });
+    game.tap(maze->stage->child("DanceButton"));
+    EXPECT_EQ(maze->skeleton->figure->get<Animator>()->state(), "dance2");
+    game.tap(maze->stage->child("LightButton"));
+    EXPECT_TRUE(maze->darkBg->isShown());
+    game.wait(3);
+}
+
+TEST(SkeletonMaze, EveryPlanCanBeHurriedThrough) {
+    Play game("SkeletonMaze");
+    maze_play::checkPlans("12345", "123");
+}
+
+TEST(SkeletonMaze, AnyChildCanPlayIt) { childPlays("SkeletonMaze", 600); }
+
+}  // namespace skeleton_maze

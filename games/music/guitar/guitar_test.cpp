@@ -1,0 +1,51 @@
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+#include "games/music/guitar/scene_manager_guiter.h"
+#include "games/music/guitar_strings.h"
+
+namespace guitar {
+
+struct Guitar : testing::Test {
+    Play game{"Guiter"};
+    Ref<GuiterButtonOnClick> buttons = game.first<GuiterButtonOnClick>();
+    std::string heard;
+
+    Guitar() {
+        mixer.setListener([this](auto& clip) { heard += clip.name() + " "; });
+    }
+    ~Guitar() override { mixer.setListener({}); }
+    std::string guitar() { return buttons->guitarAnimator->state(); }
+};
+
+TEST_F(Guitar, PlaysOneRhymeAndRestsWithIt) {
+    game.tap(findObject("Boat"));
+    EXPECT_EQ(guitar(), "guitar_head");
+    game.wait(1);
+    game.tap(findObject("guitar_scale_button3"));
+    EXPECT_TRUE(buttons->audioSource[0]->isPlaying());
+    game.tap(findObject("Star"));
+    game.wait(1);
+    game.tap(findObject("Star"));
+    EXPECT_EQ(heard, "row-your-boat guitar-64 twinkle-star ");
+    EXPECT_FALSE(buttons->audioSource[0]->isPlaying());
+    EXPECT_EQ(guitar(), "Idle");
+
+    game.tap(findObject("Star"));
+    game.wait(buttons->audioClips[0].length() + 1);
+    EXPECT_EQ(guitar(), "Idle") << "its music is over";
+    EXPECT_FALSE(motion::isAnyRunning(findObject("Star")));
+}
+
+TEST_F(Guitar, AFingerStrumsOverAllStrings) {
+    game.press(Vec2{1, 0.3f});
+    game.moveTo(Vec2{1, -2.2f});
+    game.lift();
+    EXPECT_EQ(heard, "guitar-60 guitar-64 guitar-67 guitar-72 ");
+    game.wait(1);
+    for (auto& string : game.first<MusicRoomGuiter>()->colliders) EXPECT_EQ(string->get<Sprite>()->picture, Picture("guitar-string"));
+}
+
+TEST(GuitarScene, AnyChildCanPlayIt) { childPlays("Guiter", 600); }
+
+}  // namespace guitar

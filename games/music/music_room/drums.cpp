@@ -1,0 +1,26 @@
+#include "games/music/music_room/drums.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/animator.h"
+#include "engine/audio_source.h"
+#include "engine/game.h"
+
+namespace music_room {
+
+void Drums::press(int index) {
+    if (GameManager::instance->disableClickOnScreen) return;
+    SoundManager::instance->PlaySFX(colliders[index]->get<AudioSource>());
+    colliders[index]->object().getBelow<Animator>()->play("wobble");
+}
+
+void Drums::ButtonSongOnClick(std::string button) {
+    if (GameManager::instance->disableClickOnScreen) return;
+    auto place = findObject(button);
+    AudioClip song = place->get<AudioSource>()->clip;
+    bool isPlaying = songs->isPlaying(song);
+    isPlaying ? songs->leave(song) : songs->join(song);
+    place->get<Animator>()->setFlag("play", !isPlaying);
+}
+
+}  // namespace music_room

@@ -1,0 +1,115 @@
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/play.h"
+#include "games/music/piano_party/scene_manager_piano_party.h"
+
+namespace piano_party {
+
+struct PianoParty : testing::Test {
+    Play game{"PianoParty"};
+    SceneManagerPianoParty& scene = *SceneManagerPianoParty::instance;
+    std::string heard;
+
+    PianoParty() {
+        mixer.setListener([this](auto& clip) {
+            if (clip.name() != "click") heard += clip.name() + " ";
+        });
+    }
+    ~PianoParty() override { mixer.setListener({}); }
+
+    Ref<PartyPianoDrag> who(const std::string& name) { return findObject(name)->get<PartyPianoDrag>(); }
+    void settle() {
+        game.wait(0.1f);
+        game.waitFor([this] { return !scene.IsMovingObjects(); });
+    }
+    void tap(const std::string& name) {
+        game.tap(who(name));
+        settle();
+    }
+    /// What everybody does, from left to right.
+    std::string band() {
+        auto members = scene.allCharacter;
+        std::ranges::sort(members, {}, [](auto& one) { return one->position().x; });
+        std::string all;
+        for (auto& one : members) all += one->name() + ":" + one->characterAnim->state() + " ";
+        return all;
+    }
+};
+
+TEST_F(PianoParty, PlaysWhatTheChildWakes) {
+    tap("Dovar");
+    tap("Dara");
+    tap("Zaz");
+    tap("Devire");
+    EXPECT_EQ(heard, "party-drums party-pipes zaz-sings-along party-bottles ");
+    EXPECT_EQ(band(), "Dovar:music_drums Dara:music_flutepipe Zaz:music_singing Devire:music_bottle ");
+    game.wait(2);
+    tap("Zaz");
+    EXPECT_FALSE(scene.band->isPlaying("zaz-sings-along"));
+    game.tap(findObject("Theme"));
+    EXPECT_TRUE(scene.nightBg->isShown());
+    game.wait(2);
+
+    // Both take what they do along.
+    heard.clear();
+    game.drag(who("Dovar"), who("Zaz"));
+    game.wait(0.3f);
+    settle();
+    EXPECT_EQ(heard.substr(0, heard.find(' ')), "dovar-sings-along");
+    EXPECT_EQ(band(), "Zaz:music_drums_idle Dara:music_flutepipe Dovar:music_singing Devire:music_bottle ");
+    EXPECT_FALSE(scene.band->isPlaying("party-drums"));
+    game.wait(1.5f);
+}
+
+TEST_F(PianoParty, OnlyTapsChangeWhoPlays) {
+    tap("Dara");
+    for (auto name : {"Dara", "Dovar"}) {
+        game.drag(who(name), Vec2{-0.5f, 2.8f});
+        settle();
+    }
+    EXPECT_EQ(band(), "Dovar:music_drums_idle Dara:music_flutepipe Zaz:music_singing_idle Devire:music_bottle_idle ");
+    tap("Dovar");
+    EXPECT_EQ(who("Dovar")->characterAnim->state(), "music_drums");
+}
+
+TEST_F(PianoParty, EverybodyFindsASpotHoweverHastyTheChildIs) {
+    tap("Dovar");
+    tap("Devire");
+    for (int i = 0; i < 12; i++) {
+        if (i % 3 == 0 && !scene.IsMovingObjects()) game.drag(who("Zaz"), Vec2{3, 2.5f});
+        game.tap(findObject("Shuffle"));
+        game.wait(0.07f * static_cast<float>(i));
+    }
+    game.wait(1);
+    std::vector<int> places;
+    int playing = 0;
+    for (auto& member : scene.allCharacter) {
+        places.push_back(static_cast<int>(member->position().x));
+        playing += !member->characterAnim->state().ends_with("_idle");
+    }
+    std::ranges::sort(places);
+    EXPECT_EQ(places, (std::vector{-5, -2, 1, 5}));
+    EXPECT_EQ(playing, 2);
+}
+
+TEST_F(PianoParty, KeysSoundLikeAPianoOrAFluteAndHeedTheGrownUps) {
+    auto key = findObject("Keys")->child("E");
+    GameManager::instance->disableClickOnScreen = true;
+    game.tap(key);
+    GameManager::instance->disableClickOnScreen = false;
+    game.tap(findObject("Instrument"));
+    game.tap(key);
+    EXPECT_EQ(heard, "piano-76 flute-76 ");
+    EXPECT_EQ(key->get<Sprite>()->colour, scene.defaultKeyColorFlute);
+    SoundManager::instance->ToggleSound();
+    game.tap(key);
+    tap("Dovar");
+    EXPECT_EQ(heard, "piano-76 flute-76 ");
+    EXPECT_EQ(who("Dovar")->characterAnim->state(), "music_drums");
+}
+
+TEST(PianoPartyScene, AnyChildCanPlayIt) { childPlays("PianoParty", 600); }
+
+}  // namespace piano_party

@@ -1,0 +1,15 @@
+#include "games/music/voice_buttons.h"
+
+#include "core/sound_manager/sound_manager.h"
+
+void VoiceButtons::press(int index) {
+    SoundManager::instance->PlaySFX(colliders[index]->get<AudioSource>());
+    select(index);
+}
+
+void VoiceButtons::select(int index) {
+    colliders.at(selectedButtonId)->object().setLocalScale(1);
+    colliders.at(index)->object().setLocalScale(0.95f);
+    selectedButtonImage->setParent(colliders[index]->object().child("Mark"), false);
+    selectedButtonId = index;
+}

@@ -1,0 +1,221 @@
+#include "games/search/hide_and_seek/hide_and_seek.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "engine/touch.h"
+
+namespace hide_and_seek {
+
+namespace {
+constexpr float hidden = -1.9f, peeking = -0.85f, out = 0.8f;  ///< how far an animal's feet are above the ground
+
+SceneManagerHideAndSeek& game() { return *SceneManagerHideAndSeek::instance; }
+}  // namespace
+
+// ---- Hiding places
+
+void AreaWiseManager::created() {
+    std::vector<Ref<Object>> free;
+    for (auto& one : containingPlayers)
+        if (!game().isTaken(*one)) free.push_back(one);
+    if (free.empty()) return hide();
+    choosedPlayer = copy(randomOf(free), hideout)->get<PlayerScript>();
+    animal()->setLocalPosition(restPlace());
+    game().activatedHiddenThings.push_back(this);
+}
+
+void AreaWiseManager::started() {
+    if (choosedPlayer) run(giveAway());
+}
+
+std::string AreaWiseManager::playerName() const { return choosedPlayer->object().getBelow<Figure>()->figureName(); }
+
+Vec2 AreaWiseManager::restPlace() const { return {0, choosedPlayer->animationType == PlayerScript::STATIC ? peeking : hidden}; }
+
+Routine AreaWiseManager::giveAway() {
+    for (;;) {
+        co_await seconds(randomFloat(3, 7));
+        if (!isBusy) peek();
+    }
+}
+
+void AreaWiseManager::peek() {
+    bool isSought = game().itemToFind == this;
+    if (isSought && game().isInView(this)) play(game().peekSound);
+    shakeTurn(placeToHide, 4, 0.6f);
+    moveLocal(animal(), {0, peeking}, 0.3f).ease(Ease::backOut);
+    moveLocal(animal(), restPlace(), 0.3f).after(isSought ? 1.6f : 0.9f);
+}
+
+void AreaWiseManager::tapped() {
+    if (game().disableClickOnScreen || isBusy) return;
+    punchScale(placeToHide, {0, 0.15f}, 0.5f);
+    bool isRight = game().itemToFind == this;
+    if (isRight) game().found();
+    run(show(isRight));
+}
+
+Routine AreaWiseManager::show(bool isRight) {
+    isBusy = true;
+    motion::stopAll(animal());
+    if (choosedPlayer->animationType == PlayerScript::DYNAMIC) {
+        play(game().jumpSound, {.overlaps = true});
+        co_await moveLocal(animal(), {0, out}, 0.4f).ease(Ease::backOut);
+    }
+    if (isRight)
+        RightReaction();
+    else
+        WrongReaction();
+    co_await seconds(1.5f);
+    co_await moveLocal(animal(), restPlace(), 0.4f);
+    isBusy = false;
+}
+
+void AreaWiseManager::RightReaction() {
+    play(choosedPlayer->audioClip, {.overlaps = true});
+    play(game().rightSound);
+    animal()->getBelow<Animator>()->play("happy");
+    copyAt(game().particle, position() + Vec2{0, 2});
+}
+
+void AreaWiseManager::WrongReaction() {
+    play(game().wrongSound, {.overlaps = true});
+    animal()->getBelow<Animator>()->play("no");
+}
+
+void HiddenPlaceTypeItemsOnTouch::tapped() {
+    if (game().disableClickOnScreen) return;
+    play(game().decoySound, {.overlaps = true});
+    play(audioClip);
+    get<Animator>()->play("tap");
+}
+
+void MagnifingGlassOnClick::tapped() {
+    if (game().disableClickOnScreen) return;
+    punchScale(this, {0.1f, 0.1f}, 0.4f);
+    play(game().lensSound);
+    if (game().canTapOnMagnifingGlass) game().SearchItem();
+}
+
+// ---- The landscape
+
+void SceneManagerHideAndSeek::started() {
+    beginGame();
+    lock(true);
+    ReadyLevel();
+    run(ScrollBg());
+}
+
+void SceneManagerHideAndSeek::ReadyLevel() {
+    float first = -xDiffBetweenTwoLevel * (std::ceil(static_cast<float>(numberOfLevelToAdd) / 2) - 1);
+    shuffle(levels);
+    for (int i = 0; i < numberOfLevelToAdd; i++) {
+        Vec2 place{first + static_cast<float>(i) * xDiffBetweenTwoLevel, 0};
+        copy(levels.at(i), levelParent)->setLocalPosition(place);
+        if (i > 0) copy(border, levelParent)->setLocalPosition(place - Vec2{xDiffBetweenTwoLevel / 2, 0});
+    }
+}
+
+bool SceneManagerHideAndSeek::isTaken(const Object& player) const {
+    return std::ranges::any_of(activatedHiddenThings, [&](auto& one) { return one->choosedPlayer->name() == player.name; });
+}
+
+void SceneManagerHideAndSeek::lock(bool isLocked) { disableClickOnScreen = strip->isLocked = isLocked; }
+
+/// All of it passes by once.
+Routine SceneManagerHideAndSeek::ScrollBg() {
+    constexpr float beyond = 1000;
+    co_await seconds(0.8f);
+    strip->scrollTo(-beyond, 1.8f);
+    co_await seconds(1.9f);
+    strip->scrollTo(beyond, 2.4f);
+    co_await seconds(2.5f);
+    strip->scrollTo(0, 0.9f);
+    co_await seconds(1);
+    co_await ChoosePlayerToFind();
+}
+
+bool SceneManagerHideAndSeek::isInView(const Ref<Object>& place) const {
+    Rect view = mainCamera()->view();
+    return place->position().x > view.min.x + 1 && place->position().x < view.max.x - 1;
+}
+
+// ---- Who is looked for
+
+Routine SceneManagerHideAndSeek::ChoosePlayerToFind() {
+    lock(true);
+    itemToFind = nullptr;
+    if (counter == totalNumberOfItemsToFind) {
+        co_await endGame();
+        co_return;
+    }
+    Vec2 corner = magnifingGlass->localPosition(), size = magnifingGlass->localScale();
+    play(lensSound);
+    scaleTo(magnifingGlass, size * 2.2f, 0.6f);
+    co_await moveLocal(magnifingGlass, maglifingGlassMovePos, 0.6f);
+    std::swap(activatedHiddenThings.at(counter),
+              activatedHiddenThings.at(randomInt(counter, static_cast<int>(activatedHiddenThings.size()))));
+    itemToFind = activatedHiddenThings[counter++];
+    hintItem->become(itemToFind->playerName());
+    hintItem->show();
+    hintItem->get<Animator>()->play("wave");
+    play(itemToFind->choosedPlayer->audioClip);
+    co_await seconds(1.6f);
+    play(lensSound);
+    scaleTo(magnifingGlass, size, 0.6f);
+    co_await moveLocal(magnifingGlass, corner, 0.6f);
+    lock(false);
+    showHintWork = run(ShowHintWork());
+}
+
+void SceneManagerHideAndSeek::found() {
+    showHintWork.stop();
+    hintCircle->hide();
+    canTapOnMagnifingGlass = false;
+    lock(true);
+    float share = static_cast<float>(counter) / static_cast<float>(totalNumberOfItemsToFind);
+    number(progressCircle->fill, share, 1, [this](float now) { progressCircle->fill = now; });
+    party.at(counter - 1)->become(itemToFind->playerName());
+    after(2.3f, [this] { run(ChoosePlayerToFind()); });
+}
+
+// ---- Hints
+
+Routine SceneManagerHideAndSeek::ShowHintWork() {
+    co_await seconds(delayToActiveHint);
+    hintCircle->setParent(itemToFind, false);
+    hintCircle->setLocalPosition({0, 0.9f});
+    hintCircle->show();
+    canTapOnMagnifingGlass = true;
+    SearchItem();
+}
+
+void SceneManagerHideAndSeek::SearchItem() {
+    if (!isInView(itemToFind)) strip->scrollTo(strip->place() - itemToFind->position().x, 1.2f);
+    itemToFind->peek();
+}
+
+/// First where to look, by and by also where it is.
+HelpingHand::Move SceneManagerHideAndSeek::nextMove() {
+    if (disableClickOnScreen || !itemToFind || strip->isMoving()) return {};
+    if (isInView(itemToFind)) return canTapOnMagnifingGlass ? HelpingHand::Move{itemToFind, nullptr} : HelpingHand::Move{};
+    float side = itemToFind->position().x > 0 ? 1 : -1;
+    pushFrom->setPosition({2.5f * side, -1});
+    pushTo->setPosition({-2.5f * side, -1});
+    return {pushFrom, pushTo};
+}
+
+Routine SceneManagerHideAndSeek::endGame() {
+    play(cheerSound);
+    copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
+    for (size_t i = 0; i < party.size(); i++) {
+        party[i]->show();
+        Vec2 place = party[i]->object().localPosition();
+        party[i]->object().setLocalPosition(place - Vec2{0, 6});
+        moveLocal(party[i], place, 0.6f).after(0.15f * static_cast<float>(i)).ease(Ease::backOut);
+    }
+    co_await seconds(3);
+    GameOver();
+}
+
+}  // namespace hide_and_seek

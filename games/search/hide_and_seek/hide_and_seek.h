@@ -1,0 +1,122 @@
+#pragma once
+#include "core/game_frame/mini_game_manager.h"
+#include "core/scene_components/taps.h"
+#include "engine/animator.h"
+#include "engine/collider.h"
+#include "engine/figure.h"
+#include "engine/interface/scroll_view.h"
+#include "engine/sprite.h"
+
+namespace hide_and_seek {
+
+/// The landscape, which a finger pushes along.
+using Scroll = ScrollView;
+
+/// An animal that hides.
+class PlayerScript : public Component {
+public:
+    enum AnimationType { DYNAMIC, STATIC };  ///< jumps up and hides again, or looks out all the time
+    COMPONENT(PlayerScript, Component, audioClip, animationType)
+    AudioClip audioClip;
+    AnimationType animationType = DYNAMIC;
+};
+
+/// A place with an animal behind it. Now and then an ear looks out.
+class AreaWiseManager : public StillTap {
+public:
+    COMPONENT(AreaWiseManager, StillTap, containingPlayers, hideout, placeToHide)
+    std::vector<Ref<Object>> containingPlayers;  ///< one of them, who hides nowhere else
+    Ref<Object> hideout;                         ///< where it sits; what is below the ground there is not seen
+    Ref<Object> placeToHide;                     ///< what it sits behind
+    Ref<PlayerScript> choosedPlayer;
+
+    void created() override;
+    void started() override;
+    /// Looks out, so that a child can see who is there.
+    void peek();
+    std::string playerName() const;
+
+protected:
+    void tapped() override;
+
+private:
+    Routine giveAway();
+    Routine show(bool isRight);
+    void RightReaction();
+    void WrongReaction();
+    Ref<Object> animal() const { return &choosedPlayer->object(); }
+    Vec2 restPlace() const;
+    bool isBusy = false;
+};
+
+/// Something that hides nobody, but answers.
+class HiddenPlaceTypeItemsOnTouch : public StillTap {
+public:
+    COMPONENT(HiddenPlaceTypeItemsOnTouch, StillTap, audioClip)
+    AudioClip audioClip;
+
+protected:
+    void tapped() override;
+};
+
+/// The lens shows who is looked for. Once a hint was given, a tap repeats it.
+class MagnifingGlassOnClick : public StillTap {
+public:
+    COMPONENT(MagnifingGlassOnClick, StillTap)
+
+protected:
+    void tapped() override;
+};
+
+/// Five animals are to be found in four landscapes.
+class SceneManagerHideAndSeek : public MiniGameManager {
+public:
+    MANAGER(SceneManagerHideAndSeek, MiniGameManager, totalNumberOfItemsToFind, numberOfLevelToAdd, xDiffBetweenTwoLevel, levels,
+            border, levelParent, strip, magnifingGlass, maglifingGlassMovePos, hintItem, progressCircle, hintCircle,
+            delayToActiveHint, pushFrom, pushTo, party, particle, lensSound, wrongSound, jumpSound, decoySound, rightSound,
+            peekSound, cheerSound)
+    int totalNumberOfItemsToFind = 5;
+    int numberOfLevelToAdd = 4;
+    float xDiffBetweenTwoLevel = 23.94f;
+    std::vector<Ref<Object>> levels;
+    Ref<Object> border;  ///< between two landscapes
+    Ref<Object> levelParent;
+    Ref<Scroll> strip;
+    Ref<Object> magnifingGlass;
+    Vec2 maglifingGlassMovePos;
+    Ref<Figure> hintItem;  ///< in the lens
+    Ref<Sprite> progressCircle;
+    Ref<Object> hintCircle;
+    float delayToActiveHint = 25;
+    Ref<Object> pushFrom, pushTo;    ///< the hint's way over the landscape
+    std::vector<Ref<Figure>> party;  ///< all who were found come to the end
+    Ref<Object> particle;
+    AudioClip lensSound, wrongSound, jumpSound, decoySound, rightSound, peekSound, cheerSound;
+
+    std::vector<Ref<AreaWiseManager>> activatedHiddenThings;
+    int counter = 0;
+    Ref<AreaWiseManager> itemToFind;
+    bool canTapOnMagnifingGlass = false;
+    bool disableClickOnScreen = true;
+
+    void started() override;
+    /// Whoever hides there is not in any other place.
+    bool isTaken(const Object& player) const;
+    void found();
+    void SearchItem();
+    bool isInView(const Ref<Object>& place) const;
+
+protected:
+    HelpingHand::Move nextMove() override;
+
+private:
+    void ReadyLevel();
+    void lock(bool isLocked);
+    Routine ScrollBg();
+    Routine ChoosePlayerToFind();
+    Routine ShowHintWork();
+    Routine endGame();
+    RoutineHandle showHintWork;
+};
+
+}  // namespace hide_and_seek

@@ -1,0 +1,78 @@
+#include "games/search/hide_and_seek/hide_and_seek.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/camera.h"
+#include "engine/play.h"
+
+namespace hide_and_seek {
+
+struct HideAndSeek : testing::Test {
+    Play game{"HideAndSeek"};
+    SceneManagerHideAndSeek& land = *game.first<SceneManagerHideAndSeek>();
+
+    /// Pushes the landscape until a place is well in view.
+    void bringIntoView(Ref<AreaWiseManager> place) {
+        for (int pushes = 0; std::abs(place->position().x) > 5; pushes++) {
+            ASSERT_LT(pushes, 40) << place->playerName() << " is out of reach";
+            float side = place->position().x > 0 ? 1 : -1;
+            game.drag(Vec2{2.5f * side, 1.4f}, Vec2{-1.5f * side, 1.4f});
+            game.waitFor([&] { return !land.strip->isMoving(); }, 4);
+        }
+    }
+    void tap(Ref<AreaWiseManager> place) { game.tap(place->position() + Vec2{0, 0.7f}); }
+};
+
+TEST_F(HideAndSeek, PlaysToItsReward) {
+    std::vector<std::string> asked;
+    for (int i = 0; i < land.totalNumberOfItemsToFind; i++) {
+        game.waitFor([&] { return !land.disableClickOnScreen; }, 15);
+        auto sought = land.itemToFind;
+        EXPECT_EQ(std::ranges::count(asked, sought->playerName()), 0);
+        asked.push_back(sought->playerName());
+        auto other = land.activatedHiddenThings.back();
+        if (i == 1 && other != sought) {
+            bringIntoView(other);
+            tap(other);
+            game.wait(0.5f);
+            EXPECT_FALSE(land.disableClickOnScreen) << "another animal is not the right one";
+        }
+        bringIntoView(sought);
+        tap(sought);
+        game.wait(0.3f);
+        EXPECT_TRUE(land.disableClickOnScreen);
+    }
+    game.waitFor("MiniGame", 15);
+}
+
+TEST_F(HideAndSeek, EveryAnimalHidesOnceAndCanBeReached) {
+    game.waitFor([&] { return !land.disableClickOnScreen; }, 15);
+    EXPECT_EQ(land.activatedHiddenThings.size(), 12u);
+    std::vector<std::string> names;
+    for (auto& place : land.activatedHiddenThings) {
+        EXPECT_EQ(std::ranges::count(names, place->playerName()), 0);
+        names.push_back(place->playerName());
+        bringIntoView(place);
+    }
+}
+
+TEST_F(HideAndSeek, AHintBringsTheAnimalIntoViewAndTheLensRepeatsIt) {
+    game.waitFor([&] { return !land.disableClickOnScreen; }, 15);
+    game.waitFor([&] { return land.hintCircle->isShown(); }, 30);
+    game.wait(1.5f);
+    EXPECT_TRUE(land.isInView(land.itemToFind));
+    land.strip->scrollTo(land.itemToFind->position().x > 0 ? 1000 : -1000, 0.5f);
+    game.wait(1);
+    if (land.isInView(land.itemToFind)) land.strip->scrollTo(land.strip->place() > 0 ? -1000 : 1000, 0.5f);
+    game.wait(1);
+    game.tap(land.magnifingGlass);
+    game.wait(1.5f);
+    EXPECT_TRUE(land.isInView(land.itemToFind));
+    tap(land.itemToFind);
+    game.wait(0.3f);
+    EXPECT_FALSE(land.hintCircle->isShown());
+}
+
+TEST(HideAndSeekAtRandom, AnyChildCanPlayIt) { childPlays("HideAndSeek", 400); }
+
+}  // namespace hide_and_seek

@@ -1,0 +1,256 @@
+#include "games/search/pyramid_rescue/pyramid_rescue.h"
+
+#include "core/ads/ad_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/touch.h"
+
+namespace pyramid_rescue {
+
+constexpr float floorHeight = 11.4f;
+constexpr int mostDoors = 5;
+
+// ---- The lift
+
+void LeverPress::pressed() {
+    auto& game = *PyramidRescueController::instance;
+    play(game.leverSound);
+    if (!clickable) {
+        punchTurn(arm, 12, 0.4f);
+        return;
+    }
+    clickable = false;
+    LeverDown();
+    game.SceneTransition();
+}
+
+void LeverPress::LeverUp() { turnTo(arm, 35, 0.2f); }
+void LeverPress::LeverDown() { turnTo(arm, -35, 0.3f); }
+
+void EyesMove::frame() { object().setTurn((pointer().position() - position()).angle() - 90); }
+
+// ---- The story
+
+void PyramidRescueController::started() {
+    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    play(intro_sound);
+    enterGame();
+    AdManager::instance->ShowBanner();
+    for (int i = 0; i < static_cast<int>(preFabCharacters.size()); i++) arrIndex.push_back(i);
+    shuffle(arrIndex);
+    lastPanels.resize(scrollSnaps.size());
+    for (int reel = 0; reel < static_cast<int>(scrollSnaps.size()); reel++)
+        scrollSnaps[reel]->onRest.listen(this, [this, reel](int, int) { CheckSequence(reel); });
+    run(SwichToPlayableScene());
+}
+
+Routine PyramidRescueController::SwichToPlayableScene() {
+    for (int i : {0, 1}) {
+        copy(preFabCharacters.at(arrIndex[i]), chParents.at(i))->getBelow<Animator>()->play("sad");
+        friends.at(i)->picture = characterPic.at(arrIndex[i]);
+    }
+    co_await seconds(4);
+    auto& circle = circleMaskForGameEndTransition;
+    float open = circle->localScale().x;
+    circle->show();
+    co_await scaleTo(circle, 0, 0.8f);
+    introScene->hide();
+    gamePlayScene->show();
+    Vec2 place = lift->localPosition();
+    lift->setLocalPosition(place - Vec2{0, floorHeight});
+    co_await scaleTo(circle, open, 0.8f);
+    circle->hide();
+    circle->setPosition(place + Vec2{0, 1.7f});  // round Dara at the end
+    lostFriends->show();
+    play(apearSound);
+    play(liftSound);
+    co_await moveLocal(lift, place, 1.5f);
+    hush(liftSound);
+    co_await SetUpGame();
+}
+
+// ---- A floor
+
+Routine PyramidRescueController::SetUpGame() {
+    PutMonsterInPrison();
+    eyeShutter->hide();
+    daraAnimator->play("dara_show_tablet");
+    shuffle(shapePictures);
+    for (size_t i = 0; i < c_shapes.size(); i++) c_shapes[i]->picture = shapePictures[i];
+    co_await seconds(0.6f);
+    tablet->show();
+    copyAt(prefabParticle, tablet->position());
+    play(rightSound);
+    co_await AutoScroll();
+    gameStart = true;
+    setReelsLocked(false);
+}
+
+void PyramidRescueController::PutMonsterInPrison() {
+    for (auto& cell : prisons) {
+        for (Object* old : cell->children()) old->destroy();
+        copy(randomOf(prefabMonsters), cell)->setLocalScale(0.75f);
+    }
+}
+
+/// The reels begin with a wrong row.
+void PyramidRescueController::CheckForEqualSequence(std::vector<int>& steps) const {
+    bool isEqual = true;
+    for (int reel = 0; reel < 3; reel++) {
+        auto& view = *scrollSnaps[reel];
+        int count = view.content->get<EndlessRow>()->count(), panel = ((view.panel() + steps[reel]) % count + count) % count;
+        isEqual = isEqual && view.content->child(panel)->get<Sprite>()->picture == c_shapes[reel]->picture;
+    }
+    if (isEqual) steps[randomInt(0, 3)]++;
+}
+
+Routine PyramidRescueController::AutoScroll() {
+    std::vector<int> steps;
+    for (int reel = 0; reel < 3; reel++)
+        steps.push_back(randomInt(4, 4 + static_cast<int>(shapePictures.size())) * (reel == 1 ? -1 : 1));
+    CheckForEqualSequence(steps);
+    for (int reel = 0; reel < 3; reel++) scrollSnaps[reel]->goOn(steps[reel], 1 + 0.35f * static_cast<float>(reel));
+    co_await until([this] { return std::ranges::none_of(scrollSnaps, [](auto& reel) { return reel->isMoving(); }); });
+}
+
+void PyramidRescueController::setReelsLocked(bool areLocked) {
+    for (auto& reel : scrollSnaps) reel->isLocked = areLocked;
+}
+
+const Picture& PyramidRescueController::shown(int reel) const {
+    auto& view = *scrollSnaps.at(reel);
+    return view.content->child(view.panel())->get<Sprite>()->picture;
+}
+
+/// They rattle as their pictures go by.
+void PyramidRescueController::frame() {
+    for (size_t reel = 0; reel < scrollSnaps.size(); reel++) {
+        int now = scrollSnaps[reel]->content->get<EndlessRow>()->middle();
+        if (std::exchange(lastPanels[reel], now) != now && gamePlayScene->isShown()) play(slotSound, {.overlaps = true});
+    }
+}
+
+/// A reel that rests on its right picture nods.
+void PyramidRescueController::CheckSequence(int reel) {
+    if (!gameStart) return;
+    if (isRight(reel)) {
+        play(rightSound, {.overlaps = true});
+        punch(scrollSnaps[reel], {0, -0.25f}, 0.5f);
+    }
+    for (int i = 0; i < 3; i++)
+        if (scrollSnaps[i]->isMoving() || !isRight(i)) return;
+    gameStart = false;
+    setReelsLocked(true);
+    run(OpenDoor());
+}
+
+HelpingHand::Move PyramidRescueController::nextMove() {
+    if (lever->clickable) return {lever, nullptr};
+    if (!gameStart) return {};
+    int reel = 0;
+    while (reel < 2 && isRight(reel)) reel++;
+    Vec2 middle = scrollSnaps[reel]->position();
+    pushFrom->setPosition(middle - Vec2{0, 0.7f});
+    pushTo->setPosition(middle + Vec2{0, 0.9f});
+    return {pushFrom, pushTo};
+}
+
+// ---- Behind the door
+
+Routine PyramidRescueController::OpenDoor() {
+    play(completeSound);
+    for (auto& reel : scrollSnaps) punchScale(reel, {0.1f, 0.1f}, 0.6f);
+    co_await seconds(0.7f);
+    daraAnimator->play("dara_show_tablet_reverse");
+    tablet->hide();
+    eyeShutter->show();
+    play(shutterSound, {.loops = true});
+    co_await moveLocal(door, {0, 3.2f}, 1.4f);
+    hush(shutterSound);
+    playcount++;
+    if (isMonsterNext())
+        co_await SetFreeMonster();
+    else
+        co_await SetFreeFriend();
+}
+
+/// Friends are rare, but the last door of five hides one at the latest.
+bool PyramidRescueController::isMonsterNext() {
+    bool canBe = playcount == 1 || (playcount < mostDoors && rescueCount > 0);
+    return canBe && randomInt(0, 5) != 0;
+}
+
+Routine PyramidRescueController::SetFreeFriend() {
+    auto who = copy(preFabCharacters.at(arrIndex.at(rescueCount)), prison);
+    who->getBelow<Animator>()->play("happy");
+    daraAnimator->play("excited");
+    play(yaaySound);
+    copyAt(objectTemplate("core/effects/confetti"), Vec2{prison->position().x, 5.4f});
+    auto icon = friends.at(rescueCount++);
+    icon->object().child(0)->show();
+    icon->colour.a = 0.47f;
+    punchScale(icon, {0.3f, 0.3f}, 0.6f);
+    co_await stepOut(who);
+    who->getBelow<Animator>()->play("dance");
+    co_await seconds(1.5f);
+    if (rescueCount == 2) {
+        daraAnimator->play("happy");
+        GameOver();
+        co_return;
+    }
+    co_await runOff(who);
+    waitForLever();
+}
+
+Routine PyramidRescueController::SetFreeMonster() {
+    auto who = copy(randomOf(prefabMonsters), prison);
+    who->getBelow<Animator>()->play("scary");
+    daraAnimator->play("scared");
+    play(scaredSound);
+    play(randomOf(monsterSounds), {.overlaps = true});
+    co_await stepOut(who);
+    co_await seconds(0.9f);
+    daraAnimator->play("giggle");
+    co_await runOff(who);
+    waitForLever();
+}
+
+/// Out of the dark, in front of all the rest.
+Tween PyramidRescueController::stepOut(Ref<Object> who) {
+    shiftOrder(who, 200);
+    scaleTo(who, 1.45f, 0.7f).after(0.4f);
+    return moveLocal(who, {0, -1.5f}, 0.7f).after(0.4f);
+}
+
+Routine PyramidRescueController::runOff(Ref<Object> who) {
+    who->getBelow<Animator>()->play("walk");
+    play(runningSound);
+    co_await moveLocal(who, {-3, -12}, 1.8f).ease(Ease::quadIn);
+    who->destroy();
+}
+
+void PyramidRescueController::waitForLever() {
+    lever->clickable = true;
+    lever->LeverUp();
+    play(leverSound);
+}
+
+// ---- The ride
+
+void PyramidRescueController::SceneTransition() { run(ride()); }
+
+Routine PyramidRescueController::ride() {
+    Vec2 away{0, floorHeight};
+    play(liftSound);
+    intermedissionScene->setLocalPosition(away);
+    moveLocal(gameScene, -away, 1.6f).ease(Ease::quadIn);
+    co_await moveLocal(intermedissionScene, {}, 1.6f).ease(Ease::quadIn);
+    door->setLocalPosition({});
+    gameScene->setLocalPosition(away);
+    wall->colour = wallColours.at(playcount % wallColours.size());
+    moveLocal(intermedissionScene, -away, 1.6f);
+    co_await moveLocal(gameScene, {}, 1.6f);
+    hush(liftSound);
+    co_await SetUpGame();
+}
+
+}  // namespace pyramid_rescue

@@ -1,0 +1,100 @@
+#pragma once
+#include "core/game_frame/mini_game_manager.h"
+#include "engine/animator.h"
+#include "engine/interface/scroll_view.h"
+#include "engine/sprite.h"
+
+namespace pyramid_rescue {
+
+/// Takes the lift to the next floor, when there is nobody left to free on this one.
+class LeverPress : public Component {
+public:
+    COMPONENT(LeverPress, Component, arm)
+    Ref<Object> arm;
+    bool clickable = false;
+
+    void pressed() override;
+    void LeverUp();
+    void LeverDown();
+};
+
+/// Eyes in the dark that follow the finger.
+class EyesMove : public Component {
+public:
+    COMPONENT(EyesMove, Component)
+    void frame() override;
+};
+
+/// Dara rides up through a pyramid and looks for two lost friends. On each floor a cell opens when three reels show what stands
+/// on her tablet. Behind its door waits a friend, or a monster.
+class PyramidRescueController : public MiniGameManager {
+public:
+    MANAGER(PyramidRescueController, MiniGameManager, introScene, gamePlayScene, prison, prefabMonsters, preFabCharacters,
+            characterPic, chParents, daraAnimator, prisons, lever, friends, lostFriends, eyeShutter, shapePictures, c_shapes,
+            tablet, scrollSnaps, scrollPad, pushFrom, pushTo, door, gameScene, intermedissionScene, lift, wall, wallColours,
+            prefabParticle, liftSound, slotSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound,
+            scaredSound, apearSound, monsterSounds, intro_sound)
+    Ref<Object> introScene, gamePlayScene;
+    Ref<Object> prison;  ///< who sat behind the door comes out here
+    std::vector<Ref<Object>> prefabMonsters, preFabCharacters;
+    std::vector<Picture> characterPic;   ///< an icon for each friend
+    std::vector<Ref<Object>> chParents;  ///< where the two lost friends sit in the story at the beginning
+    Ref<Animator> daraAnimator;
+    std::vector<Ref<Object>> prisons;  ///< the windows with monsters
+    Ref<LeverPress> lever;
+    std::vector<Ref<Sprite>> friends;  ///< icons of those who are lost; what is below one is shown when that friend is free
+    Ref<Object> lostFriends;
+    Ref<Object> eyeShutter;  ///< before the eyes in the door
+    std::vector<Picture> shapePictures;
+    std::vector<Ref<Sprite>> c_shapes;  ///< on Dara's tablet
+    Ref<Object> tablet;
+    std::vector<Ref<ScrollView>> scrollSnaps;  ///< the three reels
+    Ref<Object> scrollPad;
+    Ref<Object> pushFrom, pushTo;  ///< the hint's way over a reel
+    Ref<Object> door;
+    Ref<Object> gameScene, intermedissionScene;  ///< a floor, and the wall between two floors
+    Ref<Object> lift;
+    Ref<Sprite> wall;
+    std::vector<Colour> wallColours;  ///< one floor after another
+    Ref<Object> prefabParticle;
+    AudioClip liftSound, slotSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound, scaredSound,
+        apearSound;
+    std::vector<AudioClip> monsterSounds;
+    AudioClip intro_sound;
+
+    int rescueCount = 0;     ///< friends who are free
+    int playcount = 0;       ///< doors that were opened
+    bool gameStart = false;  ///< the reels are the child's
+
+    void started() override;
+    void frame() override;
+    void SceneTransition();
+    /// What a reel shows.
+    const Picture& shown(int reel) const;
+    bool isRight(int reel) const { return shown(reel) == c_shapes.at(reel)->picture; }
+
+protected:
+    HelpingHand::Move nextMove() override;
+
+private:
+    Routine SwichToPlayableScene();
+    Routine SetUpGame();
+    Routine AutoScroll();
+    Routine OpenDoor();
+    Routine SetFreeFriend();
+    Routine SetFreeMonster();
+    Tween stepOut(Ref<Object> who);
+    Routine runOff(Ref<Object> who);
+    Routine ride();
+    void PutMonsterInPrison();
+    void CheckForEqualSequence(std::vector<int>& steps) const;
+    void CheckSequence(int reel);
+    bool isMonsterNext();
+    void setReelsLocked(bool areLocked);
+    void waitForLever();
+
+    std::vector<int> arrIndex;    ///< all friends; the first two are lost
+    std::vector<int> lastPanels;  ///< that went past, for the rattle of the reels
+};
+
+}  // namespace pyramid_rescue

@@ -1,0 +1,62 @@
+#include "games/search/pyramid_rescue/pyramid_rescue.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace pyramid_rescue {
+
+TEST(PyramidRescue, PlaysToItsReward) {
+    Play game("PyramidRescue");
+    auto& tomb = *game.first<PyramidRescueController>();
+    game.wait(2);
+    int floors = 0;
+    while (tomb.rescueCount < 2) {
+        ASSERT_LT(floors++, 5) << "the fifth door frees a friend";
+        game.waitFor([&] { return tomb.gameStart; }, 15);
+        game.tap(tomb.lever);  // too early
+        EXPECT_FALSE(tomb.isRight(0) && tomb.isRight(1) && tomb.isRight(2)) << "a floor begins with a wrong row";
+        for (int reel = 0; reel < 3; reel++)
+            for (int pushes = 0; !tomb.isRight(reel); pushes++) {
+                ASSERT_LT(pushes, 6);
+                auto& view = *tomb.scrollSnaps[reel];
+                Vec2 middle = view.position();
+                if (pushes % 2)
+                    game.tap(middle);
+                else
+                    game.drag(middle - Vec2{0, 0.8f}, middle + Vec2{0, 0.8f});
+                game.waitFor([&] { return !view.isMoving(); }, 3);
+                game.wait(0.1f);
+            }
+        EXPECT_FALSE(tomb.gameStart);
+        EXPECT_TRUE(tomb.scrollSnaps[0]->isLocked);
+        game.waitFor([&] { return tomb.rescueCount == 2 || tomb.lever->clickable; }, 10);
+        EXPECT_EQ(tomb.playcount, floors);
+        if (tomb.rescueCount < 2) game.tap(tomb.lever);
+    }
+    for (auto& icon : tomb.friends) EXPECT_TRUE(icon->object().child(0)->isShown());
+    game.waitFor("MiniGame", 15);
+}
+
+TEST(PyramidRescue, AReelThatGlidesPastOpensNothing) {
+    Play game("PyramidRescue");
+    auto& tomb = *game.first<PyramidRescueController>();
+    game.waitFor([&] { return tomb.gameStart; }, 15);
+    auto& last = *tomb.scrollSnaps[2];
+    for (int reel = 0; reel < 2; reel++)
+        while (!tomb.isRight(reel)) {
+            tomb.scrollSnaps[reel]->goOn(1, 0.1f);
+            game.wait(0.3f);
+        }
+    while (!tomb.isRight(2)) {
+        last.goOn(1, 0.1f);
+        game.wait(0.05f);
+        last.goOn(1, 0.2f);  // goes on before it has come to rest
+        game.wait(0.5f);
+        EXPECT_EQ(tomb.gameStart, !tomb.isRight(2));
+    }
+}
+
+TEST(PyramidRescueAtRandom, AnyChildCanPlayIt) { childPlays("PyramidRescue", 400); }
+
+}  // namespace pyramid_rescue

@@ -1,0 +1,299 @@
+#include "petcare/baby_room/baby_room.h"
+
+#include "core/analytics/firebase_manager.h"
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/touch.h"
+#include "petcare/games_manager.h"
+#include "petcare/next_scene_thought_bubble.h"
+
+namespace baby_room {
+
+constexpr int bigFrom = 4, biggerFrom = 7, eggAt = 8;
+constexpr float bedTop = -1.9f, bedBottom = -3.9f;
+
+namespace {
+auto& garden() { return *SceneManagerBabyRoom::instance; }
+float edge() { return mainCamera()->view().max.x; }
+}  // namespace
+
+// ---- The pets
+
+void BabyRoomController::started() {
+    GameManager::instance->disableClickOnScreen = false;
+    GamesManager::instance->disableClickOnScreen = false;
+    FirebaseManager::instance->LogEventSceneName();
+    NextSceneThoughtBubble::onDreamBubbleClick.listen(this, &BabyRoomController::open);
+    std::erase_if(allGameName, [](auto& wish) { return !sceneExists(wish.scene); });
+    shuffle(allGameName);
+    shuffle(allBaby);
+    for (size_t i = 0; i < babyPos.size(); i++)
+        run(walkIn(allBaby.at(i), babyPos[i]->position(), allGameName.at(i % allGameName.size()), float(i) * 0.7f));
+}
+
+void BabyRoomController::disabled() { NextSceneThoughtBubble::onDreamBubbleClick.forget(this); }
+
+Routine BabyRoomController::walkIn(Ref<Baby> pet, Vec2 place, Wish wish, float delay) {
+    pet->object().show();
+    pet->dress();
+    pet->setPosition({-edge() - 1.5f, place.y});
+    co_await seconds(delay + 0.1f);
+    pet->get<Animator>()->play("walk");
+    co_await move(pet, place, 2).ease(Ease::linear);
+    pet->Play(wish.state);
+    pet->get<BabyRoomBaby>()->sceneName = wish.scene;
+    for (Object* thought : objectTemplate("petcare/thoughts")->children()) {
+        if (thought->get<NextSceneThoughtBubble>()->sceneName != wish.scene) continue;
+        constexpr float size = 0.62f;
+        auto bubble = copyAt(thought, place + Vec2{-0.5f, 2.3f});
+        moveToLayer(bubble, Layer("Character"));
+        bubble->setLocalScale(0.01f);
+        scaleTo(bubble, size, 0.5f).ease(Ease::backOut);
+    }
+}
+
+void BabyRoomBaby::pressed() {
+    if (!sceneName.empty() && !isPointerOverInterface()) BabyRoomController::instance->open(sceneName);
+}
+
+void BabyRoomController::open(std::string sceneName) {
+    if (garden().isEggPanelon || GamesManager::instance->disableClickOnScreen) return;
+    SoundManager::instance->PlayButtonSound();
+    for (auto& pet : allBaby)
+        if (pet->get<BabyRoomBaby>()->sceneName == sceneName) {
+            GameManager::instance->petCareCharacterId = pet->number();
+            pet->Play("Clapping");
+        }
+    GamesManager::instance->LoadScene(sceneName);
+}
+
+void BabyRoomController::OpenMainMenu() {
+    if (garden().isEggPanelon || GamesManager::instance->disableClickOnScreen) return;
+    SoundManager::instance->PlayButtonSound();
+    GamesManager::instance->LoadScene("Menu");
+}
+
+// ---- Worms
+
+void WormGo::crawl() {
+    float side = object().localScale().x > 0 ? 1.f : -1.f;
+    crawling = move(this, {side * (edge() + 1.5f), position().y}, 50).ease(Ease::linear).then([this] { destroy(); });
+}
+
+void WormGo::pressed() {
+    if (isPointerOverInterface() || garden().isBusy()) return;
+    isHeld = true;
+    crawling.stop();
+    offset = position() - touchingFinger().position();
+    shiftOrder(this, 100);
+    play(AudioClip("squeak"), {.overlaps = true});
+    garden().holdWorm(this);
+}
+
+void WormGo::dragged() {
+    if (!isHeld) return;
+    Vec2 place = touchingFinger().position() + offset;
+    setPosition({place.x, std::clamp(place.y, bedBottom, 0.f)});
+}
+
+void WormGo::released() {
+    if (!std::exchange(isHeld, false)) return;
+    shiftOrder(this, -100);
+    garden().letGo(this);
+    if (isLeaving()) return;
+    move(this, {position().x, std::min(position().y, bedTop)}, 0.3f).ease(Ease::quadIn).then([this] { crawl(); });
+}
+
+// ---- The hen
+
+void SceneManagerBabyRoom::started() {
+    SoundManager::instance->PlayBackgroundMusic(AudioClip("calm"), true);
+    help->next = [this] { return nextMove(); };
+    int& kept = GameManager::instance->gameData.henSize;
+    wormEatCount = kept < 0 || kept >= eggAt ? 0 : kept;
+    grow(0);
+    look("little_hen_2idle", "big_hen_idle", "big_hen_idle_2");
+    countToSleep();
+    run(spawnWorms());
+}
+
+void SceneManagerBabyRoom::look(const char* little, const char* big, const char* bigger) {
+    hen->get<Animator>()->play(wormEatCount < bigFrom ? little : wormEatCount < biggerFrom ? big : bigger);
+}
+
+/// Rounder with every worm, and now and then another hen.
+void SceneManagerBabyRoom::grow(float seconds) {
+    struct Look {
+        const char* figure;
+        int from;
+        float size;
+    };
+    constexpr Look looks[] = {{"hen-small", 0, 1.3f}, {"hen", bigFrom, 1.02f}, {"hen-big", biggerFrom, 0.9f}};
+    constexpr Vec2 perWorm{0.08f, 0.04f};
+    auto& now = looks[wormEatCount < bigFrom ? 0 : wormEatCount < biggerFrom ? 1 : 2];
+    Vec2 size = Vec2{now.size, now.size} + perWorm * float(wormEatCount - now.from);
+    hen->get<Figure>()->become(now.figure);
+    if (seconds > 0)
+        scaleTo(hen, size, seconds).ease(Ease::backOut);
+    else
+        hen->object().setLocalScale(size);
+}
+
+Routine SceneManagerBabyRoom::spawnWorms() {
+    constexpr size_t most = 10;
+    while (true) {
+        if (worms->children().size() < most) {
+            float side = randomInt(0, 2) ? 1.f : -1.f;
+            auto next = copyAt(worm, {-side * (edge() + 0.3f), randomFloat(bedBottom, bedTop)}, worms);
+            next->setLocalScale({side, 1});
+        }
+        co_await seconds(randomFloat(3.5f, 6));
+    }
+}
+
+void SceneManagerBabyRoom::holdWorm(Ref<WormGo> held) {
+    sleeping.stop();
+    hush(AudioClip("snore"));
+    play(AudioClip("cluck"), {.loops = true});
+    hen->get<Figure>()->lookAt(held);
+    look("little_henfollowup", "big_hen_follow_up", "big_hen_followup2");
+}
+
+void SceneManagerBabyRoom::letGo(Ref<WormGo> held) {
+    constexpr float reach = 1.6f;
+    hush(AudioClip("cluck"));
+    hen->get<Figure>()->lookAround();
+    countToSleep();
+    if (distance(held->position(), hen->get<Collider>()->bounds().middle()) > reach)
+        return look("little_hen_2idle", "big_hen_idle", "big_hen_idle_2");
+    held->destroy();
+    wormEatCount++;
+    auto& data = GameManager::instance->gameData;
+    bool isEgg = wormEatCount == eggAt;
+    data.henSize = isEgg ? 0 : wormEatCount;
+    data.TotalSmiley += isEgg;
+    GameManager::instance->SaveGameData();
+    isHenGrowthDone = true;
+    if (isEgg) return (void)run(layEgg());
+    run(feed());
+}
+
+Routine SceneManagerBabyRoom::feed() {
+    look("little_hen_eating", "big_hen_eating", "Big_henEating2");
+    play(AudioClip("munch"), {.overlaps = true});
+    co_await seconds(2.2f);
+    bool isOther = wormEatCount == bigFrom || wormEatCount == biggerFrom;
+    play(AudioClip(isOther ? "wand" : "inflate"), {.overlaps = true});
+    if (isOther) copyAt(objectTemplate("core/effects/puff"), hen->position() + Vec2{0, 1});
+    grow(0.5f);
+    look(isOther ? "little_hen2_transformation" : "little_hen_shake", isOther ? "big_hen_transformationanim" : "big_hen_shake",
+         "big_hen_transformationanim");
+    copyAt(objectTemplate("core/effects/hearts"), hen->position() + Vec2{0, 2});
+    co_await seconds(0.9f);
+    isHenGrowthDone = false;
+    countToSleep();
+}
+
+/// Nobody is more surprised than the hen.
+Routine SceneManagerBabyRoom::layEgg() {
+    sleeping.stop();
+    auto animator = hen->get<Animator>();
+    animator->play("Big_henEating2");
+    play(AudioClip("munch"), {.overlaps = true});
+    co_await seconds(2.3f);
+    animator->play("lay_egg_big_hen");
+    play(AudioClip("inflate"), {.overlaps = true});
+    co_await seconds(1.4f);
+    isEggPanelon = true;
+    isHenGrowthDone = false;
+    eggPanel->show();
+    henEgg->show();
+    play(AudioClip("fanfare"));
+    animator->play("scared");
+    hen->get<Figure>()->lookAt(henEgg);
+}
+
+void EggTap::pressed() { garden().openEgg(); }
+
+void SceneManagerBabyRoom::openEgg() {
+    if (!isEggPanelon || coinCanvas->object().isShown()) return;
+    run(giveSmiley());
+}
+
+Routine SceneManagerBabyRoom::giveSmiley() {
+    henEgg->get<EggTap>()->setOn(false);
+    for (int knocks = 0; knocks < 3; knocks++) {
+        play(AudioClip("egg-crack"), {.overlaps = true});
+        punchTurn(henEgg, knocks % 2 ? 20 : -20, 0.35f);
+        co_await seconds(0.4f);
+    }
+    copyAt(objectTemplate("core/effects/success"), henEgg->position());
+    henEgg->hide();
+    henEgg->get<EggTap>()->setOn(true);
+    coinCanvas->show();
+    coinCanvas->dropCoin();
+    co_await until([this] { return !coinCanvas->object().isShown(); });
+    eggPanel->hide();
+    wormEatCount = 0;
+    copyAt(objectTemplate("core/effects/puff"), hen->position() + Vec2{0, 1});
+    play(AudioClip("slide-whistle-down"), {.overlaps = true});
+    hen->get<Figure>()->lookAround();
+    grow(1);
+    hen->get<Animator>()->play("backtolittle_hen_transformation");
+    co_await seconds(1);
+    isEggPanelon = false;
+    countToSleep();
+}
+
+void Hen::pressed() {
+    if (!isPointerOverInterface() && !garden().isBusy()) garden().wake();
+}
+
+void SceneManagerBabyRoom::wake() {
+    hush(AudioClip("snore"));
+    play(AudioClip("cluck"), {.overlaps = true});
+    look("little_hen_shake", "big_hen_shake", "big_hen_shake");
+    countToSleep();
+}
+
+void SceneManagerBabyRoom::countToSleep() {
+    constexpr float patience = 15;
+    sleeping.stop();
+    sleeping = after(patience, &SceneManagerBabyRoom::fallAsleep);
+}
+
+void SceneManagerBabyRoom::fallAsleep() {
+    if (isBusy()) return;
+    play(AudioClip("snore"), {.loops = true});
+    look("little_hen_sleeping", "big_hen_sleep", "big_hen_sleep2");
+}
+
+HelpingHand::Move SceneManagerBabyRoom::nextMove() const {
+    if (isEggPanelon) return coinCanvas->object().isShown() ? HelpingHand::Move{} : HelpingHand::Move{henEgg, nullptr};
+    if (isHenGrowthDone) return {};
+    for (auto& one : worms->allBelow<WormGo>())
+        if (std::abs(one->position().x) < edge() - 1.6f) return {one, hen};
+    return {};
+}
+
+// ---- A guest
+
+Routine Butterfly::fly() {
+    while (true) {
+        float side = randomInt(0, 2) ? 1.f : -1.f, out = edge() + 1.5f;
+        setPosition({-side * out, randomFloat(0, 4)});
+        object().setLocalScale({side, 1});
+        std::vector<Vec2> way{{-side * 3, randomFloat(1, 3)}, {0, randomFloat(-1, 3)}, {side * 3, randomFloat(0, 3)}};
+        auto flight = follow(this, way, 9);
+        co_await until([this, &flight] { return canMoveOut || !flight.isRunning(); });
+        flight.stop();
+        if (std::exchange(canMoveOut, false)) play(AudioClip("giggle"), {.overlaps = true});
+        Vec2 away{side * out, randomFloat(1, 4)};
+        co_await move(this, away, 2.5f);
+        co_await seconds(randomFloat(4, 9));
+    }
+}
+
+}  // namespace baby_room

@@ -1,0 +1,121 @@
+#pragma once
+#include "core/hint_hand/helping_hand.h"
+#include "petcare/coin_page.h"
+#include "petcare/closet/closet.h"
+
+namespace baby_room {
+
+// ---- The pets
+
+/// A pet that would like to go somewhere. A tap on it or its thought leads there.
+class BabyRoomBaby : public Component {
+public:
+    COMPONENT(BabyRoomBaby, Component)
+    std::string sceneName;
+    void pressed() override;
+};
+
+/// Lets some of the pets walk in, each with another wish.
+class BabyRoomController : public Manager {
+public:
+    /// How a pet shows what it would like to do.
+    struct Wish {
+        std::string scene, state;
+        RECORD(Wish, scene, state)
+    };
+    MANAGER(BabyRoomController, Manager, allBaby, babyPos, allGameName)
+    std::vector<Ref<Baby>> allBaby;
+    std::vector<Ref<Object>> babyPos;
+    std::vector<Wish> allGameName;
+
+    void open(std::string sceneName);
+    void OpenMainMenu();
+    void started() override;
+    void disabled() override;
+    OPERATIONS(BabyRoomController, OpenMainMenu)
+
+private:
+    Routine walkIn(Ref<Baby> pet, Vec2 place, Wish wish, float delay);
+};
+
+// ---- The hen
+
+/// Crawls over the bed from one side to the other. The hen likes it.
+class WormGo : public Component {
+public:
+    COMPONENT(WormGo, Component)
+    void started() override { crawl(); }
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+
+private:
+    void crawl();
+    Vec2 offset;
+    Tween crawling;
+    bool isHeld = false;
+};
+
+/// A tap opens it.
+class EggTap : public Component {
+public:
+    COMPONENT(EggTap, Component)
+    void pressed() override;
+};
+
+/// Wakes up when it is touched.
+class Hen : public Component {
+public:
+    COMPONENT(Hen, Component)
+    void pressed() override;
+};
+
+/// Flies a curve over the garden, and away when it is touched.
+class Butterfly : public Component {
+public:
+    COMPONENT(Butterfly, Component)
+    void started() override { run(fly()); }
+    void pressed() override { canMoveOut = true; }
+
+private:
+    Routine fly();
+    bool canMoveOut = false;
+};
+
+/// Before the pets, the hen lives. It grows with every worm, and the eighth becomes an egg with a smiley in it.
+class SceneManagerBabyRoom : public Manager {
+public:
+    MANAGER(SceneManagerBabyRoom, Manager, hen, worm, worms, eggPanel, henEgg, coinCanvas, help)
+    Ref<Hen> hen;
+    Ref<WormGo> worm;
+    Ref<Object> worms;     ///< all that are there
+    Ref<Object> eggPanel;  ///< lies over the garden while there is an egg
+    Ref<Object> henEgg;
+    Ref<CoinPageController> coinCanvas;
+    Ref<HelpingHand> help;
+    int wormEatCount = 0;  ///< since the last egg
+    bool isEggPanelon = false, isHenGrowthDone = false;
+
+    bool isBusy() const { return isEggPanelon || isHenGrowthDone; }
+    void holdWorm(Ref<WormGo> worm);
+    /// The hen eats it if it is there.
+    void letGo(Ref<WormGo> worm);
+    void openEgg();
+    void wake();
+    void started() override;
+
+private:
+    /// What the hen does, by its size.
+    void look(const char* little, const char* big, const char* bigger);
+    void grow(float seconds);
+    Routine spawnWorms();
+    Routine feed();
+    Routine layEgg();
+    Routine giveSmiley();
+    void fallAsleep();
+    void countToSleep();
+    HelpingHand::Move nextMove() const;
+    Call sleeping;
+};
+
+}  // namespace baby_room

@@ -1,0 +1,89 @@
+#include "petcare/baby_room/baby_room.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "engine/play.h"
+
+namespace baby_room {
+
+struct Garden : Play {
+    SceneManagerBabyRoom& now() const { return *SceneManagerBabyRoom::instance; }
+    GameData& data = GameManager::instance->gameData;
+    Garden() : Play("BabyRoom") { wait(4); }
+    void visit(int henSize) {
+        data.henSize = henSize;
+        openScene("BabyRoom");
+        wait(4);
+    }
+    void feed() {
+        waitFor([&] { return !now().isBusy() && seenWorm(); });
+        drag(seenWorm(), now().hen->position() + Vec2{0, 1});
+        waitFor([&] { return !now().isHenGrowthDone; }, 10);
+    }
+    Ref<WormGo> seenWorm() const {
+        for (auto& worm : all<WormGo>())
+            if (std::abs(worm->position().x) < 6) return worm;
+        return nullptr;
+    }
+};
+
+TEST(BabyRoom, TheEighthWormBecomesAnEggWithASmiley) {
+    Garden game;
+    int smileys = game.data.TotalSmiley;
+    float before = game.now().hen->object().scale().x;
+    game.feed();
+    EXPECT_EQ(game.data.henSize, 1);
+    EXPECT_GT(game.now().hen->object().scale().x, before);
+    game.visit(7);
+    EXPECT_EQ(game.now().hen->get<Figure>()->figureName(), "hen-big");
+    game.feed();
+    EXPECT_EQ(game.data.henSize, 0);
+    EXPECT_EQ(game.data.TotalSmiley, smileys + 1) << "saved with the last worm, whatever happens to the app";
+    ASSERT_TRUE(game.now().henEgg->isShown());
+    game.tap(game.now().henEgg);
+    game.waitFor([&] { return !game.now().isEggPanelon; }, 20);
+    EXPECT_EQ(game.data.TotalSmiley, smileys + 1);
+    EXPECT_EQ(game.now().hen->get<Figure>()->figureName(), "hen-small");
+    game.feed();
+    EXPECT_EQ(game.data.henSize, 1);
+}
+
+TEST(BabyRoom, AHenThatCannotBeStartsAnew) {
+    Garden game;
+    game.visit(8);
+    EXPECT_EQ(game.now().wormEatCount, 0);
+    game.feed();
+    EXPECT_EQ(game.data.henSize, 1);
+}
+
+TEST(BabyRoom, AWormBesideTheHenCrawlsOnAndTheHenFallsAsleep) {
+    Garden game;
+    game.waitFor([&] { return bool(game.seenWorm()); });
+    auto worm = game.seenWorm();
+    game.drag(worm, Vec2{4.5f, -2.5f});
+    game.wait(1);
+    EXPECT_TRUE(worm);
+    EXPECT_EQ(game.data.henSize, 0);
+    game.wait(15);
+    EXPECT_EQ(game.now().hen->get<Animator>()->state(), "little_hen_sleeping");
+    game.tap(game.now().hen);
+    EXPECT_EQ(game.now().hen->get<Animator>()->state(), "little_hen_shake");
+}
+
+TEST(BabyRoom, APetLeadsWhereItWantsToGo) {
+    Garden game;
+    game.wait(5);
+    for (auto& pet : game.all<BabyRoomBaby>()) {
+        std::string room = pet->sceneName;
+        int number = pet->get<Baby>()->number();
+        game.tap(pet);
+        game.waitFor(room);
+        EXPECT_EQ(GameManager::instance->petCareCharacterId, number);
+        break;
+    }
+}
+
+TEST(BabyRoom, AnyChildCanPlayIt) { childPlays("BabyRoom", 400); }
+
+}  // namespace baby_room

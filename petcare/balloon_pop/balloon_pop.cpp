@@ -1,0 +1,88 @@
+#include "petcare/balloon_pop/balloon_pop.h"
+
+#include "core/motion/move_object.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
+#include "engine/sprite.h"
+#include "engine/touch.h"
+#include "petcare/games_manager.h"
+
+namespace balloon_pop {
+
+// ---- Balloons
+
+void BalloonTouch::started() { object().getBelow<Sprite>()->picture = randomOf(allBalloonSprites); }
+
+void BalloonTouch::frame() {
+    constexpr float above = 9;
+    if (position().y > above) return destroy();
+    if (blasted || GamesManager::instance->disableClickOnScreen) return;
+    for (auto& finger : fingers()) {
+        bool hasMoved = finger.isNew || !finger.hasStayed;
+        if (!hasMoved || finger.isGone || !get<Collider>()->holds(finger.position())) continue;
+        blasted = true;
+        return Balloon::pressed();
+    }
+}
+
+void BalloonPop::started() { run(spawn()); }
+
+void BalloonPop::frame() { time = isPointerDown() ? 0 : time + frameSeconds(); }
+
+Routine BalloonPop::spawn() {
+    constexpr float patience = 10, side = 6, below = -7.4f;
+    while (time < patience) {
+        co_await seconds(0.5f);
+        auto balloon = copyAt(balloonPrefab, {randomFloat(-side, side), below}, &object());
+        balloon->get<MoveObject>()->speed = randomFloat(1.4f, 4);
+    }
+    co_await seconds(0.2f);
+    SceneManagerBalloonPop::instance->gameOver();
+}
+
+// ---- The pet
+
+void SceneManagerBalloonPop::started() {
+    PetGame::started();
+    letEachFingerHold();
+    Balloon::popped = 0;
+    Balloon::onPop.listen(this, &SceneManagerBalloonPop::popped);
+    pet = copy(objectTemplate("core/pet/pet"), petPlace)->get<Baby>();
+    pet->beChosen();
+    pet->dress();
+    pet->Play("Greet_HELLO");
+}
+
+void SceneManagerBalloonPop::disabled() { Balloon::onPop.forget(this); }
+
+void SceneManagerBalloonPop::popped(Vec2 place) {
+    count++;
+    pet->get<Figure>()->lookAt(place);
+    if (!isSnapping) run(snapAt(place));
+}
+
+/// One scrap flies to its mouth, and tastes of nothing.
+Routine SceneManagerBalloonPop::snapAt(Vec2 place) {
+    isSnapping = true;
+    auto scrap = copyAt(scrapPrefab, place);
+    pet->Play("open");
+    turnBy(scrap, 500, 0.9f);
+    co_await jump(scrap, pet->get<Figure>()->point("mouth"), 1, 1, 0.9f);
+    scrap->destroy();
+    play(AudioClip("munch"), {.overlaps = true});
+    pet->Play(randomInt(0, 3) ? "Lunchroom_Munching" : "Giggle");
+    co_await seconds(1.5f);
+    isSnapping = false;
+}
+
+void SceneManagerBalloonPop::gameOver() {
+    constexpr int forStar = 12;
+    complete(std::clamp(count / forStar, 1, 3));
+}
+
+void SceneManagerBalloonPop::Home() {
+    SoundManager::instance->PlayButtonSound();
+    GamesManager::instance->LoadScene(GamesManager::instance->isFromToyRoom && sceneExists("Toyroom") ? "Toyroom" : "Menu");
+}
+
+}  // namespace balloon_pop

@@ -1,0 +1,38 @@
+#include "petcare/balloon_pop/balloon_pop.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+#include "petcare/games_manager.h"
+
+namespace balloon_pop {
+
+struct Party : Play {
+    SceneManagerBalloonPop& now = *SceneManagerBalloonPop::instance;
+    Party() : Play("BalloonPop") { wait(0.2f); }
+};
+
+TEST(BalloonPop, GoesOnWhileFingersPopAndEndsWhenTheyRest) {
+    Party game;
+    game.wait(6);
+    game.press(Vec2{-6, 1.5f});
+    for (float x = -6; x <= 6; x += 0.4f) game.moveTo(Vec2{x, 1.5f});
+    game.lift();
+    EXPECT_GT(game.now.count, 0) << "a finger that slides pops all on its way";
+    game.wait(8);
+    EXPECT_FALSE(game.now.completePanel->isShown());
+    game.waitFor([&] { return game.now.completePanel->isShown(); }, 5);
+}
+
+TEST(BalloonPop, LeadsBackToTheToyRoomThatOpenedIt) {
+    for (bool isFromToyRoom : {true, false}) {
+        Party game;
+        GamesManager::instance->isFromToyRoom = isFromToyRoom;
+        game.now.Home();
+        game.waitFor(isFromToyRoom && sceneExists("Toyroom") ? "Toyroom" : "Menu");
+    }
+}
+
+TEST(BalloonPop, AnyChildCanPlayIt) { childPlays("BalloonPop", 120); }
+
+}  // namespace balloon_pop

@@ -1,0 +1,57 @@
+#pragma once
+#include "core/pet/baby.h"
+#include "engine/audio.h"
+
+/// All clothes that there are for the pets. What a child has bought is kept by the places in these lists: new ones go last.
+class Closet : public Component {
+public:
+    /// It covers the whole pet, and brings somebody who takes the pet for one of its own.
+    struct Costume {
+        std::vector<Garment> garments;  ///< in the order of the parts of `core/character/clothes`
+        std::string state;              ///< how the pet shows it
+        Ref<Object> companion;
+        RECORD(Costume, garments, state, companion)
+    };
+    COMPONENT(Closet, Component, glasses, hats, shirts, shoes, costumes)
+    std::vector<Garment> glasses, hats, shirts, shoes;
+    std::vector<Costume> costumes;
+
+    static const Closet& get();
+    /// Dresses the pet in a costume as a whole.
+    static void putOn(Ref<Baby> pet, int costume);
+};
+
+/// A garment or costume as it hangs in a cupboard.
+class Hanger : public Component {
+public:
+    COMPONENT(Hanger, Component, cloth, motif, hat, back, cloths)
+    Ref<Sprite> cloth, motif, hat, back;
+    /// Clothes that a figure has as layers: white, to be tinted.
+    struct Cloth {
+        std::string layer;
+        Picture picture;
+        Vec2 motifAt;
+        float motifSize = 0.6f;
+        RECORD(Cloth, layer, picture, motifAt, motifSize)
+    };
+    std::vector<Cloth> cloths;
+
+    void hang(const Garment& garment);
+    void hang(const Closet::Costume& costume);
+};
+
+/// Visits a pet that wears its costume: it comes flying or hopping, is full of joy, and stays as long as the costume does.
+class Companion : public Component {
+public:
+    COMPONENT(Companion, Component, voice, allSpawnObjects, objSpawnSound)
+    AudioClip voice;
+    std::vector<Ref<Object>> allSpawnObjects;  ///< grow out of the ground, one after another, and are gone again
+    AudioClip objSpawnSound{"sparkle"};
+
+    void visit(Ref<Baby> pet);
+    void leave();
+
+private:
+    Routine come(Ref<Baby> pet);
+    Routine grow();
+};

@@ -1,0 +1,210 @@
+#include "petcare/dressroom/dressroom.h"
+
+#include "core/analytics/firebase_manager.h"
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "petcare/games_manager.h"
+
+namespace dressroom {
+
+namespace {
+
+auto& room() { return *SceneManagerDressroom::instance; }
+bool isInterfaceLocked() { return GamesManager::instance->disableClickOnScreen; }
+
+/// What the player's record says of a kind; none for costumes, which are free.
+BoolList* locks(DressType type) {
+    auto& data = GameManager::instance->gameData;
+    switch (type) {
+        case DressType::Hat: return &data.hatIsLocked;
+        case DressType::Shirt: return &data.tShirtIsLocked;
+        case DressType::Shoe: return &data.shoeIsLocked;
+        case DressType::Dress: break;
+    }
+    return nullptr;
+}
+
+const std::vector<Garment>& garments(DressType type) {
+    auto& closet = Closet::get();
+    return type == DressType::Hat ? closet.hats : type == DressType::Shirt ? closet.shirts : closet.shoes;
+}
+
+}  // namespace
+
+// ---- Shelves
+
+void Shelf::created() {
+    constexpr int columns = 3;
+    constexpr Vec2 cell{2.15f, 2.15f};
+    bool isDress = dressType == DressType::Dress;
+    int count = static_cast<int>(isDress ? Closet::get().costumes.size() : garments(dressType).size());
+    int free = count - static_cast<int>(price.size());
+    for (int i = 0; i < count; i++) {
+        auto one = copy(item, this);
+        one->object().setLocalPosition(Vec2{float(i % columns) - 1, -float(i / columns)} * cell);
+        one->id = i;
+        one->dressType = dressType;
+        one->smilyActive = i < free ? 0 : price[i - free];
+        if (isDress)
+            one->hanger->hang(Closet::get().costumes[i]);
+        else
+            one->hanger->hang(garments(dressType)[i]);
+        one->showLock();
+    }
+}
+
+bool ItemBtnClick::isLocked() const {
+    auto list = locks(dressType);
+    return list && id < static_cast<int>(list->size()) && (*list)[id];
+}
+
+void ItemBtnClick::showLock() {
+    lock->setShown(isLocked());
+    for (int i = 0; i < static_cast<int>(coins.size()); i++) coins[i]->setShown(i < smilyActive);
+}
+
+void ItemBtnClick::tapped() { room().choose(this); }
+
+void ShelfTab::tapped() {
+    SoundManager::instance->PlayButtonSound();
+    room().show(shelf);
+}
+
+// ---- The room
+
+void SceneManagerDressroom::started() {
+    GameManager::instance->disableClickOnScreen = false;
+    GamesManager::instance->disableClickOnScreen = false;
+    SoundManager::instance->PlayBackgroundMusic(bgMusic, true);
+    FirebaseManager::instance->LogEventSceneName();
+    baby = copy(objectTemplate("core/pet/pet"), babyContainer)->get<Baby>();
+    baby->beChosen();
+    baby->dress();
+    baby->get<Figure>()->lookAtFinger();
+    baby->Play("Greet_HELLO");
+    help->next = [this] {
+        HelpingHand::Move move;
+        if (!isChanging && baby->outfit().garments.empty()) move.thing = findFirst<ItemBtnClick>();
+        return move;
+    };
+    show(allAccessories.at(0));
+    showState();
+    callCompanion();
+    run(idle());
+}
+
+void SceneManagerDressroom::show(Ref<Object> shelf) {
+    for (auto& one : allAccessories) one->setShown(one == shelf);
+    for (auto& tab : tabs) tab->chosen->setShown(tab->shelf == shelf);
+}
+
+void SceneManagerDressroom::showState() {
+    smileys->text = std::to_string(GameManager::instance->gameData.TotalSmiley);
+    auto isWorn = [](const Garment& garment) { return !garment.isEmpty(); };
+    resetDressButton->setShown(std::ranges::any_of(baby->outfit().garments, isWorn));
+    customDressButton->setShown(!PetOutfits::instance->designed.at(baby->number()).garments.empty());
+}
+
+void SceneManagerDressroom::choose(Ref<ItemBtnClick> item) {
+    if (isChanging || isInterfaceLocked()) return;
+    SoundManager::instance->PlayButtonSound();
+    if (!item->isLocked()) return put(item);
+    buyPopUP->ask(item->hanger, item->smilyActive, [this, item] {
+        (*locks(item->dressType))[item->id] = false;
+        item->showLock();
+        put(item);
+    });
+}
+
+void SceneManagerDressroom::put(Ref<ItemBtnClick> item) {
+    if (item->dressType == DressType::Dress) return (void)run(ChangeDress(item->id));
+    constexpr const char* parts[] = {"Hat", "Shirt", "Shoes"};
+    baby->wear(parts[static_cast<int>(item->dressType)], garments(item->dressType).at(item->id));
+    play(AudioClip("boing-small"), {.overlaps = true});
+    copyAt(objectTemplate("core/effects/success"), baby->position() + Vec2{0, 2});
+    baby->Play("Clapping");
+    callCompanion();
+    showState();
+}
+
+/// It rumbles and giggles, and a sock flies out.
+Routine SceneManagerDressroom::ChangeDress(int costume) {
+    isChanging = true;
+    Vec2 home = baby->object().localPosition();
+    play(AudioClip("jump"), {.overlaps = true});
+    co_await jump(baby, cupboard->position() + Vec2{0, 0.55f}, 1, 1, 0.5f);
+    openDoors->hide();
+    doors->show();
+    baby->object().hide();
+    play(AudioClip("door"), {.overlaps = true});
+    for (int i = 0; i < 3; i++) {
+        play(AudioClip(i == 1 ? "giggle" : "rattle"), {.overlaps = true});
+        shakeTurn(cupboard, 4, 0.6f);
+        punchScale(cupboard, {0.05f, -0.04f}, 0.5f);
+        if (i == 1) {
+            sock->show();
+            sock->setPosition(cupboard->position() + Vec2{0, 5});
+            turnBy(sock, 500, 1);
+            jump(sock, cupboard->position() + Vec2{2.2f, -0.5f}, 1.2f, 1, 1);
+        }
+        co_await seconds(0.7f);
+    }
+    Closet::putOn(baby, costume);
+    baby->object().show();
+    doors->hide();
+    openDoors->show();
+    play(AudioClip("door"), {.overlaps = true});
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    jump(baby, babyContainer->position() + home, 1, 1, 0.5f);
+    co_await seconds(0.5f);
+    baby->Play(Closet::get().costumes.at(costume).state);
+    callCompanion();
+    showState();
+    isChanging = false;
+    co_await seconds(2);
+    sock->hide();
+}
+
+void SceneManagerDressroom::ResetDress() {
+    if (isChanging) return;
+    SoundManager::instance->PlayButtonSound();
+    copyAt(objectTemplate("core/effects/puff"), baby->position() + Vec2{0, 1.5f});
+    baby->undress();
+    baby->Play("Giggle");
+    callCompanion();
+    showState();
+}
+
+void SceneManagerDressroom::SetupCustomDress() {
+    if (isChanging) return;
+    SoundManager::instance->PlayButtonSound();
+    baby->wear(PetOutfits::instance->designed.at(baby->number()));
+    baby->Play("Clapping");
+    callCompanion();
+    showState();
+}
+
+void SceneManagerDressroom::callCompanion() {
+    if (companion) companion->leave();
+    companion = nullptr;
+    int costume = baby->outfit().costume;
+    if (costume < 0) return;
+    companion = copyAt(Closet::get().costumes.at(costume).companion, companionPlace->position(), companionPlace)->get<Companion>();
+    companion->visit(baby);
+}
+
+Routine SceneManagerDressroom::idle() {
+    constexpr const char* states[] = {"Dressup_3", "Clapping", "Baby_Idle_Mama", "Baby_dancing", "Touch_Belly"};
+    while (true) {
+        co_await seconds(float(randomInt(7, 15)));
+        if (!isChanging && baby->plays("Baby_All_Through")) baby->Play(states[randomInt(0, 5)]);
+    }
+}
+
+void SceneManagerDressroom::BackButtonClick() {
+    baby->Play("Baby_Bye");
+    SoundManager::instance->PlayButtonSound();
+    GamesManager::instance->LoadScene("Menu");
+}
+
+}  // namespace dressroom

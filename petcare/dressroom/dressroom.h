@@ -1,0 +1,86 @@
+#pragma once
+#include "core/hint_hand/helping_hand.h"
+#include "core/smileys/buy_pop.h"
+#include "engine/interface/tappable.h"
+#include "engine/text.h"
+#include "petcare/closet/closet.h"
+
+namespace dressroom {
+
+enum class DressType { Hat, Shirt, Shoe, Dress };
+
+/// One thing on a shelf. What is locked costs smileys.
+class ItemBtnClick : public Tappable {
+public:
+    COMPONENT(ItemBtnClick, Tappable, hanger, lock, coins)
+    Ref<Hanger> hanger;
+    Ref<Object> lock;                ///< with the price
+    std::vector<Ref<Object>> coins;  ///< of which as many are shown as it costs
+    int id = 0;
+    int smilyActive = 0;  ///< its price
+    DressType dressType{};
+
+    bool isLocked() const;
+    void showLock();
+
+protected:
+    void tapped() override;
+};
+
+/// All things of one kind, row below row.
+class Shelf : public Component {
+public:
+    COMPONENT(Shelf, Component, item, dressType, price)
+    Ref<ItemBtnClick> item;
+    DressType dressType{};
+    std::vector<int> price;  ///< of the last ones; all others are free
+    void created() override;
+};
+
+/// Shows its shelf and puts the others away.
+class ShelfTab : public Tappable {
+public:
+    COMPONENT(ShelfTab, Tappable, shelf, chosen)
+    Ref<Object> shelf;
+    Ref<Object> chosen;  ///< its look while that is shown
+
+protected:
+    void tapped() override;
+};
+
+/// The chosen pet puts on what the child taps. For a costume it goes into the cupboard, and nobody knows what happens there.
+class SceneManagerDressroom : public Manager {
+public:
+    MANAGER(SceneManagerDressroom, Manager, bgMusic, babyContainer, allAccessories, tabs, cupboard, doors, openDoors, sock,
+            resetDressButton, customDressButton, buyPopUP, smileys, companionPlace, help)
+    OPERATIONS(SceneManagerDressroom, ResetDress, SetupCustomDress, BackButtonClick)
+    AudioClip bgMusic;
+    Ref<Object> babyContainer;
+    std::vector<Ref<Object>> allAccessories;  ///< the shelves
+    std::vector<Ref<ShelfTab>> tabs;
+    Ref<Object> cupboard, doors, openDoors, sock;
+    Ref<Object> resetDressButton, customDressButton;
+    Ref<BuyPop> buyPopUP;
+    Ref<Text> smileys;
+    Ref<Object> companionPlace;
+    Ref<HelpingHand> help;
+    Ref<Baby> baby;
+
+    void show(Ref<Object> shelf);
+    void choose(Ref<ItemBtnClick> item);
+    void ResetDress();
+    void SetupCustomDress();
+    void BackButtonClick();
+    void started() override;
+
+private:
+    void put(Ref<ItemBtnClick> item);
+    Routine ChangeDress(int costume);
+    Routine idle();
+    void showState();
+    void callCompanion();
+    bool isChanging = false;
+    Ref<Companion> companion;
+};
+
+}  // namespace dressroom

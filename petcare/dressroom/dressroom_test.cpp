@@ -1,0 +1,68 @@
+#include "petcare/dressroom/dressroom.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "engine/play.h"
+
+namespace dressroom {
+
+struct Room : Play {
+    SceneManagerDressroom& now() const { return *SceneManagerDressroom::instance; }
+    GameData& data = GameManager::instance->gameData;
+    Room() : Play("Dressroom") { wait(1); }
+    std::vector<Ref<ItemBtnClick>> open(int shelf) {
+        tap(now().tabs.at(shelf));
+        wait(0.2f);
+        return now().allAccessories.at(shelf)->allBelow<ItemBtnClick>();
+    }
+    bool wears(const char* part) const { return !now().baby->clothes->child(part)->get<DressedPart>()->worn().isEmpty(); }
+};
+
+TEST(Dressroom, WhatIsLockedCostsItsPriceOnce) {
+    Room game;
+    auto hats = game.open(2);
+    ASSERT_EQ(hats.size(), 16u);
+    EXPECT_EQ(game.open(1).size(), 20u);
+    EXPECT_EQ(game.open(3).size(), 18u);
+    game.open(2);
+    game.tap(hats.at(1));
+    EXPECT_TRUE(game.wears("Hat"));
+
+    game.data.TotalSmiley = 1;
+    game.now().choose(hats.at(11));
+    game.now().buyPopUP->OnbuyButtonClick();
+    EXPECT_TRUE(game.data.hatIsLocked[11]) << "it costs 2";
+    EXPECT_EQ(game.data.TotalSmiley, 1);
+    game.data.TotalSmiley = 4;
+    game.now().choose(hats.at(11));
+    game.tap(findObject("Buy"));
+    EXPECT_FALSE(game.data.hatIsLocked[11]);
+    EXPECT_EQ(game.data.TotalSmiley, 2);
+    EXPECT_EQ(game.now().baby->clothes->child("Hat")->get<DressedPart>()->worn().picture, Closet::get().hats[11].picture);
+    game.now().choose(hats.at(1));
+    game.now().choose(hats.at(11));
+    EXPECT_EQ(game.data.TotalSmiley, 2);
+    EXPECT_FALSE(game.now().buyPopUP->object().isShown());
+}
+
+TEST(Dressroom, TheCupboardDressesThePet) {
+    Room game;
+    auto costumes = game.open(0);
+    game.tap(costumes.at(1));
+    game.wait(1);
+    game.tap(costumes.at(2));  // nobody can be dressed twice at once
+    game.wait(4);
+    EXPECT_EQ(game.now().baby->outfit().costume, 1);
+    EXPECT_TRUE(game.first<Companion>());
+    openScene("Dressroom");
+    game.wait(2);
+    EXPECT_TRUE(game.wears("Dress")) << "it keeps it on";
+    game.tap(findObject("Undress"));
+    EXPECT_FALSE(game.wears("Dress"));
+    EXPECT_FALSE(game.now().resetDressButton->isShown());
+}
+
+TEST(Dressroom, AnyChildCanPlayIt) { childPlays("Dressroom", 300); }
+
+}  // namespace dressroom

@@ -1,0 +1,204 @@
+#include "petcare/egg_collect/egg_collect.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "engine/touch.h"
+#include "petcare/games_manager.h"
+
+namespace egg_collect {
+
+constexpr int totalEggCount = 100;
+constexpr float hurryFrom = 0.8f;  ///< from here on the hens lay twice as fast
+constexpr float ground = -3.1f;
+
+namespace {
+auto& game() { return *SceneManagerEggCollect::instance; }
+bool isLocked() { return GamesManager::instance->disableClickOnScreen; }
+/// As far as it is seen, with room for a whole egg.
+float edge() { return mainCamera()->view().max.x - 0.9f; }
+}  // namespace
+
+// ---- Falling
+
+void Egg::started() {
+    look->picture = randomOf(game().alleggSprites);
+    object().setLocalScale(0.3f);
+    scaleTo(this, 1, 0.7f).ease(Ease::backOut);
+    falling = move(this, {position().x, randomFloat(ground, ground + 0.5f)}, 1).ease(Ease::quadIn);
+    falling.then([this] { land(); });
+}
+
+void Egg::frame() {
+    if (!isEggCollected && game().basket->holds(position())) DestroyEgg();
+}
+
+void Egg::DestroyEgg() {
+    isEggCollected = true;
+    falling.stop();
+    object().setParent(game().basket);
+    moveLocal(this, {object().localPosition().x * 0.5f, 0.5f}, 0.15f);
+    after(0.2f, [this] {
+        game().collect(1);
+        destroy();
+    });
+}
+
+void Egg::land() {
+    bool runs = randomInt(0, 2) == 0;
+    auto next = copyAt(runs ? runEgg : pochEgg, position());
+    play(AudioClip(runs ? "boing-small" : "egg-crack"), {.overlaps = true});
+    if (runs) next->get<RunEgg>()->eggSprite->picture = look->picture;
+    destroy();
+}
+
+// ---- Running
+
+void RunEgg::started() {
+    before = position().x;
+    run(hatch());
+}
+
+Routine RunEgg::hatch() {
+    for (Object* one : {leftLeg.get(), rightLeg.get(), crack.get(), face.get()}) one->hide();
+    punchTurn(this, 20, 0.3f);
+    co_await seconds(0.3f);
+    crack->show();
+    play(AudioClip("egg-crack"), {.overlaps = true});
+    jump(this, position(), 0.5f, 1, 0.3f);
+    co_await seconds(0.3f);
+    for (Object* one : {leftLeg.get(), rightLeg.get(), face.get()}) one->show();
+    play(AudioClip("giggle"), {.overlaps = true});
+    co_await seconds(0.4f);
+    runAway();
+}
+
+/// To one side, to the other, and away.
+void RunEgg::runAway() {
+    if (isHeld || isCachedInBasket) return;
+    float side = randomInt(0, 2) ? 1.f : -1.f, y = position().y;
+    auto turn = [&] { return std::min(float(randomInt(5, 9)), edge()); };
+    Vec2 first{side * turn(), y}, second{-side * turn(), y};
+    running = follow(this, {first, second, Vec2{side * (edge() + 3), y}}, 20, false);
+    running.ease(Ease::linear).then([this] { destroy(); });
+}
+
+void RunEgg::pressed() {
+    if (isCachedInBasket || isLocked()) return;
+    isHeld = true;
+    running.stop();
+    shiftOrder(this, 500);
+    play(AudioClip("squeak"), {.overlaps = true});
+    dragged();
+}
+
+void RunEgg::dragged() {
+    if (!isHeld || isCachedInBasket) return;
+    setPosition(touchingFinger().position() + Vec2{0, 0.6f});
+    checkForBasket();
+}
+
+void RunEgg::released() {
+    if (!std::exchange(isHeld, false) || isCachedInBasket) return;
+    shiftOrder(this, -500);
+    if (!checkForBasket()) move(this, {position().x, ground}, 0.5f).ease(Ease::quadIn).then([this] { runAway(); });
+}
+
+/// It looks where it runs to, and its legs never rest.
+void RunEgg::frame() {
+    float way = position().x - std::exchange(before, position().x);
+    if (way != 0 && !isHeld) face->setLocalPosition({way > 0 ? 0.12f : -0.12f, face->localPosition().y});
+    float swing = std::sin(float(gameSeconds()) * (isHeld ? 30.f : 18.f)) * 40;
+    leftLeg->setLocalTurn(swing);
+    rightLeg->setLocalTurn(-swing);
+}
+
+bool RunEgg::checkForBasket() {
+    if (!game().basket->holds(position())) return false;
+    isCachedInBasket = true;
+    object().setParent(game().basket);
+    copyAt(objectTemplate("core/effects/hearts"), position() + Vec2{0, 0.8f});
+    moveLocal(this, {0, 0.4f}, 0.25f).then([this] {
+        game().collect(2);
+        destroy();
+    });
+    return true;
+}
+
+// ---- The basket
+
+bool Basket::holds(Vec2 place) const {
+    constexpr Vec2 opening{1.5f, 0.55f};
+    constexpr float height = 1;
+    return std::abs(place.x - position().x) < opening.x && std::abs(place.y - position().y - height) < opening.y;
+}
+
+void Basket::goTo(float x) { goal = std::clamp(x, -edge() + 0.6f, edge() - 0.6f); }
+
+void Basket::frame() {
+    constexpr float pace = 0.3f;
+    float x = position().x, next = mix(x, goal, pace);
+    setPosition({next, position().y});
+    object().setLocalTurn((x - next) * 20);
+}
+
+void Basket::showCount(int eggs) {
+    constexpr int eggsEach = 3;
+    for (int i = 0; i < static_cast<int>(heap.size()); i++) heap[i]->setShown(eggs > i * eggsEach);
+    punchScale(this, {0.08f, -0.08f}, 0.3f);
+}
+
+void Ground::dragged() {
+    if (!isLocked()) game().basket->goTo(touchingFinger().position().x);
+}
+
+// ---- The game
+
+void SceneManagerEggCollect::started() {
+    PetGame::started();
+    help->next = [this] { return nextMove(); };
+    basket->showCount(0);
+    run(lay());
+}
+
+Routine SceneManagerEggCollect::lay() {
+    co_await seconds(1.5f);
+    while (eggCount < totalEggCount) {
+        eggCount++;
+        number(progressBar->fill, float(eggCount) / totalEggCount, 0.3f, [this](float fill) { progressBar->fill = fill; });
+        auto hen = randomOf(allHen);
+        hen->play("Lay_Egg");
+        if (randomInt(0, 2)) play(AudioClip("cluck"), {.overlaps = true});
+        copyAt(eggPrefab, hen->position() + Vec2{randomFloat(-0.5f, 0.5f), 0});
+        bool isHurrying = eggCount > totalEggCount * hurryFrom;
+        co_await seconds(randomFloat(1, 1.5f) * (isHurrying ? 0.5f : 1));
+    }
+    run(end());
+}
+
+void SceneManagerEggCollect::collect(int points) {
+    eggCollectCount += points;
+    eggCountText->text = std::to_string(eggCollectCount);
+    punchScale(eggCountImage, {0.3f, 0.3f}, 0.5f);
+    play(AudioClip("pop"), {.overlaps = true});
+    basket->showCount(eggCollectCount);
+}
+
+Routine SceneManagerEggCollect::end() {
+    for (auto& hen : allHen) hen->play("hen_exit");
+    co_await seconds(2.5f);
+    complete(eggCollectCount >= 70 ? 3 : eggCollectCount >= 40 ? 2 : 1);
+    for (int shown = 0; shown < eggCollectCount; shown += 5) {
+        eggCountTextCompletePopup->text = std::to_string(shown);
+        co_await seconds(0.05f);
+    }
+    eggCountTextCompletePopup->text = std::to_string(eggCollectCount);
+}
+
+HelpingHand::Move SceneManagerEggCollect::nextMove() const {
+    if (completePanel->isShown()) return {};
+    if (auto runner = findFirst<RunEgg>(); runner && eggCollectCount > 0) return {runner, basket};
+    return {basket, hintGoal};
+}
+
+}  // namespace egg_collect

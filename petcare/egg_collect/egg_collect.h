@@ -1,0 +1,97 @@
+#pragma once
+#include "core/hint_hand/helping_hand.h"
+#include "petcare/pet_game.h"
+
+namespace egg_collect {
+
+/// An egg on its way down. In the basket it is safe; on the ground it breaks, or gets legs.
+class Egg : public Component {
+public:
+    COMPONENT(Egg, Component, look, pochEgg, runEgg)
+    Ref<Sprite> look;
+    Ref<Object> pochEgg, runEgg;  ///< what becomes of it on the ground
+    bool isEggCollected = false;
+
+    void started() override;
+    void frame() override;
+    void DestroyEgg();
+
+private:
+    void land();
+    Tween falling;
+};
+
+/// An egg with legs. It runs to and fro, looks back, and at last it is gone. The child can carry it to the basket.
+class RunEgg : public Component {
+public:
+    COMPONENT(RunEgg, Component, eggSprite, leftLeg, rightLeg, crack, face)
+    Ref<Sprite> eggSprite;
+    Ref<Object> leftLeg, rightLeg, crack, face;
+    bool isCachedInBasket = false;
+
+    void started() override;
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+    void frame() override;
+
+private:
+    Routine hatch();
+    void runAway();
+    bool checkForBasket();
+    Tween running;
+    bool isHeld = false;
+    float before = 0;  ///< where it was, to know which way it looks
+};
+
+/// Follows the finger along the ground.
+class Basket : public Component {
+public:
+    COMPONENT(Basket, Component, heap)
+    std::vector<Ref<Object>> heap;  ///< eggs that show how full it is
+
+    /// Whether something there falls into it.
+    bool holds(Vec2 place) const;
+    void goTo(float x);
+    void showCount(int eggs);
+    void frame() override;
+
+private:
+    float goal = 0;
+};
+
+/// The ground: a finger anywhere on it calls the basket.
+class Ground : public Component {
+public:
+    COMPONENT(Ground, Component)
+    void pressed() override { dragged(); }
+    void dragged() override;
+};
+
+/// A hundred eggs fall, and the child catches what it can.
+class SceneManagerEggCollect : public PetGame {
+public:
+    MANAGER(SceneManagerEggCollect, PetGame, allHen, eggPrefab, alleggSprites, basket, progressBar, eggCountText, eggCountImage,
+            eggCountTextCompletePopup, help, hintGoal)
+    std::vector<Ref<Animator>> allHen;
+    Ref<Egg> eggPrefab;
+    std::vector<Picture> alleggSprites;
+    Ref<Basket> basket;
+    Ref<Sprite> progressBar;  ///< how many eggs are laid
+    Ref<Text> eggCountText;
+    Ref<Object> eggCountImage;
+    Ref<Text> eggCountTextCompletePopup;
+    Ref<HelpingHand> help;
+    Ref<Object> hintGoal;  ///< beside the basket
+    int eggCollectCount = 0, eggCount = 0;
+
+    void collect(int points);
+    void started() override;
+
+private:
+    Routine lay();
+    Routine end();
+    HelpingHand::Move nextMove() const;
+};
+
+}  // namespace egg_collect

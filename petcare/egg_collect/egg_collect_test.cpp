@@ -1,0 +1,55 @@
+#include "petcare/egg_collect/egg_collect.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+#include "petcare/game_menu.h"
+
+namespace egg_collect {
+
+struct Hunt : Play {
+    SceneManagerEggCollect& now = *SceneManagerEggCollect::instance;
+    Hunt() : Play("EggCollect") { wait(0.2f); }
+};
+
+TEST(EggCollect, ABusyChildWinsThreeStars) {
+    Hunt game;
+    game.waitFor([&] { return bool(game.first<Egg>()); });
+    while (!game.now.completePanel->isShown()) {
+        if (auto runner = game.first<RunEgg>(); runner && runner->face->isShown() && !runner->isCachedInBasket)
+            game.drag(runner, game.now.basket->position() + Vec2{0, 0.6f});
+        else if (auto egg = game.first<Egg>(); egg && !egg->isEggCollected)
+            game.tap(Vec2{egg->position().x, -2});
+        else
+            game.wait(0.1f);
+    }
+    game.wait(4);
+    EXPECT_GE(game.now.eggCollectCount, 70);
+    EXPECT_EQ(game.now.eggCount, 100);
+    EXPECT_TRUE(game.now.allStar.at(2)->isShown());
+    EXPECT_EQ(game.now.eggCountTextCompletePopup->text, std::to_string(game.now.eggCollectCount));
+}
+
+TEST(EggCollect, WhoCatchesNothingHasAStarAllTheSame) {
+    Hunt game;
+    game.now.basket->goTo(-99);
+    game.waitFor([&] { return game.now.allStar.at(0)->isShown(); }, 200);
+    game.wait(2);
+    EXPECT_FALSE(game.now.allStar.at(1)->isShown());
+}
+
+TEST(EggCollect, BehindThePanelOfGamesTheHensWait) {
+    Hunt game;
+    game.wait(6);
+    int laid = game.now.eggCount;
+    game.tap(findObject("GamesButton"));
+    game.wait(5);
+    EXPECT_EQ(game.now.eggCount, laid);
+    game.now.gamesMenuCanvas->hide();
+    game.wait(4);
+    EXPECT_GT(game.now.eggCount, laid);
+}
+
+TEST(EggCollect, AnyChildCanPlayIt) { childPlays("EggCollect", 300); }
+
+}  // namespace egg_collect

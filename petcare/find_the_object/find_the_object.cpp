@@ -1,0 +1,158 @@
+#include "petcare/find_the_object/find_the_object.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/touch.h"
+#include "petcare/games_manager.h"
+
+namespace find_the_object {
+
+constexpr int perPull = 20;
+constexpr size_t smallHeap = 19;  ///< two pulls fill a tablet half, and what is wanted stays in sight
+constexpr float ropeAway = 5;
+
+namespace {
+auto& game() { return *SceneManagerFindTheObject::instance; }
+bool isLocked() { return GamesManager::instance->disableClickOnScreen; }
+}  // namespace
+
+// ---- Things
+
+void ThrowObject::pressed() {
+    if (isLocked()) return;
+    play(voice, {.overlaps = true});
+    if (game().isWanted(block_iD)) return game().found(this);
+    isHeld = true;
+    lastPos = position();
+    get<Body>()->kind = BodyKind::moved;
+    shiftOrder(this, 100);
+}
+
+void ThrowObject::dragged() {
+    if (isHeld) setPosition(touchingFinger().position());
+}
+
+void ThrowObject::released() {
+    if (!std::exchange(isHeld, false)) return;
+    constexpr float force = 4, fastest = 10;
+    Vec2 throwing = (position() - lastPos) * force;
+    auto body = get<Body>();
+    body->kind = BodyKind::free;
+    body->speed = throwing.direction() * std::min(throwing.length(), fastest);
+    shiftOrder(this, -100);
+}
+
+/// However hard it is thrown or squeezed, it stays in the room.
+void ThrowObject::frame() {
+    auto body = get<Body>();
+    if (isHeld || !body) return;
+    constexpr float radius = 0.7f, floor = -4.1f;
+    float edge = mainCamera()->view().max.x - radius;
+    Vec2 place = position(), inside{std::clamp(place.x, -edge, edge), std::max(place.y, floor + radius / 2)};
+    if (inside == place) return;
+    setPosition(inside);
+    if (inside.x != place.x) body->speed.x *= -0.5f;
+}
+
+void Rope::tapped() { game().PullRope(); }
+
+// ---- The game
+
+void SceneManagerFindTheObject::started() {
+    PetGame::started();
+    help->next = [this] { return nextMove(); };
+    ropePlace = rope->object().localPosition();
+    std::vector<int> kinds(allObjectPrefab.size());
+    for (size_t i = 0; i < kinds.size(); i++) allObjectPrefab[i]->block_iD = kinds[i] = static_cast<int>(i);
+    shuffle(kinds);
+    numbers.assign(kinds.begin(), kinds.begin() + static_cast<int>(collectables.size()));
+    for (size_t i = 0; i < numbers.size(); i++)
+        collectables[i]->picture = allObjectPrefab.at(numbers[i])->get<Sprite>()->picture;
+}
+
+void SceneManagerFindTheObject::frame() {
+    if (isRopeOn || !canPullRope || objectParent->children().size() > smallHeap) return;
+    isRopeOn = true;
+    play(ropeDownSound);
+    moveLocal(rope, ropePlace, 0.5f).ease(Ease::backOut);
+}
+
+void SceneManagerFindTheObject::PullRope() {
+    if (!canPullRope || !isRopeOn || isLocked()) return;
+    canPullRope = false;
+    play(ropeUpSound);
+    moveLocal(rope, ropePlace - Vec2{0, 0.7f}, 0.25f);
+    moveLocal(rope, ropePlace + Vec2{0, ropeAway}, 0.5f).after(0.3f).then([this] { isRopeOn = false; });
+    run(drop());
+}
+
+/// What is still wanted and not there comes for certain, the rest by chance.
+Routine SceneManagerFindTheObject::drop() {
+    std::vector<int> kinds;
+    for (int id : numbers) {
+        auto isThere = [id](auto& thing) { return thing->block_iD == id; };
+        if (id >= 0 && std::ranges::none_of(objectParent->allBelow<ThrowObject>(), isThere)) kinds.push_back(id);
+    }
+    while (kinds.size() < perPull) kinds.push_back(randomInt(0, static_cast<int>(allObjectPrefab.size())));
+    shuffle(kinds);
+    for (int id : kinds) {
+        constexpr float above = 6.2f, room = 1;
+        float edge = mainCamera()->view().max.x - room;
+        auto thing = copyAt(allObjectPrefab.at(id), {randomFloat(-edge, edge), above}, objectParent);
+        thing->get<ThrowObject>()->block_iD = id;
+        thing->get<Body>()->spin = randomFloat(-200, 200);
+        play(AudioClip("boing-small"), {.overlaps = true});
+        co_await seconds(0.1f);
+    }
+    co_await seconds(0.5f);
+    canPullRope = true;
+}
+
+void SceneManagerFindTheObject::found(Ref<ThrowObject> thing) {
+    int slot = static_cast<int>(std::ranges::find(numbers, thing->block_iD) - numbers.begin());
+    numbers[slot] = -1;
+    GamesManager::instance->disableClickOnScreen = true;
+    run(present(thing, slot));
+}
+
+/// It comes forward and takes a bow.
+Routine SceneManagerFindTheObject::present(Ref<ThrowObject> thing, int slot) {
+    tickImages.at(slot)->show();
+    play(AudioClip("right"), {.overlaps = true});
+    thing->get<Body>()->remove();
+    for (auto& collider : thing->object().allBelow<Collider>()) collider->setOn(false);
+    thing->object().setParent(overlay->parent());
+    moveToLayer(thing, Layer("UIDown"));
+    overlay->show();
+    turnTo(thing, 0, 0.5f);
+    scaleTo(thing, 2.2f, 0.5f);
+    co_await move(thing, {0, -0.2f}, 0.5f);
+    shine->show();
+    play(thing->voice, {.overlaps = true});
+    for (int bows = 0; bows < 2; bows++) {
+        co_await scaleTo(thing, Vec2{2.4f, 1.8f}, 0.2f);
+        co_await scaleTo(thing, 2.2f, 0.35f).ease(Ease::backOut);
+    }
+    shine->hide();
+    Ref<Object> frame = collectables.at(slot)->object().parent();
+    scaleTo(thing, 0.8f, 0.6f);
+    co_await move(thing, frame->position(), 0.6f);
+    copyAt(objectTemplate("core/effects/success"), frame->position());
+    scaleTo(frame, 0, 0.5f);
+    co_await scaleTo(thing, 0, 0.5f);
+    thing->destroy();
+    frame->hide();
+    overlay->hide();
+    if (std::ranges::all_of(numbers, [](int id) { return id < 0; })) co_return complete(static_cast<int>(allStar.size()));
+    GamesManager::instance->disableClickOnScreen = false;
+}
+
+HelpingHand::Move SceneManagerFindTheObject::nextMove() const {
+    if (isLocked() || !canPullRope) return {};
+    for (auto& thing : objectParent->allBelow<ThrowObject>())
+        if (isWanted(thing->block_iD)) return {thing, nullptr};
+    return isRopeOn ? HelpingHand::Move{rope, nullptr} : HelpingHand::Move{};
+}
+
+}  // namespace find_the_object

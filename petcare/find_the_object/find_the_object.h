@@ -1,0 +1,63 @@
+#pragma once
+#include "core/hint_hand/helping_hand.h"
+#include "engine/body.h"
+#include "engine/interface/tappable.h"
+#include "petcare/pet_game.h"
+
+namespace find_the_object {
+
+/// One thing of the heap. What is wanted is found by a touch; all others can be thrown about.
+class ThrowObject : public Component {
+public:
+    COMPONENT(ThrowObject, Component, voice)
+    AudioClip voice;
+    int block_iD = -1;  ///< its kind, by its place in the list of all kinds
+
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+    void frame() override;
+
+private:
+    Vec2 lastPos;
+    bool isHeld = false;
+};
+
+/// Opens the hatch above.
+class Rope : public Tappable {
+public:
+    COMPONENT(Rope, Tappable)
+
+protected:
+    void tapped() override;
+};
+
+/// A rope brings down twenty things at a time, and five of them are wanted.
+class SceneManagerFindTheObject : public PetGame {
+public:
+    MANAGER(SceneManagerFindTheObject, PetGame, rope, allObjectPrefab, collectables, tickImages, objectParent, overlay, shine, help,
+            ropeUpSound, ropeDownSound)
+    Ref<Rope> rope;
+    std::vector<Ref<ThrowObject>> allObjectPrefab;  ///< one of each kind
+    std::vector<Ref<Sprite>> collectables;          ///< show what is wanted
+    std::vector<Ref<Object>> tickImages;
+    Ref<Object> objectParent, overlay, shine;
+    Ref<HelpingHand> help;
+    AudioClip ropeUpSound, ropeDownSound;
+    std::vector<int> numbers;  ///< what is wanted in each frame; -1 once it is found
+
+    bool isWanted(int id) const { return std::ranges::find(numbers, id) != numbers.end(); }
+    void PullRope();
+    void found(Ref<ThrowObject> thing);
+    void started() override;
+    void frame() override;
+
+private:
+    Routine drop();
+    Routine present(Ref<ThrowObject> thing, int slot);
+    HelpingHand::Move nextMove() const;
+    bool isRopeOn = true, canPullRope = true;
+    Vec2 ropePlace;
+};
+
+}  // namespace find_the_object

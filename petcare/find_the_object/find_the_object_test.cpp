@@ -1,0 +1,63 @@
+#include "petcare/find_the_object/find_the_object.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace find_the_object {
+
+struct Search : Play {
+    SceneManagerFindTheObject& now = *SceneManagerFindTheObject::instance;
+    Search() : Play("FindTheObject") { wait(0.2f); }
+    void pull() {
+        tap(now.rope);
+        wait(4);
+    }
+    Ref<ThrowObject> thing(bool wanted) const {
+        for (auto& one : now.objectParent->allBelow<ThrowObject>())
+            if (now.isWanted(one->block_iD) == wanted) return one;
+        return nullptr;
+    }
+    int left() const { return static_cast<int>(std::ranges::count_if(now.numbers, [](int id) { return id >= 0; })); }
+};
+
+TEST(FindTheObject, OnePullBringsAllThatIsWanted) {
+    Search game;
+    std::set<int> different(game.now.numbers.begin(), game.now.numbers.end());
+    EXPECT_EQ(different.size(), 5u);
+    game.pull();
+    game.press(game.thing(false));
+    game.moveTo(Vec2{0, 2});
+    game.lift();
+    game.wait(3);
+    EXPECT_EQ(game.left(), 5) << "another thing is only thrown about";
+    for (int left = 4; left >= 0; left--) {
+        ASSERT_TRUE(game.thing(true));
+        game.tap(game.thing(true));
+        EXPECT_EQ(game.left(), left);
+        game.wait(5);
+    }
+    game.wait(2);
+    EXPECT_TRUE(game.now.completePanel->isShown());
+    EXPECT_TRUE(game.now.allStar.at(2)->isShown());
+}
+
+TEST(FindTheObject, TheRopeComesBackAndTheHeapStaysBelowTheFrames) {
+    Search game;
+    game.pull();
+    game.wait(3);
+    EXPECT_GT(game.now.rope->position().y, 5) << "twenty things are enough";
+    game.tap(game.thing(true));
+    game.wait(5);
+    EXPECT_LT(game.now.rope->position().y, 4);
+    game.pull();
+    game.wait(4);
+    for (auto& one : game.now.objectParent->allBelow<ThrowObject>()) {
+        EXPECT_LT(one->position().y, 3);
+        EXPECT_LT(std::abs(one->position().x), 6.7f);
+    }
+}
+
+TEST(FindTheObject, AnyChildCanPlayIt) { childPlays("FindTheObject", 300); }
+
+}  // namespace find_the_object

@@ -1,0 +1,24 @@
+#include "petcare/game_menu.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/game.h"
+#include "petcare/games_manager.h"
+
+void GameMenu::enabled() {
+    int count = 0;
+    for (auto& game : games) {
+        game->setShown(sceneExists(game->name));
+        count += game->isShown();
+    }
+    int columns = std::clamp(count, 1, grid->columns), rows = (count + grid->columns - 1) / grid->columns;
+    grid->object().setLocalPosition(Vec2{-float(columns - 1), float(rows - 1)} * grid->cell / 2);
+    stopTime();
+}
+
+void GameMenu::disabled() { startTime(); }
+
+void GameMenu::LoadGame(std::string sceneName) {
+    SoundManager::instance->PlayButtonSound();
+    hide();
+    GamesManager::instance->LoadScene(sceneName);
+}

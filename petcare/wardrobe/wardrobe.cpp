@@ -1,0 +1,193 @@
+#include "petcare/wardrobe/wardrobe.h"
+
+#include <numeric>
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+
+namespace wardrobe {
+
+constexpr int countedThings = 3;             ///< for each pet
+constexpr float thing = 0.0555f;             ///< its share of the bar
+constexpr Vec2 cell{1.8f, 2.6f};             ///< in the cupboard, with three in a row
+constexpr float doorOpen = 2.8f, slideTime = 0.5f;
+
+namespace {
+auto& room() { return *DressRoomSceneManager::instance; }
+}  // namespace
+
+// ---- In the cupboard
+
+void Category::created() {
+    auto& closet = Closet::get();
+    auto& garments = part == "Glasses" ? closet.glasses : part == "Hat" ? closet.hats : part == "Shirt" ? closet.shirts : closet.shoes;
+    int count = part.empty() ? static_cast<int>(closet.costumes.size()) : 6, rows = 2, columns = count / rows;
+    float width = cell.x * 3 / float(columns);
+    for (int i = 0; i < count; i++) {
+        auto hung = copy(item, this);
+        hung->object().setLocalPosition({(float(i % columns) - float(columns - 1) / 2) * width, (i < columns ? 0.5f : -0.5f) * cell.y});
+        hung->defaultPosition = hung->position();
+        if (part.empty()) {
+            hung->costume = i;
+            hung->hanger->hang(closet.costumes[i]);
+        } else {
+            hung->garment = garments.at(i);
+            hung->hanger->hang(hung->garment);
+        }
+    }
+}
+
+void DressItem::released() {
+    if (!isLetGo() || !firstUnder<Baby>([](Baby& pet) { return &pet == room().baby.get(); })) return Drag::released();
+    isDragged = GameManager::instance->isDragged = false;
+    copyAt(GameManager::instance->particleEffect, position());
+    room().putOn(*this);
+    setPosition(defaultPosition);
+    arrivedHome();
+    scaleTo(hanger, hanger->object().localScale(), 0.4f).ease(Ease::backOut);
+    hanger->object().setLocalScale(0.01f);
+}
+
+void DressUpBtn::EnableBtn(bool enable) {
+    enableBtn->setShown(enable);
+    disableBtn->setShown(!enable);
+}
+void DressUpBtn::tapped() { room().ShowItems(category); }
+
+void PetHead::tapped() { room().goToPet(static_cast<int>(std::ranges::find(room().heads, Ref<PetHead>(this)) - room().heads.begin())); }
+
+void ResetPopUp::enabled() {
+    for (int i = 0; i < static_cast<int>(characters.size()); i++) characters[i]->setShown(i == room().selBabyIndex);
+}
+
+// ---- The show
+
+void DressRoomSceneManager::started() {
+    enter();
+    help->next = [this] { return nextMove(); };
+    for (auto& pet : allBabies) {
+        pet->get<Figure>()->lookAtFinger();
+        pet->dress();
+    }
+    baby = allBabies.at(0);
+    petScrollList->onRest.listen(this, &DressRoomSceneManager::changePet);
+    run(parade());
+}
+
+Routine DressRoomSceneManager::parade() {
+    isMoving = petScrollList->isLocked = true;
+    co_await seconds(0.5f);
+    int count = static_cast<int>(allBabies.size()), chosen = GameManager::instance->petCareCharacterId;
+    for (int i = chosen + 1; i <= chosen + count; i++) {
+        goToPet(i % count);
+        co_await seconds(slideTime + 0.15f);
+    }
+    isMoving = petScrollList->isLocked = false;
+    baby->Play("Greet_HELLO");
+}
+
+void DressRoomSceneManager::goToPet(int index) {
+    play(AudioClip("whoosh"), {.overlaps = true});
+    petScrollList->goTo(index, slideTime);
+}
+
+void DressRoomSceneManager::changePet(int index, int) {
+    selBabyIndex = index;
+    baby = allBabies.at(index);
+    baby->get<Animator>()->play("Baby_All_Through");
+    for (int i = 0; i < static_cast<int>(heads.size()); i++) heads[i]->object().child("Look")->setShown(i != selBabyIndex);
+    callCompanion();
+}
+
+void DressRoomSceneManager::callCompanion() {
+    if (companion) companion->leave();
+    companion = nullptr;
+    if (baby->outfit().costume < 0) return;
+    auto& costume = Closet::get().costumes.at(baby->outfit().costume);
+    companion = copyAt(costume.companion, companionPlace->position(), companionPlace)->get<Companion>();
+    companion->visit(baby);
+}
+
+// ---- The cupboard
+
+void DressRoomSceneManager::ShowItems(Ref<Category> category) {
+    if (isMoving) return;
+    SoundManager::instance->PlayButtonSound();
+    for (auto& button : buttons) button->EnableBtn(button->category == category);
+    run(openDoors(category));
+}
+
+Routine DressRoomSceneManager::openDoors(Ref<Category> category) {
+    isMoving = true;
+    play(doorSound, {.overlaps = true});
+    moveLocal(door1, {0, 0}, slideTime);
+    co_await moveLocal(door2, {0, 0}, slideTime);
+    for (auto& button : buttons) button->category->object().setShown(button->category == category);
+    shown = category;
+    punchScale(door1->parent(), {0.04f, 0.04f}, 0.3f);
+    co_await seconds(0.2f);
+    play(doorSound, {.overlaps = true});
+    moveLocal(door1, {-doorOpen, 0}, slideTime);
+    co_await moveLocal(door2, {doorOpen, 0}, slideTime);
+    isMoving = false;
+}
+
+void DressRoomSceneManager::putOn(const DressItem& item) {
+    play(boingSound, {.overlaps = true});
+    count();
+    if (item.costume >= 0) {
+        Closet::putOn(baby, item.costume);
+        baby->Play(Closet::get().costumes.at(item.costume).state);
+    } else {
+        baby->wear(shown->part, item.garment);
+        baby->Play(randomOf(shown->states));
+    }
+    callCompanion();
+}
+
+/// Three things of each pet count.
+void DressRoomSceneManager::count() {
+    if (std::exchange(isComplete, false)) {
+        progressCounter = {};
+        forgetThought();
+    }
+    int& counted = progressCounter.at(selBabyIndex);
+    counted = std::min(counted + 1, countedThings);
+    float fill = thing * float(std::accumulate(progressCounter.begin(), progressCounter.end(), 0));
+    fillBar(fill > 0.9f ? 1 : fill, 1);
+    isComplete = fill > 0.9f;
+    if (isComplete) return (void)run(reward(1.2f));
+    if (counted < countedThings) return;
+    heads.at(nextPet())->get<Animator>()->play("hop");
+    baby->get<Figure>()->lookAt(heads.at(nextPet()));
+}
+
+void DressRoomSceneManager::EnableResetPopUp(bool enable) {
+    SoundManager::instance->PlayButtonSound();
+    resetPopUp->setShown(enable);
+}
+
+void DressRoomSceneManager::ResetClothing() {
+    EnableResetPopUp(false);
+    baby->undress();
+    baby->Play("Giggle");
+    copyAt(objectTemplate("core/effects/puff"), baby->position() + Vec2{0, 1.5f});
+    callCompanion();
+}
+
+// ---- What comes next
+
+int DressRoomSceneManager::nextPet() const {
+    for (int i = 1; i < static_cast<int>(allBabies.size()); i++)
+        if (int other = (selBabyIndex + i) % int(allBabies.size()); progressCounter[other] < countedThings) return other;
+    return selBabyIndex;
+}
+
+HelpingHand::Move DressRoomSceneManager::nextMove() const {
+    if (isMoving || isComplete) return {};
+    if (progressCounter[selBabyIndex] == countedThings) return {heads.at(nextPet()), nullptr};
+    if (!shown) return {buttons.at(1), nullptr};
+    return {shown->object().getBelow<DressItem>(), baby};
+}
+
+}  // namespace wardrobe

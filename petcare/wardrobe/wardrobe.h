@@ -1,0 +1,101 @@
+#pragma once
+#include "core/drag/drag.h"
+#include "core/hint_hand/helping_hand.h"
+#include "engine/interface/scroll_view.h"
+#include "engine/interface/tappable.h"
+#include "petcare/closet/closet.h"
+#include "petcare/pet_room.h"
+
+namespace wardrobe {
+
+/// Hangs in the cupboard until it is carried to the pet, and hangs there again at once.
+class DressItem : public Drag {
+public:
+    COMPONENT(DressItem, Drag, hanger)
+    Ref<Hanger> hanger;
+    Garment garment;
+    int costume = -1;  ///< instead of a single garment
+
+    void released() override;
+};
+
+/// What hangs in the cupboard together.
+class Category : public Component {
+public:
+    COMPONENT(Category, Component, item, part, states)
+    Ref<DressItem> item;
+    std::string part;                 ///< of the pet; none for costumes
+    std::vector<std::string> states;  ///< how a pet shows what it was given
+
+    void created() override;
+};
+
+/// Opens the cupboard with its kind of clothes.
+class DressUpBtn : public Tappable {
+public:
+    COMPONENT(DressUpBtn, Tappable, category, enableBtn, disableBtn)
+    Ref<Category> category;
+    Ref<Object> enableBtn, disableBtn;
+    void EnableBtn(bool enable);
+
+protected:
+    void tapped() override;
+};
+
+/// The head of a pet: a tap calls that pet onto the stage.
+class PetHead : public Tappable {
+public:
+    COMPONENT(PetHead, Tappable)
+
+protected:
+    void tapped() override;
+};
+
+/// Whether the pet on the stage should take everything off. It shows that pet.
+class ResetPopUp : public Component {
+public:
+    COMPONENT(ResetPopUp, Component, characters)
+    std::vector<Ref<Object>> characters;
+    void enabled() override;
+};
+
+/// All six pets are dressed, one after another, and show themselves on a stage.
+class DressRoomSceneManager : public PetRoom {
+public:
+    MANAGER(DressRoomSceneManager, PetRoom, petScrollList, allBabies, heads, buttons, door1, door2, companionPlace, resetPopUp, help,
+            doorSound, boingSound)
+    OPERATIONS(DressRoomSceneManager, EnableResetPopUp, ResetClothing)
+    Ref<ScrollView> petScrollList;
+    std::vector<Ref<Baby>> allBabies;
+    std::vector<Ref<PetHead>> heads;
+    std::vector<Ref<DressUpBtn>> buttons;
+    Ref<Object> door1, door2;  ///< of the cupboard
+    Ref<Object> companionPlace;
+    Ref<Object> resetPopUp;
+    Ref<HelpingHand> help;
+    AudioClip doorSound, boingSound;
+    int selBabyIndex = 0;
+    Ref<Category> shown;  ///< what hangs in the open cupboard
+
+    void ShowItems(Ref<Category> category);
+    void goToPet(int index);
+    void putOn(const DressItem& item);
+    void EnableResetPopUp(bool enable);
+    void ResetClothing();
+    void started() override;
+
+private:
+    Routine parade();
+    Routine openDoors(Ref<Category> category);
+    void changePet(int index, int before);
+    void count();
+    void callCompanion();
+    HelpingHand::Move nextMove() const;
+    int nextPet() const;
+    std::array<int, 6> progressCounter{};
+    bool isMoving = false;    ///< the doors, or the pets of the opening show
+    bool isComplete = false;  ///< the bar is full
+    Ref<Companion> companion;
+};
+
+}  // namespace wardrobe

@@ -1,0 +1,93 @@
+#include "petcare/wardrobe/wardrobe.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "engine/play.h"
+
+namespace wardrobe {
+
+struct Show : Play {
+    DressRoomSceneManager& now = *DressRoomSceneManager::instance;
+    Show() : Play("Wardrobe") { wait(6); }
+    void open(int category) {
+        tap(now.buttons.at(category));
+        wait(1.6f);
+    }
+    void give(int item) {
+        drag(now.shown->object().allBelow<DressItem>().at(item), now.baby->position() + Vec2{0, 2});
+        wait(0.5f);
+    }
+    void call(int pet) {
+        tap(now.heads.at(pet));
+        wait(0.8f);
+    }
+    static std::string worn(int pet) {
+        std::string all;
+        auto& parts = DressRoomSceneManager::instance->allBabies.at(pet)->clothes->children();
+        for (auto& part : parts)
+            if (!part->get<DressedPart>()->worn().isEmpty()) all += part->name + " ";
+        return all;
+    }
+};
+
+TEST(Wardrobe, SixDressedPetsPayASmiley) {
+    Show game;
+    int smileys = GameManager::instance->gameData.TotalSmiley;
+    game.open(1);
+    for (int pet = 0; pet < 6; pet++) {
+        game.call(pet);
+        EXPECT_EQ(game.now.selBabyIndex, pet);
+        // The fourth thing of a pet does not count, and the 17th in all is the last one.
+        for (int i = 0; i < (pet < 5 ? 4 : 2); i++) game.give(i);
+        game.wait(1);
+        EXPECT_NEAR(game.now.progressBar->fill, pet < 5 ? 0.0555f * 3 * float(pet + 1) : 1, 0.02f);
+    }
+    game.waitFor([&] { return GameManager::instance->gameData.TotalSmiley == smileys + 1; }, 10);
+    game.waitFor([&] { return bool(game.now.thought) && !game.now.coinCanvas->isShown(); }, 12);
+    game.give(0);
+    game.wait(1.2f);
+    EXPECT_FALSE(game.now.thought);
+    EXPECT_NEAR(game.now.progressBar->fill, 0.0555f, 0.01f);
+}
+
+TEST(Wardrobe, ACostumeAndSingleThingsReplaceEachOther) {
+    Show game;
+    game.call(1);
+    game.open(1);
+    game.give(0);
+    game.open(3);
+    game.give(2);
+    EXPECT_EQ(game.worn(1), "Shoes Hat ");
+    game.open(4);
+    game.give(1);
+    EXPECT_EQ(game.worn(1), "Shoes Dress Hat Back ");
+    EXPECT_TRUE(game.first<Companion>());
+    game.open(0);
+    game.give(0);
+    EXPECT_EQ(game.worn(1), "Glasses ");
+    game.wait(1.5f);
+    EXPECT_FALSE(game.first<Companion>());
+    game.call(2);
+    EXPECT_EQ(game.worn(2), "");
+    EXPECT_EQ(game.worn(1), "Glasses ");
+    game.call(1);
+    game.tap(findObject("Basket"));
+    game.tap(findObject("Undress")->child("Yes"));
+    EXPECT_EQ(game.worn(1), "");
+}
+
+TEST(Wardrobe, ThingsBesideThePetGoHome) {
+    Show game;
+    game.open(2);
+    auto shirt = game.first<DressItem>();
+    Vec2 home = shirt->position();
+    game.drag(shirt, Vec2{-0.5f, -3});
+    game.wait(1.5f);
+    EXPECT_EQ(shirt->position(), home);
+    EXPECT_EQ(game.worn(game.now.selBabyIndex), "");
+}
+
+TEST(Wardrobe, AnyChildCanPlayIt) { childPlays("Wardrobe", 400); }
+
+}  // namespace wardrobe

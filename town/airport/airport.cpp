@@ -1,0 +1,117 @@
+#include "town/airport/airport.h"
+
+#include "core/world/world.h"
+#include "engine/animator.h"
+#include "engine/collider.h"
+#include "engine/touch.h"
+
+namespace airport {
+
+// ---- The way up to the tower
+
+void Escalator::ended(Spot& step) {
+    auto rider = step.first();
+    if (!rider) return;
+    OnItemReachedDestination(rider);
+    if (rider && rider->spot() == &step) step.pushOut(*rider);
+}
+
+void Escalator::ToggleEscalatorSpeed() { pace = IsHighSpeed() ? std::copysign(lowSpeed, pace) : std::copysign(highSpeed, pace); }
+
+void Escalator::ToggleEscalatorDirection() {
+    CurrentDirection = CurrentDirection == Direction::UP ? Direction::Down : Direction::UP;
+    pace = -pace;
+}
+
+void TrainControlRoom::started() {
+    escalator->OnItemReachedDestination.listen(this, &TrainControlRoom::OnCharacterReachedTop);
+}
+
+void TrainControlRoom::OnCharacterReachedTop(Ref<Movable> rider) {
+    bool isFree = !operatorDropPoint->first() && escalator->CurrentDirection == Escalator::Direction::UP;
+    if (isFree && operatorDropPoint->wants(*rider)) rider->flyTo(*operatorDropPoint);
+}
+
+void TrainControlRoom::ControlEscalatorDirection() {
+    escalator->ToggleEscalatorDirection();
+    bool isUp = escalator->CurrentDirection == Escalator::Direction::UP;
+    turnLever(directionLever, isUp);
+    turnTo(arrow, isUp ? 0 : 180, 0.3f);
+}
+
+void TrainControlRoom::ControlEscalatorSpeed() {
+    escalator->ToggleEscalatorSpeed();
+    turnLever(speedLever, escalator->IsHighSpeed());
+    fast->setShown(escalator->IsHighSpeed());
+    slow->setShown(!escalator->IsHighSpeed());
+}
+
+void TrainControlRoom::turnLever(Ref<Object> lever, bool isUp) {
+    moveLocal(lever, {lever->localPosition().x, isUp ? 1.3f : 0.65f}, 0.3f);
+    World::soundFrom(tapSound, lever->position());
+}
+
+// ---- What flies
+
+void DragableItemAnimation::moved() {
+    if (std::exchange(isAway, isCarried() || isFalling()) == isAway) return;
+    if (auto animator = get<Animator>()) animator->play(isAway ? "play" : "idle");
+    isAway ? World::loop(motor, object()) : World::endLoop(motor, object());
+}
+
+void Helicopter::started() {
+    DragableItemAnimation::started();
+    pad = position();
+}
+
+Routine Helicopter::missing(Vec2) {
+    Vec2 above = pad + Vec2{0, offsetHeliPos};
+    co_await run(fly(above, std::max(5.f, distance(position(), above) / 3)));
+    co_await move(this, pad, 0.5f);
+    lieAt(pad);
+}
+
+void AirCraft::started() {
+    Rail::started();
+    defaultPos = position();
+    size = object().localScale();
+    depth = object().depth();
+}
+
+void AirCraft::released() {
+    bool isOurs = isHeld && !isTouchLost() && !isPointerOverInterface();
+    Rail::released();
+    if (isOurs) FlyAirCraft();
+}
+
+void AirCraft::FlyAirCraft() {
+    if (!isFlying()) flight = run(fly());
+}
+
+void AirCraft::setReady(bool isReady) {
+    get<Collider>()->setOn(isReady);
+    for (auto& seat : seats) seat->open(isReady);
+    get<Animator>()->play(isReady ? "idle" : "play");
+    isReady ? World::endLoop(planeSound, object()) : World::loop(planeSound, object());
+}
+
+Routine AirCraft::fly() {
+    setReady(false);
+    turnTo(this, 16, 2).after(3);
+    co_await move(this, defaultPos + outPos, 6).ease(Ease::cubicIn);
+    // Far away it looks small, and comes back behind the houses.
+    object().setDepth(0);
+    object().setLocalTurn(0);
+    object().setLocalScale({size.x * -0.3f, size.y * 0.3f});
+    setPosition(defaultPos + Vec2{outPos.x, airportPos.y});
+    co_await move(this, defaultPos + airportPos, seconds).ease(Ease::linear);
+    object().setDepth(depth);
+    object().setLocalTurn(-10);
+    object().setLocalScale(size);
+    turnTo(this, 0, 1).after(1.8f);
+    co_await move(this, defaultPos, 3);
+    travel(nearestTo(defaultPos));
+    setReady(true);
+}
+
+}  // namespace airport

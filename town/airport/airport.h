@@ -1,0 +1,147 @@
+#pragma once
+#include <map>
+
+#include "core/world/belt.h"
+#include "core/world/creature.h"
+#include "core/world/grower.h"
+#include "core/world/rail.h"
+#include "engine/picture.h"
+
+namespace airport {
+
+// ---- Luggage
+
+SPOT(DropPointOnConveyarBelt, Tray, refuses = "CitiGameBallon", size = 0.8f);
+
+/// Things ride round and round; whoever lives here is put off at the end.
+class ConveyarBeltCityGame : public Belt {
+public:
+    COMPONENT(ConveyarBeltCityGame, Belt)
+
+protected:
+    void ended(Spot& tray) override;
+};
+
+/// A screen in front of the belt. It shows the insides of what passes behind it: of people their bones, of bags what they hide.
+class XRay : public Component {
+public:
+    COMPONENT(XRay, Component, trays, reach, bones, pupils, hum)
+    std::vector<Ref<Spot>> trays;
+    float reach = 2;   ///< how far from its middle it begins to look
+    Ref<Object> bones;  ///< of everybody
+    std::vector<Ref<Object>> pupils;
+    AudioClip hum = "sparkle";
+
+    void started() override;
+    void frame() override;
+
+private:
+    struct Look {
+        Ref<Movable> of;
+        size_t load = 0;  ///< what it carried then
+        Ref<Object> seen;
+    };
+    void show(Look& look, Ref<Movable> thing);
+    Picture through(const Picture& picture);
+    std::vector<Look> looks;
+    std::map<std::string, Picture> known;
+    std::vector<Vec2> eyes;
+};
+
+// ---- The way up to the tower
+
+SPOT(EscalatorDropPoint, Spot, refuses = "CitiGameBallon");
+
+/// Its steps carry up or down whatever stands on them, and give it away at the end.
+class Escalator : public Belt {
+public:
+    enum class Direction { UP, Down };
+    COMPONENT(Escalator, Belt, lowSpeed, highSpeed)
+    float lowSpeed = 1, highSpeed = 2;  ///< paces
+    Direction CurrentDirection = Direction::UP;
+    Event<Ref<Movable>> OnItemReachedDestination;
+
+    void ToggleEscalatorSpeed();
+    void ToggleEscalatorDirection();
+    bool IsHighSpeed() const { return std::abs(pace) == highSpeed; }
+
+protected:
+    void ended(Spot& step) override;
+};
+
+/// Two levers steer the escalator. The first who comes up takes the seat; all others are pushed off.
+class TrainControlRoom : public Component {
+public:
+    COMPONENT(TrainControlRoom, Component, escalator, operatorDropPoint, directionLever, speedLever, arrow, slow, fast, tapSound)
+    OPERATIONS(TrainControlRoom, ControlEscalatorDirection, ControlEscalatorSpeed)
+    Ref<Escalator> escalator;
+    Ref<Spot> operatorDropPoint;
+    Ref<Object> directionLever, speedLever;
+    Ref<Object> arrow, slow, fast;  ///< what the levers say
+    AudioClip tapSound = "click";
+
+    void started() override;
+    void ControlEscalatorDirection();
+    void ControlEscalatorSpeed();
+
+private:
+    void OnCharacterReachedTop(Ref<Movable> rider);
+    void turnLever(Ref<Object> lever, bool isUp);
+};
+
+// ---- What flies
+
+/// Carried about, it flies home in a bow when it is let go, with whoever sits in it.
+class DragableItemAnimation : public Movable {
+public:
+    COMPONENT(DragableItemAnimation, Movable, motor)
+    AudioClip motor;  ///< as long as it is away
+    DragableItemAnimation() { missed = Missed::fliesHome; }
+
+protected:
+    void moved() override;
+
+private:
+    bool isAway = false;
+};
+class HotAirBalloon : public DragableItemAnimation {
+public:
+    COMPONENT(HotAirBalloon, DragableItemAnimation)
+};
+/// Comes down on its pad from above.
+class Helicopter : public DragableItemAnimation {
+public:
+    COMPONENT(Helicopter, DragableItemAnimation, offsetHeliPos)
+    float offsetHeliPos = 1.2f;
+    void started() override;
+
+protected:
+    Routine missing(Vec2 speed) override;
+
+private:
+    Vec2 pad;
+};
+
+/// The red plane rolls along the runway under the finger. Let go, it takes off, crosses the sky far away and lands again.
+class AirCraft : public Rail {
+public:
+    COMPONENT(AirCraft, Rail, seats, outPos, airportPos, seconds, planeSound)
+    std::vector<Ref<Spot>> seats;
+    Vec2 outPos, airportPos;  ///< where it leaves the view and comes back, as seen from where it is parked
+    float seconds = 20;       ///< far away
+    AudioClip planeSound = "plane-flies";
+
+    void started() override;
+    void released() override;
+    void FlyAirCraft();
+    bool isFlying() const { return flight.isRunning(); }
+
+private:
+    Routine fly();
+    void setReady(bool isReady);
+    RoutineHandle flight;
+    Vec2 defaultPos, size;
+    float depth = 0;
+};
+
+}  // namespace airport

@@ -1,0 +1,64 @@
+#include "town/fire_station/fire_station.h"
+
+#include "engine/touch.h"
+
+namespace fire_station {
+
+// ---- The ladder
+
+float RotateFulcrum::fingerAngle() const {
+    return (touchingFinger().position() - (isLeftPivot ? left : right)->position()).angle();
+}
+
+void RotateFulcrum::pressed() {
+    isDragging = !isPointerOverInterface();
+    Vec2 finger = touchingFinger().position();
+    if (boundsAreaCollider->get<Collider>()->bounds().holds(position()))
+        isLeftPivot = distance(finger, left->position()) > distance(finger, right->position());
+    before = fingerAngle();
+}
+
+void RotateFulcrum::dragged() {
+    if (!isDragging) return;
+    float now = fingerAngle(), step = std::remainder(now - before, 360.f);
+    before = now;
+    Vec2 pivot = (isLeftPivot ? left : right)->position();
+    object().setLocalTurn(object().localTurn() + step);
+    setPosition(pivot + turned(position() - pivot, step));
+    object().setDepth(World::depthAt(std::min(left->position().y, right->position().y)));
+}
+
+// ---- The mailbox
+
+bool MailBox::wants(const Movable& thing) const { return gameSeconds() >= swallowsUntil && Gulp::wants(thing); }
+
+void MailBox::swallowed(Movable&) {
+    swallowsUntil = gameSeconds() + 1.5;
+    get<Animator>()->play("mailbox");
+    World::soundFrom(throwIn, position());
+}
+
+void MailBox::released() {
+    if (isTouchLost() || !touchingFinger().hasStayed || isPointerOverInterface() || gameSeconds() < throwsUntil) return;
+    throwsUntil = gameSeconds() + 2;
+    get<Animator>()->play("mailboxout");
+    after(0.5f, [this] {
+        World::soundFrom(throwOut, position());
+        auto letter = copyAt(randomOf(letterList), position() + Vec2{-0.2f, 1.7f})->get<Movable>();
+        letter->letGo(World::speedOf({-40 * randomFloat(0.1f, 0.5f), 14}));
+    });
+}
+
+// ---- The shower
+
+Shower::Shower() {
+    way = Way::toggle;
+    does = "rain";
+}
+
+void Shower::answer() {
+    TapProp::answer();
+    isActive ? World::loop(water, object()) : World::endLoop(water, object());
+}
+
+}  // namespace fire_station

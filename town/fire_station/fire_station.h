@@ -1,0 +1,57 @@
+#pragma once
+#include "core/world/props.h"
+#include "town/town.h"
+
+namespace fire_station {
+
+/// Walks end over end: the end farther from the finger stays where it is, and the rest swings about it with the finger.
+class RotateFulcrum : public Component {
+public:
+    COMPONENT(RotateFulcrum, Component, left, right, boundsAreaCollider)
+    Ref<Object> left, right;          ///< its ends
+    Ref<Object> boundsAreaCollider;  ///< out of this box it only swings back
+    void pressed() override;
+    void dragged() override;
+    void released() override { isDragging = false; }
+
+private:
+    float fingerAngle() const;
+    bool isDragging = false, isLeftPivot = false;
+    float before = 0;
+};
+
+/// A letter, which the mailbox takes.
+class Latter : public AutoGenerateItemClickChecker {
+public:
+    COMPONENT(Latter, AutoGenerateItemClickChecker)
+};
+
+/// Swallows letters, and throws one out when it is tapped.
+class MailBox : public Gulp {
+public:
+    COMPONENT(MailBox, Gulp, letterList, throwIn, throwOut)
+    std::vector<Ref<Object>> letterList;
+    AudioClip throwIn = "gulp", throwOut = "pop";
+    MailBox() { takes = "Latter"; }
+    bool wants(const Movable& thing) const override;
+    void released() override;
+
+protected:
+    void swallowed(Movable& thing) override;
+
+private:
+    double swallowsUntil = 0, throwsUntil = 0;
+};
+
+/// A tap turns the water on and off.
+class Shower : public TapProp {
+public:
+    COMPONENT(Shower, TapProp, water)
+    AudioClip water = "water";
+    Shower();
+
+protected:
+    void answer() override;
+};
+
+}  // namespace fire_station

@@ -1,0 +1,69 @@
+#include "town/fire_station/fire_station.h"
+
+#include <gtest/gtest.h>
+
+#include "core/world/creature.h"
+#include "core/world/fire.h"
+#include "engine/camera.h"
+#include "engine/play.h"
+
+using namespace fire_station;
+
+namespace {
+struct TownFireStation : testing::Test {
+    Play game{"citygame"};
+    TownFireStation() { mainCamera()->setPosition({10, 0}); }
+    static Ref<Movable> thing(const char* name) { return findObject(name)->get<Movable>(); }
+};
+}  // namespace
+
+TEST_F(TownFireStation, FoamPutsOutAFireForTenSecondsAndStaysOnPeopleForFive) {
+    auto can = thing("FoamCan");
+    auto fire = findAll<Fire>().back();
+    game.drag(can, fire->position() + Vec2{-1, 0});
+    EXPECT_FALSE(fire->isBurning());
+    game.wait(5);
+    auto tuvo = findFirst<Person>();
+    auto isFoamed = [&] { return bool(tuvo->object().getBelow<Coating>()); };
+    game.drag(can, tuvo->middle() + Vec2{-1.2f, 0});
+    EXPECT_TRUE(isFoamed());
+    game.wait(4);
+    EXPECT_TRUE(isFoamed());
+    EXPECT_FALSE(fire->isBurning());
+    game.wait(3);
+    EXPECT_FALSE(isFoamed());
+    EXPECT_TRUE(fire->isBurning());
+}
+
+TEST_F(TownFireStation, WhoLandsInAFireJumpsOutOfIt) {
+    auto tuvo = findFirst<Person>();
+    tuvo->putInto(*findFirst<Fire>());
+    EXPECT_TRUE(tuvo->isFalling());
+    game.wait(3);
+    EXPECT_FALSE(tuvo->spot());
+}
+
+/// It stands on the end that the finger is farther from, and goes with the finger.
+TEST_F(TownFireStation, TheLadderWalksEndOverEnd) {
+    auto ladder = findFirst<RotateFulcrum>();
+    findFirst<Person>()->lieAt({16, -3});  // out of the way
+    Vec2 foot = ladder->left->position(), tip = ladder->right->position();
+    Vec2 aside = foot + turned(tip - foot, -80);
+    game.drag(tip + (foot - tip) * 0.1f, aside + (foot - aside) * 0.1f);
+    EXPECT_LT(distance(ladder->left->position(), foot), 0.01f);
+    EXPECT_LT(distance(ladder->right->position(), aside), 0.3f);
+    game.drag(mix(foot, aside, 0.3f), foot + Vec2{1, 3});
+    EXPECT_GT(distance(ladder->left->position(), foot), 1);
+}
+
+TEST_F(TownFireStation, TheMailboxEatsTheLettersThatItThrowsOut) {
+    auto box = findFirst<MailBox>();
+    game.tap(box->position() + Vec2{0, 1});
+    game.wait(3);
+    auto letter = findFirst<Latter>();
+    ASSERT_TRUE(letter);
+    EXPECT_LT(letter->position().x, box->position().x) << "always to the left";
+    game.drag(letter->get<Movable>(), box->position() + Vec2{0, 1});
+    game.wait(1);
+    EXPECT_FALSE(letter);
+}

@@ -1,0 +1,89 @@
+#include "town/main_street/shops.h"
+
+namespace main_street {
+
+// ---- The scale
+
+WeightMachine::WeightMachine() {
+    takes = "Food";
+    pile = Pile::refused;
+}
+void WeightMachine::came(Movable&) {
+    weightText->text = std::to_string(randomInt(10, 90));
+    World::soundFrom("bell", position());
+}
+void WeightMachine::left(Movable&) { weightText->text = "00"; }
+
+// ---- The school bag
+
+void SchoolBag::showBook() {
+    if (bookPos) bookPos->setShown(load().empty() && !spot());
+}
+
+// ---- Presents
+
+void GiftBoxMaker::started() {
+    after(0.1f, [this] { make(4); });
+}
+
+void GiftBoxMaker::make(int count) {
+    Vec2 middle = giftBoxOnScreen->position();
+    for (int i = 0; i < count; i++) {
+        auto box = copyAt(randomOf(giftBoxPrefab), middle + Vec2{(static_cast<float>(i) - (count - 1) / 2.f) * 0.46f, 0});
+        box->get<Movable>()->putInto(*giftBoxOnScreen);
+    }
+}
+
+void GiftBoxMaker::answer() {
+    if (gameSeconds() < readyAt) return punchScale(&object(), Vec2{0.03f, -0.03f}, 0.3f), void();
+    readyAt = gameSeconds() + 5;
+    get<Animator>()->play("work");
+    scaleTo(machineLid, Vec2{1, 0.2f}, 0.3f).then([this] { bringOut(); });
+    scaleTo(machineLid, Vec2{1, 1}, 0.3f).after(0.8f);
+}
+
+void GiftBoxMaker::bringOut() {
+    auto waiting = giftBoxOnScreen->content();
+    auto box = randomOf(waiting);
+    box->lieAt(boxOutPos->position());
+    box->letGo(World::speedOf(Vec2{randomInt(0, 2) ? 0.4f : -0.4f, 0.5f} * static_cast<float>(randomInt(15, 25))));
+    World::soundFrom(glasSound, position());
+    if (waiting.size() <= 2) make(3);
+}
+
+// ---- Balloons
+
+void BallonMaker::started() {
+    after(0.1f, &BallonMaker::CreateBallon);
+    nozzle->onLeft.add(this, [this] {
+        nozzle->open(false);
+        after(5, &BallonMaker::CreateBallon);
+    });
+}
+
+void BallonMaker::CreateBallon() {
+    if (nozzle->first()) return;
+    tenths = empty;
+    nozzle->open(false);
+    auto balloon = copyAt(randomOf(ballons), nozzle->position())->get<Movable>();
+    balloon->putInto(*nozzle);
+    balloon->setOwnSize(tenths / 10.f);
+}
+
+void BallonMaker::answer() {
+    World::soundFrom(airBlow, position());
+    turnTo(handel, -24, 0.3f).loops(2, Loop::backAndForth);
+    turnTo(gasMeter, -80, 0.3f).loops(2, Loop::backAndForth);
+    blow();
+}
+
+void BallonMaker::blow() {
+    auto balloon = nozzle->first();
+    if (!balloon) return;
+    if (tenths >= full) return dynamic_cast<town::CitiGameBallon&>(*balloon).BlastBallon();
+    tenths++;
+    number((tenths - 1) / 10.f, tenths / 10.f, 0.4f, [balloon](float size) { balloon->setOwnSize(size); });
+    if (tenths == full) nozzle->open(true);
+}
+
+}  // namespace main_street

@@ -1,0 +1,90 @@
+#pragma once
+#include "core/world/props.h"
+#include "engine/text.h"
+#include "town/town.h"
+
+namespace main_street {
+
+/// A sweet comes out at each tap and tumbles down.
+class CandyMachine : public Giver {
+public:
+    COMPONENT(CandyMachine, Giver)
+    CandyMachine() { busy = 1.5f; }
+};
+
+/// Shows a weight for each food that is put on it. It makes them up.
+class WeightMachine : public Spot {
+public:
+    COMPONENT(WeightMachine, Spot, weightText)
+    Ref<Text> weightText;
+    WeightMachine();
+
+protected:
+    void came(Movable&) override;
+    void left(Movable&) override;
+};
+
+/// Lights up and rings when it is touched.
+class RainbowPillarToyStore : public TapProp {
+public:
+    COMPONENT(RainbowPillarToyStore, TapProp)
+    RainbowPillarToyStore() { does = "hop"; }
+};
+
+/// Holds one thing and is pushed along with it.
+SPOT(ShoppingCart, Spot, refuses = "Creature");
+
+/// A book looks out of it unless something lies on it or it lies on something.
+class SchoolBag : public Movable {
+public:
+    COMPONENT(SchoolBag, Movable, bookPos)
+    Ref<Object> bookPos;
+
+protected:
+    void loadChanged() override { showBook(); }
+    void moved() override { showBook(); }
+
+private:
+    void showBook();
+};
+
+/// Presents wait behind its glass. A tap brings one out, every five seconds, and it never runs empty.
+class GiftBoxMaker : public SceneTap {
+public:
+    COMPONENT(GiftBoxMaker, SceneTap, giftBoxPrefab, giftBoxOnScreen, boxOutPos, machineLid, glasSound)
+    std::vector<Ref<Object>> giftBoxPrefab;
+    Ref<Spot> giftBoxOnScreen;  ///< where they wait: wide, and shut
+    Ref<Object> boxOutPos, machineLid;
+    AudioClip glasSound = "slide-out";
+    void started() override;
+
+protected:
+    void answer() override;
+
+private:
+    void make(int count);
+    void bringOut();
+    double readyAt = 0;
+};
+
+/// Each tap blows up the balloon on its nozzle. The seventh fills it, and it can be taken; one more, and it bursts.
+class BallonMaker : public SceneTap {
+public:
+    COMPONENT(BallonMaker, SceneTap, ballons, nozzle, handel, gasMeter, airBlow)
+    std::vector<Ref<Object>> ballons;
+    Ref<Spot> nozzle;
+    Ref<Object> handel, gasMeter;
+    AudioClip airBlow = "inflate";
+    static constexpr int empty = 4, full = 11;  ///< tenths of its size
+    void started() override;
+
+protected:
+    void answer() override;
+
+private:
+    void CreateBallon();
+    void blow();
+    int tenths = empty;
+};
+
+}  // namespace main_street

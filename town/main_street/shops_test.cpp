@@ -1,0 +1,84 @@
+#include "town/main_street/shops.h"
+
+#include <gtest/gtest.h>
+
+#include "core/world/creature.h"
+#include "engine/camera.h"
+#include "engine/play.h"
+
+using namespace main_street;
+
+namespace {
+struct TownShops : testing::Test {
+    Play game{"citygame"};
+    /// The first of its kind, in the middle of the view.
+    template <class T>
+    Ref<T> lookAt() {
+        game.wait(1);
+        auto one = findFirst<T>();
+        mainCamera()->setPosition({one->position().x, 0});
+        game.wait(0.1f);
+        return one;
+    }
+};
+}  // namespace
+
+TEST_F(TownShops, TheOvenBakesWhatItGetsWhenItsDoorIsOpen) {
+    auto oven = lookAt<town::CakeBakingMachine>();
+    Vec2 inside = oven->position() + Vec2{0, 0.4f};
+    auto carrot = findObject("Carrot")->get<Movable>();
+    EXPECT_FALSE(oven->wants(*carrot)) << "shut";
+    game.tap(inside);
+    game.wait(1);
+    game.drag(carrot, inside);
+    EXPECT_EQ(oven->first(), carrot);
+    game.tap(oven->position() + Vec2{0, -0.5f});
+    game.wait(4);
+    auto cake = oven->first();
+    ASSERT_TRUE(cake);
+    EXPECT_FALSE(carrot);
+    game.drag(inside, inside + Vec2{-2, -2});
+    EXPECT_EQ(oven->first(), cake) << "behind a shut door";
+}
+
+TEST_F(TownShops, TheSeventhPumpGivesABalloonAndTheEighthBurstsIt) {
+    auto pump = lookAt<BallonMaker>();
+    Vec2 button = pump->position() + Vec2{-0.8f, 0.4f};
+    auto blow = [&](int times) {
+        for (int i = 0; i < times; i++) {
+            game.tap(button);
+            game.wait(0.7f);
+        }
+    };
+    blow(6);
+    auto balloon = pump->nozzle->first();
+    game.drag(balloon->middle(), balloon->middle() + Vec2{1, 2});
+    EXPECT_EQ(pump->nozzle->first(), balloon) << "not full yet";
+    blow(1);
+    game.drag(balloon->middle(), balloon->middle() + Vec2{1, 2});
+    EXPECT_FALSE(pump->nozzle->first());
+    EXPECT_TRUE(balloon) << "it is the child's";
+    game.wait(6);
+    auto next = pump->nozzle->first();
+    ASSERT_TRUE(next);
+    blow(8);
+    EXPECT_FALSE(next);
+    EXPECT_TRUE(balloon);
+}
+
+TEST_F(TownShops, ThePresentMachineNeverRunsEmpty) {
+    auto machine = lookAt<GiftBoxMaker>();
+    for (int i = 0; i < 6; i++) {
+        game.tap(machine->position() + Vec2{0, 1.6f});
+        game.wait(1.5f);
+        EXPECT_GE(machine->giftBoxOnScreen->content().size(), 2u);
+        game.wait(4);
+    }
+    std::vector<Ref<town::CitiGameGiftBox>> boxes = findAll<town::CitiGameGiftBox>();
+    std::erase_if(boxes, [](auto& one) { return bool(one->spot()); });
+    ASSERT_EQ(boxes.size(), 6u);
+    boxes[0]->lieAt({49, -3.6f});
+    game.tap(boxes[0]->middle());
+    game.wait(1);
+    EXPECT_TRUE(findFirst<town::CityGameToy>());
+}
