@@ -300,7 +300,10 @@ bool CarMatchSceneManager::isAsked(int which) const {
 }
 
 void CarMatchSceneManager::openTray(int which) {
-    for (int i = 0; i < static_cast<int>(trays.size()); i++) trays[i]->setShown(i == which);
+    constexpr float below = -2.8f;
+    motion::stopAll(tray);
+    moveLocal(tray, {0, which == done ? below : 0}, 0.3f);
+    for (int i = 0; which != done && i < static_cast<int>(trays.size()); i++) trays[i]->setShown(i == which);
     if (!selectedCar) return;
     canTapOnPlayableUI = which != done;
     selectedCar->coloringSurface->get<Collider>()->setOn(which == painting);

@@ -57,7 +57,7 @@ public:
 class CarMatchSceneManager : public MiniGameManager {
 public:
     MANAGER(CarMatchSceneManager, MiniGameManager, allCars, films, carSelectionPanel, listButton, vehicleParent, BoardCarParent,
-            board, beam, box, trays, propsPanel, wheelPanel, stickerPanel, card, stickerCard, sticker, crainSound, carHorn, chimeSound,
+            board, beam, box, tray, trays, propsPanel, wheelPanel, stickerPanel, card, stickerCard, sticker, crainSound, carHorn, chimeSound,
             partsChangeSound, completeSound, boingSound, wooshSound, projectorSound)
     OPERATIONS(CarMatchSceneManager, OnCarSelect, ChooseCar, ShowHintBoard, SaveCarData, LoadCarData)
     enum Level { painting, props, wheels, stickers, done };
@@ -68,7 +68,8 @@ public:
     Ref<Object> vehicleParent, BoardCarParent;  ///< where the child's car stands, and its twin on the screen
     Ref<Object> board, beam;                    ///< the screen, and the light that falls on it
     Ref<PaintBox> box;
-    std::vector<Ref<Object>> trays;  ///< by `Level`
+    Ref<Object> tray;                ///< comes up from below when the child may choose
+    std::vector<Ref<Object>> trays;  ///< what lies in it, by `Level`
     Ref<Object> propsPanel, wheelPanel, stickerPanel;
     Ref<Object> card, stickerCard, sticker;  ///< templates
     AudioClip crainSound, carHorn, chimeSound, partsChangeSound, completeSound, boingSound, wooshSound, projectorSound;

@@ -16,7 +16,7 @@ protected:
     static CarMatchSceneManager& cinema() { return *CarMatchSceneManager::instance; }
     void waitForTray() {
         game.waitFor([] { return cinema().canTapOnPlayableUI; }, 20);
-        game.wait(0.1f);
+        game.wait(0.4f);  // the tray comes up
     }
     /// To and fro over the whole car.
     void scribble() {
@@ -67,6 +67,7 @@ TEST_F(Twins, AreDressedAlikeThreeTimes) {
     playPart();
     while (cinema().carComplete < 3) {
         game.waitFor([] { return cinema().canTapOnPlayableUI || cinema().carComplete == 3; }, 30);
+        game.wait(0.4f);
         if (cinema().canTapOnPlayableUI) playPart();
     }
     game.waitFor("MiniGame");
@@ -85,7 +86,7 @@ TEST_F(Twins, GoingBackToTheListEndsWhatIsOnItsWay) {
     game.wait(5);
     EXPECT_TRUE(game.all<CarBodyManagerCarMatching>().empty());
     EXPECT_TRUE(cinema().carSelectionPanel->isShown());
-    EXPECT_FALSE(cinema().trays[0]->isShown());
+    EXPECT_LT(cinema().tray->localPosition().y, -2);
 }
 
 TEST_F(Twins, ADesignIsKeptInAFileAndReplacesAnother) {
