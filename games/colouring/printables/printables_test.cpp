@@ -1,0 +1,53 @@
+#include "games/colouring/printables/printables.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/palette.h"
+#include "engine/play.h"
+
+namespace printables {
+
+namespace {
+
+TEST(Printables, APageIsFoundAsItWasLeftHoweverTheBookIsTurned) {
+    Play game("Printables");
+    game.wait(0.4f);
+    auto cards = game.all<Printables_LevelButton>();
+    ASSERT_EQ(cards.size(), 12u);
+    std::string first = cards.front()->page.name, last = cards.back()->page.name;
+    game.tap(cards.front());
+    auto& pad = *ColoringActivityControllerPrintable::instance;
+    auto turn = [&](const char* corner) {
+        game.tap(findObject(corner));
+        game.wait(0.7f);
+    };
+    auto paint = [&] { return pad.coloringArea->m_Texture.at(960, 495); };
+
+    game.tap(pad.box->colorBtn.at(3));
+    game.drag(Vec2{-3, 2}, Vec2{2, 2});
+    game.tap(findObject("StickerTool"));
+    game.tap(findObject("Sticker1"));
+    game.tap(findObject("ColourTool"));
+    game.tap(pad.box->colorBtn.at(3));
+    EXPECT_EQ(paint(), Pixel::of(colour("leaf")));
+
+    game.tap(findObject("PageBack"));
+    game.tap(findObject("PageBack"));  // too early
+    game.wait(0.7f);
+    EXPECT_EQ(pad.openPage(), last);
+    EXPECT_EQ(paint().a, 0);
+    EXPECT_TRUE(pad.stickerHolder.empty());
+    game.drag(Vec2{-3, 2}, Vec2{2, 2});
+    EXPECT_EQ(paint(), Pixel::of(colour("leaf"))) << "the brush is still the same";
+
+    turn("PageOn");
+    EXPECT_EQ(pad.openPage(), first);
+    EXPECT_EQ(paint(), Pixel::of(colour("leaf")));
+    EXPECT_EQ(pad.stickerHolder.size(), 1u);
+}
+
+TEST(Printables, AnyChildCanPlayIt) { childPlays("Printables", 300); }
+
+}  // namespace
+
+}  // namespace printables

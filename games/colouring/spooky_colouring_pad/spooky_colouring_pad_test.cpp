@@ -1,0 +1,40 @@
+#include "games/colouring/spooky_colouring_pad/spooky_colouring_pad.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/palette.h"
+#include "engine/play.h"
+
+namespace spooky_colouring_pad {
+
+namespace {
+
+TEST(SpookyColouringPad, PaintsAndKeepsItsOwnPages) {
+    Play game("SpookyColouringPad");
+    game.wait(0.4f);
+    auto cards = game.all<OnMenuButtonClick>();
+    EXPECT_EQ(cards.size(), 13u) << "with the blank one";
+    game.tap(cards.at(2));
+    auto& pad = *ColoringActivityControllerNormalSpooky::instance;
+    auto isBrushesOut = [&] { return pad.box->drower->localPosition().x < -1; };
+    game.wait(0.6f);
+    EXPECT_TRUE(isBrushesOut());
+
+    game.tap(pad.box->colorBtn.at(1));
+    game.drag(Vec2{-3, 2}, Vec2{2, 2});
+    EXPECT_EQ(pad.coloringArea->m_Texture.at(960, 495), Pixel::of(colour("apricot"))) << "whatever lies on the pan";
+    game.wait(0.6f);
+    EXPECT_FALSE(isBrushesOut());
+
+    game.tap(findObject("NewSheetButton"));
+    game.wait(1.2f);
+    EXPECT_EQ(pad.coloringArea->m_Texture.at(960, 495).a, 0);
+    EXPECT_TRUE(isBrushesOut());
+    EXPECT_EQ(GalleryNormalSpooky::instance->allImage.size(), 1u) << "in the gallery of all pads";
+}
+
+TEST(SpookyColouringPad, AnyChildCanPlayIt) { childPlays("SpookyColouringPad", 300); }
+
+}  // namespace
+
+}  // namespace spooky_colouring_pad

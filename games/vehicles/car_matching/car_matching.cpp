@@ -1,0 +1,392 @@
+#include "games/vehicles/car_matching/car_matching.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/motion/rolling.h"
+#include "core/player/constant.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/animator.h"
+#include "engine/collider.h"
+#include "engine/interface/button.h"
+#include "engine/palette.h"
+
+namespace car_matching {
+
+namespace {
+
+constexpr float farAway = 17, enough = 0.9f;
+
+CarMatchSceneManager& game() { return *CarMatchSceneManager::instance; }
+
+void letDriver(const CarBodyManager& car, const char* state) { car.object().child("Driver")->get<Animator>()->play(state); }
+
+void letRoll(const CarBodyManager& car, bool isRolling) {
+    for (auto& wheel : car.object().allBelow<Rolling>()) wheel->setOn(isRolling);
+}
+
+void LoadCarColor(CarBodyManager& car, const GameData_CarMatch& design) {
+    auto& box = *game().box;
+    if (design.texColor >= 0) car.PaintColor(box.colours.at(design.texColor));
+    if (design.texPattern >= 0) car.PaintPatt(tileOf(box.patterns.at(design.texPattern), box.patternTile));
+    if (design.texGlitter >= 0) car.PaintPatt(tileOf(box.glitters.at(design.texGlitter), box.gliterTile));
+}
+
+void LoadProp(CarBodyManager& car, const GameData_CarMatch& design) { car.SetProps(std::max(0, design.propsId)); }
+
+/// As large as a card has room for.
+void showOn(Ref<Object> card, const Picture& picture) {
+    constexpr Vec2 room{1.3f, 1.25f};
+    Rect box = picture.box();
+    float size = std::min({room.x / box.size().x, room.y / box.size().y, 1.4f});
+    auto thing = createObject("Picture", card);
+    thing->add<Sprite>()->picture = picture;
+    thing->setLocalScale(size);
+    thing->setLocalPosition(box.middle() * -size);
+    thing->setIndex(0);
+}
+
+}  // namespace
+
+// ---- The cars
+
+void BoardCar::started() {
+    PaintColor(colour("milk-light"));
+    if (!ShowData) return;
+    LoadCarColor(*this, gameData_CarMatch);
+    LoadProp(*this, gameData_CarMatch);
+    SetWheel(gameData_CarMatch.wheelId);
+    LoadStickers(gameData_CarMatch);
+}
+
+void BoardCar::LoadStickers(const GameData_CarMatch& design) {
+    for (auto& one : design.stickerDatas) addSticker(one.spriteId, one.position)->order = one.sortingOrder;
+}
+
+void CarBodyManagerCarMatching::created() {
+    constexpr int brush = 34;
+    CarBodyManager::created();
+    PaintColor(colour("milk-light"));
+    coloringSurface = letPaint();
+    coloringSurface->erSize = brush;
+    coloringSurface->get<Collider>()->setOn(false);
+    stickerArea = letStick();
+    stickerArea->get<Collider>()->setOn(false);
+    brushStart = createObject("BrushStart", &object());
+    brushStart->setLocalPosition({-1.5f, 1});
+    brushEnd = createObject("BrushEnd", &object());
+    brushEnd->setLocalPosition({1.5f, 1});
+}
+
+float CarBodyManagerCarMatching::shareLike(const Texture& body) const {
+    int counted = 0, alike = 0;
+    auto mine = coloringSurface->m_Texture.pixels(), wanted = body.pixels();
+    for (size_t i = 0; i < mine.size(); i++) {
+        if (mine[i].a == 0) continue;
+        counted++;
+        alike += mine[i] == wanted[i];
+    }
+    return static_cast<float>(alike) / static_cast<float>(std::max(1, counted));
+}
+
+void CarBodyManagerCarMatching::SaveCarData() const {
+    auto& box = *game().box;
+    auto taken = [&](int section) { return box.penId == section ? box.paintId : -1; };
+    GameData_CarMatch made{.texColor = taken(PaintBox::colour),
+                           .texPattern = taken(PaintBox::pattern),
+                           .texGlitter = taken(PaintBox::glitter),
+                           .propsId = selectedPropsId > 0 ? selectedPropsId : -1,
+                           .wheelId = selectedWheelId};
+    auto& all = CarDecorations::instance->allStickerSprites;
+    for (auto& one : StickerParent->allBelow<MoveStickerCarMatch>()) {
+        auto sprite = one->get<Sprite>();
+        int id = static_cast<int>(std::ranges::find(all, sprite->picture) - all.begin());
+        made.stickerDatas.push_back({id, sprite->order, one->object().localPosition()});
+    }
+    GameDataLoader_CarMatch::WriteFile(GameDataLoader_CarMatch::folder(), made, carId);
+}
+
+void CarBodyManagerCarMatching::LoadnSetCarData() {
+    auto& design = gameData_CarMatch;
+    if (!GameDataLoader_CarMatch::ReadFile(GameDataLoader_CarMatch::folder(), carId, design)) return;
+    ResetData();
+    for (auto& old : StickerParent->allBelow<Topping>()) old->destroy();
+    LoadCarColor(*this, design);
+    LoadProp(*this, design);
+    SetWheel(design.wheelId);
+    for (auto& one : design.stickerDatas) {
+        auto sticker = copy(game().sticker, StickerParent)->get<MoveStickerCarMatch>();
+        auto sprite = sticker->get<Sprite>();
+        sprite->picture = CarDecorations::instance->allStickerSprites.at(one.spriteId);
+        sprite->masked = Masked::inside;
+        sprite->order = one.sortingOrder;
+        sticker->object().setLocalPosition(one.position);
+        sticker->isDropped = true;
+    }
+}
+
+void CarBodyManagerCarMatching::showPlaces() {
+    constexpr float pale = 0.35f;
+    for (auto& one : gameData_CarMatch.stickerDatas) {
+        auto place = addSticker(one.spriteId, one.position);
+        place->colour.a = pale;
+        place->object().add<StickerPlace>();
+    }
+}
+
+// ---- Stickers
+
+void MoveStickerCarMatch::letGo() {
+    constexpr float near = 0.8f;
+    Picture picture = get<Sprite>()->picture;
+    for (auto& place : findAll<StickerPlace>())
+        if (!place->isFilled && place->get<Sprite>()->picture == picture && distance(place->position(), position()) < near) {
+            place->isFilled = isPlaced = true;
+            stickTo(game().selectedCar->stickerArea);
+            get<Collider>()->setOn(false);
+            motion::finishAll(this);
+            play(game().wooshSound);
+            move(this, place->position(), 0.3f).then([this, place] {
+                place->get<Sprite>()->colour.a = 0;
+                copyAt(GameManager::instance->particleEffect, position());
+                game().CheckDrawStats();
+            });
+            return;
+        }
+    Topping::letGo();
+}
+
+// ---- The list
+
+void CarMatchSceneManager::started() {
+    beginGame();
+    auto& all = *CarDecorations::instance;
+    fillTray(propsPanel, all.allProps, &CarMatchSceneManager::OnSelectProps);
+    fillTray(wheelPanel, all.allWheelSprites, &CarMatchSceneManager::OnSelectWheels);
+    for (auto& picture : all.allStickerSprites) copy(stickerCard, stickerPanel)->get<Sprite>()->picture = picture;
+    openTray(done);
+}
+
+void CarMatchSceneManager::fillTray(Ref<Object> tray, const std::vector<Picture>& pictures,
+                                    void (CarMatchSceneManager::*choose)(int)) {
+    for (int i = 0; i < static_cast<int>(pictures.size()); i++) {
+        auto one = copy(card, tray);
+        showOn(one, pictures[i]);
+        one->get<Button>()->onTap.add(this, [this, choose, i] { (this->*choose)(i); });
+    }
+}
+
+std::string CarMatchSceneManager::mistakeInScene() const {
+    if (allCars.size() != films.size()) return "each car needs its place in the list";
+    return trays.size() == done ? "" : "paint, props, wheels and stickers need a tray each";
+}
+
+void CarMatchSceneManager::OnCarSelect(int index) {
+    SoundManager::instance->PlayButtonSound();
+    selCarIndex = index;
+    run(play());
+}
+
+void CarMatchSceneManager::ChooseCar() {
+    SoundManager::instance->PlayButtonSound();
+    stopRoutines();
+    hush(crainSound);
+    clearCars();
+    openTray(done);
+    beam->hide();
+    motion::stopAll(board);
+    board->setLocalScale(1);
+    listButton->hide();
+    carSelectionPanel->show();
+}
+
+void CarMatchSceneManager::clearCars() {
+    canTapOnPlayableUI = false;
+    if (selectedCar) selectedCar->destroy();
+    if (boardCar) boardCar->destroy();
+    selectedCar = nullptr;
+    boardCar = nullptr;
+}
+
+// ---- One car after another
+
+Routine CarMatchSceneManager::play() {
+    carSelectionPanel->hide();
+    listButton->show();
+    while (true) {
+        co_await arrive();
+        for (level = painting; level < done; level++) {
+            if (!isAsked(level)) continue;
+            hasMatched = false;
+            co_await reveal();
+            openTray(level);
+            co_await until([this] { return hasMatched; });
+            canTapOnPlayableUI = false;
+            openTray(done);
+            SoundManager::instance->PlayButtonSound(1);
+            letDriver(*selectedCar, "drive_happy");
+            letDriver(*boardCar, "drive_happy");
+            copyAt(GameManager::instance->particleEffect, selectedCar->position() + Vec2{0, 1.6f});
+            co_await seconds(0.8f);
+        }
+        co_await leave();
+        if (++carComplete == gameRound) break;
+        selCarIndex = (selCarIndex + 1) % static_cast<int>(films.size());
+    }
+    GameOver();
+}
+
+Routine CarMatchSceneManager::arrive() {
+    clearCars();
+    selProp = selWheel = -1;
+    auto design = films.at(selCarIndex)->gameData_CarMatch;
+    selectedCar = copy(allCars.at(selCarIndex), vehicleParent)->add<CarBodyManagerCarMatching>();
+    selectedCar->gameData_CarMatch = design;
+    selectedCar->carId = films[selCarIndex]->carId;
+    boardCar = copy(allCars.at(selCarIndex), BoardCarParent)->add<BoardCar>();
+    boardCar->gameData_CarMatch = design;
+    selectedCar->coloringSurface->onStrokeEnd.listen(this, &CarMatchSceneManager::CheckDrawStats);
+    box->serve({selectedCar->coloringSurface});
+
+    Vec2 place = vehicleParent->position();
+    selectedCar->setPosition(place - Vec2{farAway, 0});
+    letRoll(*selectedCar, true);
+    ::play(crainSound, {.loops = true});
+    co_await move(selectedCar, place, 2.2f).ease(Ease::sineOut);
+    hush(crainSound);
+    letRoll(*selectedCar, false);
+    ::play(carHorn);
+    letDriver(*selectedCar, "drive_wave");
+    letDriver(*boardCar, "drive_wave");
+    co_await seconds(1);
+}
+
+/// The light goes on, and the twin puts on what comes next.
+Routine CarMatchSceneManager::reveal() {
+    ::play(projectorSound);
+    beam->show();
+    co_await scaleTo(board, 1.08f, 0.5f).ease(Ease::backOut);
+    auto& design = boardCar->gameData_CarMatch;
+    if (level == painting) LoadCarColor(*boardCar, design);
+    if (level == props) LoadProp(*boardCar, design);
+    if (level == wheels) boardCar->SetWheel(design.wheelId);
+    if (level == stickers) boardCar->LoadStickers(design);
+    copyAt(GameManager::instance->particleEffect, boardCar->position() + Vec2{0, 1.3f});
+    ::play(chimeSound);
+    letDriver(*boardCar, "drive_happy");
+    co_await jump(boardCar, boardCar->position(), 0.4f, 2, 0.8f);
+    co_await seconds(0.4f);
+    co_await scaleTo(board, 1, 0.3f);
+    beam->hide();
+}
+
+Routine CarMatchSceneManager::leave() {
+    ::play(completeSound, {.overlaps = true});
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    letDriver(*selectedCar, "drive_happy");
+    letDriver(*boardCar, "drive_happy");
+    for (int hop = 0; hop < 2; hop++) {
+        ::play(carHorn, {.overlaps = true});
+        jump(boardCar, boardCar->position(), 0.5f, 1, 0.5f);
+        co_await jump(selectedCar, selectedCar->position(), 0.5f, 1, 0.5f);
+    }
+    letRoll(*selectedCar, true);
+    ::play(crainSound, {.loops = true});
+    co_await moveBy(selectedCar, {farAway + 3, 0}, 2).ease(Ease::sineIn);
+    hush(crainSound);
+}
+
+bool CarMatchSceneManager::isAsked(int which) const {
+    auto& design = selectedCar->gameData_CarMatch;
+    return which == props ? design.propsId > 0 : which == stickers ? !design.stickerDatas.empty() : true;
+}
+
+void CarMatchSceneManager::openTray(int which) {
+    constexpr float below = -2.8f;
+    motion::stopAll(tray);
+    moveLocal(tray, {0, which == done ? below : 0}, 0.3f);
+    for (int i = 0; which != done && i < static_cast<int>(trays.size()); i++) trays[i]->setShown(i == which);
+    if (!selectedCar) return;
+    canTapOnPlayableUI = which != done;
+    selectedCar->coloringSurface->get<Collider>()->setOn(which == painting);
+    selectedCar->stickerArea->get<Collider>()->setOn(which == stickers);
+    auto& design = selectedCar->gameData_CarMatch;
+    if (which == painting)
+        box->SelectColorSection(design.texColor >= 0     ? PaintBox::colour
+                                : design.texPattern >= 0 ? PaintBox::pattern
+                                                         : PaintBox::glitter);
+    if (which == stickers) selectedCar->showPlaces();
+}
+
+// ---- What the child chooses
+
+void CarMatchSceneManager::changePart(Ref<Object> row, int id) {
+    for (int i = 0; Object* one : row->children()) one->child("Chosen")->setShown(i++ == id);
+    ::play(partsChangeSound, {.overlaps = true});
+    motion::finishAll(selectedCar);
+    shake(selectedCar, {0, 0.3f}, 0.2f);
+    CheckDrawStats();
+}
+
+void CarMatchSceneManager::OnSelectProps(int id) {
+    if (!canTapOnPlayableUI) return;
+    selProp = id + 1;
+    selectedCar->SetProps(selProp);
+    changePart(propsPanel, id);
+}
+
+void CarMatchSceneManager::OnSelectWheels(int id) {
+    if (!canTapOnPlayableUI) return;
+    selWheel = id;
+    selectedCar->SetWheel(id);
+    changePart(wheelPanel, id);
+}
+
+bool CarMatchSceneManager::isMatched() const {
+    auto& design = selectedCar->gameData_CarMatch;
+    if (level == painting) return selectedCar->shareLike(boardCar->coloringArea->picture.texture()) > enough;
+    if (level == props) return selProp == design.propsId;
+    if (level == wheels) return selWheel == design.wheelId;
+    return std::ranges::all_of(findAll<StickerPlace>(), [](auto& place) { return place->isFilled; });
+}
+
+/// The twin shakes its head at what is none of its own.
+void CarMatchSceneManager::CheckDrawStats() {
+    if (!canTapOnPlayableUI || hasMatched) return;
+    hasMatched = isMatched();
+    if (hasMatched && level == painting) {
+        Texture whole = boardCar->coloringArea->picture.texture();
+        selectedCar->coloringSurface->setPixels(whole);
+    }
+    if (hasMatched && level == stickers)
+        for (auto& one : findAll<MoveStickerCarMatch>())
+            if (!one->isPlaced) one->fall();
+    if (!hasMatched && (level == props || level == wheels)) letDriver(*boardCar, "drive_no");
+}
+
+void CarMatchSceneManager::ShowHintBoard() {
+    if (!canTapOnPlayableUI) return;
+    ::play(boingSound);
+    letDriver(*boardCar, "drive_giggle");
+    motion::finishAll(board);
+    punchScale(board, {0.1f, 0.1f}, 0.4f);
+}
+
+HelpingHand::Move CarMatchSceneManager::nextMove() {
+    if (carSelectionPanel->isShown()) return {films.at(0)};
+    if (!canTapOnPlayableUI || hasMatched) return {};
+    auto& design = selectedCar->gameData_CarMatch;
+    if (level == painting) {
+        bool isTile = design.texColor < 0;
+        auto& pans = !isTile ? box->colorBtn : design.texPattern >= 0 ? box->patternBtn : box->gliterBtn;
+        auto& pan = pans.at(std::max({design.texColor, design.texPattern, design.texGlitter}));
+        if (!pan->children().back()->isShown()) return {pan};
+        return {selectedCar->brushStart, selectedCar->brushEnd};
+    }
+    if (level == props) return {propsPanel->child(static_cast<size_t>(design.propsId - 1))};
+    if (level == wheels) return {wheelPanel->child(static_cast<size_t>(design.wheelId))};
+    for (auto& place : findAll<StickerPlace>())
+        if (!place->isFilled)
+            return {stickerPanel->child(static_cast<size_t>(place->get<CarSticker>()->spriteId)), place};
+    return {};
+}
+
+}  // namespace car_matching

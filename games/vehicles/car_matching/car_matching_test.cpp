@@ -1,0 +1,113 @@
+#include "games/vehicles/car_matching/car_matching.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/files.h"
+#include "engine/palette.h"
+#include "engine/play.h"
+
+namespace car_matching {
+
+namespace {
+
+class Twins : public testing::Test {
+protected:
+    Twins() { game.wait(1); }
+    static CarMatchSceneManager& cinema() { return *CarMatchSceneManager::instance; }
+    void waitForTray() {
+        game.waitFor([] { return cinema().canTapOnPlayableUI; }, 20);
+        game.wait(0.4f);  // the tray comes up
+    }
+    /// To and fro over the whole car.
+    void scribble() {
+        game.press(cinema().selectedCar->brushStart->position() + Vec2{-1, -1});
+        for (int row = 0; row < 8; row++)
+            game.moveTo(cinema().selectedCar->brushStart->position() + Vec2{row % 2 ? 4.4f : -1.2f, row * 0.42f - 1});
+        game.lift();
+        game.wait(0.1f);
+    }
+    /// Does what the hand shows, until the part is done.
+    void playPart() {
+        int part = cinema().level, car = cinema().carComplete;
+        for (int tries = 0; tries < 12 && cinema().level == part && cinema().carComplete == car && cinema().canTapOnPlayableUI; tries++) {
+            auto move = cinema().help->next();
+            if (!move.thing) break;
+            if (part == CarMatchSceneManager::painting && move.goal)
+                scribble();
+            else if (move.goal)
+                game.drag(move.thing, move.goal);
+            else
+                game.tap(move.thing);
+            game.wait(0.5f);
+        }
+        EXPECT_FALSE(cinema().canTapOnPlayableUI) << "part " << part;
+    }
+
+    Play game{"CarMatching"};
+};
+
+TEST_F(Twins, AreDressedAlikeThreeTimes) {
+    game.tap(cinema().films.at(0)->object().parent());
+    waitForTray();
+    game.tap(cinema().box->colorBtn.at(3));
+    scribble();
+    EXPECT_TRUE(cinema().canTapOnPlayableUI) << "another colour than its twin's";
+    playPart();
+    waitForTray();
+    EXPECT_EQ(cinema().level, CarMatchSceneManager::props);
+    game.tap(cinema().propsPanel->child(size_t(0)));
+    EXPECT_EQ(cinema().level, CarMatchSceneManager::props);
+    playPart();
+    waitForTray();
+    playPart();
+    waitForTray();
+    ASSERT_EQ(cinema().level, CarMatchSceneManager::stickers);
+    for (int i = 0; i < 3; i++) game.tap(cinema().stickerPanel->child(size_t(3)));  // more than belong there
+    game.wait(1);
+    playPart();
+    while (cinema().carComplete < 3) {
+        game.waitFor([] { return cinema().canTapOnPlayableUI || cinema().carComplete == 3; }, 30);
+        game.wait(0.4f);
+        if (cinema().canTapOnPlayableUI) playPart();
+    }
+    game.waitFor("MiniGame");
+}
+
+TEST_F(Twins, GoingBackToTheListEndsWhatIsOnItsWay) {
+    game.tap(cinema().films.at(2)->object().parent());
+    game.wait(1);
+    game.tap(cinema().listButton);
+    game.wait(0.2f);
+    game.tap(cinema().films.at(1)->object().parent());
+    waitForTray();
+    EXPECT_EQ(game.all<CarBodyManagerCarMatching>().size(), 1u);
+    EXPECT_EQ(cinema().selectedCar->gameData_CarMatch.texPattern, 0);
+    game.tap(cinema().listButton);
+    game.wait(5);
+    EXPECT_TRUE(game.all<CarBodyManagerCarMatching>().empty());
+    EXPECT_TRUE(cinema().carSelectionPanel->isShown());
+    EXPECT_LT(cinema().tray->localPosition().y, -2);
+}
+
+TEST_F(Twins, ADesignIsKeptInAFileAndReplacesAnother) {
+    game.tap(cinema().films.at(0)->object().parent());
+    waitForTray();
+    auto& car = *cinema().selectedCar;
+    cinema().box->SelectColor(4);
+    car.SetProps(2);
+    car.SetWheel(3);
+    cinema().SaveCarData();
+    auto text = readFile(dataFolder() / "GameData_CarMatchDefault/GameData_CarMatch1.json");
+    EXPECT_EQ(text, R"({"texColor":4,"texPattern":-1,"texGlitter":-1,"stickerDatas":[],"propsId":2,"wheelId":3})");
+    car.SetWheel(0);
+    cinema().LoadCarData();
+    EXPECT_EQ(car.selectedWheelId, 3);
+    EXPECT_EQ(car.gameData_CarMatch.propsId, 2);
+    EXPECT_TRUE(car.gameData_CarMatch.stickerDatas.empty());
+}
+
+TEST(CarMatching, AnyChildCanPlayIt) { childPlays("CarMatching", 300); }
+
+}  // namespace
+
+}  // namespace car_matching

@@ -1,0 +1,46 @@
+#include "games/vehicles/car_matching/design.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/files.h"
+
+namespace car_matching {
+
+using Json = nlohmann::ordered_json;
+
+namespace {
+std::filesystem::path fileOf(const std::filesystem::path& path, int carId) {
+    return path / ("GameData_CarMatch" + std::to_string(carId) + ".json");
+}
+}  // namespace
+
+std::filesystem::path GameDataLoader_CarMatch::folder() { return dataFolder() / "GameData_CarMatchDefault"; }
+
+void GameDataLoader_CarMatch::WriteFile(const std::filesystem::path& path, const GameData_CarMatch& data, int carId) {
+    Json stickers = Json::array();
+    for (auto& one : data.stickerDatas)
+        stickers.push_back({{"spriteId", one.spriteId},
+                            {"sortingOrder", one.sortingOrder},
+                            {"position", {{"x", one.position.x}, {"y", one.position.y}, {"z", 0.f}}}});
+    Json text{{"texColor", data.texColor}, {"texPattern", data.texPattern}, {"texGlitter", data.texGlitter},
+              {"stickerDatas", stickers},  {"propsId", data.propsId},       {"wheelId", data.wheelId}};
+    writeFile(fileOf(path, carId), text.dump());
+}
+
+bool GameDataLoader_CarMatch::ReadFile(const std::filesystem::path& path, int carId, GameData_CarMatch& data) {
+    return loadFile(fileOf(path, carId), [&](const std::string& text) {
+        Json read = Json::parse(text);
+        GameData_CarMatch design{.texColor = read.at("texColor"),
+                                 .texPattern = read.at("texPattern"),
+                                 .texGlitter = read.at("texGlitter"),
+                                 .propsId = read.at("propsId"),
+                                 .wheelId = read.at("wheelId")};
+        for (auto& one : read.at("stickerDatas")) {
+            auto& place = one.at("position");
+            design.stickerDatas.push_back({one.at("spriteId"), one.at("sortingOrder"), {place.at("x"), place.at("y")}});
+        }
+        data = design;
+    });
+}
+
+}  // namespace car_matching

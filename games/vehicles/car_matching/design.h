@@ -1,0 +1,34 @@
+#pragma once
+#include <filesystem>
+#include <vector>
+
+#include "engine/fields.h"
+
+namespace car_matching {
+
+/// A sticker of a design.
+struct StickerInfo {
+    int spriteId = 0;
+    int sortingOrder = 0;
+    Vec2 position;  ///< on the car
+    RECORD(StickerInfo, spriteId, sortingOrder, position)
+};
+
+/// How a car looks that is to be copied. All numbers are places in the lists of the game; -1 is none.
+struct GameData_CarMatch {
+    int texColor = -1, texPattern = -1, texGlitter = -1;  ///< one of them
+    std::vector<StickerInfo> stickerDatas;
+    int propsId = -1;  ///< counted from 1
+    int wheelId = 0;
+    RECORD(GameData_CarMatch, texColor, texPattern, texGlitter, stickerDatas, propsId, wheelId)
+};
+
+/// Designs in files, for authors.
+struct GameDataLoader_CarMatch {
+    static std::filesystem::path folder();
+    static void WriteFile(const std::filesystem::path& path, const GameData_CarMatch& data, int carId);
+    /// False, and `data` stays as it is, where there is none.
+    static bool ReadFile(const std::filesystem::path& path, int carId, GameData_CarMatch& data);
+};
+
+}  // namespace car_matching
