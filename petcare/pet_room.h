@@ -7,8 +7,8 @@
 /// thinks of another room, into which a tap leads.
 class PetRoom : public Manager {
 public:
-    COMPONENT(PetRoom, Manager, prefabPets, babyContainer, progressBar, touchBlocker, coinCanvas, thoughtHolder, nextGamePopUp, bgSound,
-              completeSound)
+    COMPONENT(PetRoom, Manager, prefabPets, babyContainer, progressBar, touchBlocker, coinCanvas, thoughtHolder, nextGamePopUp,
+              bgSound, completeSound)
     OPERATIONS(PetRoom, BackButtonClick)
     Ref<Object> prefabPets;     ///< the pet, where it is another one than in most rooms
     Ref<Object> babyContainer;  ///< where the pet is

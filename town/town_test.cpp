@@ -117,7 +117,8 @@ TEST_F(Town, EverythingIsWhereTheChildLeftIt) {
         auto things = findAll<Movable>(true);
         std::erase_if(things, [](auto& one) { return bool(one->template get<AutoGenerateItemClickChecker>()); });
         auto spots = findAll<Spot>();  // what stands on something that is not kept falls from there
-        std::erase_if(spots, [](auto& one) { return one->holder() && one->holder()->template get<AutoGenerateItemClickChecker>(); });
+        std::erase_if(spots,
+                      [](auto& one) { return one->holder() && one->holder()->template get<AutoGenerateItemClickChecker>(); });
         auto throwAbout = [&] {
             for (auto& one : things) {
                 auto& spot = randomOf(spots);

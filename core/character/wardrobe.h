@@ -18,7 +18,7 @@ struct Garment {
 class DressedPart : public Component {
 public:
     COMPONENT(DressedPart, Component, replaces, motifOn)
-    std::vector<Ref<DressedPart>> replaces;       ///< are bared when something is put on here: a dress takes off the shirt
+    std::vector<Ref<DressedPart>> replaces;     ///< are bared when something is put on here: a dress takes off the shirt
     std::vector<std::string> motifOn{"chest"};  ///< the joints that show a garment's motif
 
     /// Instead of what was worn here. An empty garment bares the part.

@@ -22,12 +22,12 @@ protected:
     void arrange(const std::vector<Object*>& things) override;
 };
 
-/// What fingers paint with: rows of colours, glitter and patterns, of which the child sees one, a wand that takes another paint at
-/// every touch, an eraser, and a drawer with brushes that comes out when a tool is taken. It serves any number of surfaces.
+/// What fingers paint with: rows of colours, glitter and patterns, of which the child sees one, a wand that takes another paint
+/// at every touch, an eraser, and a drawer with brushes that comes out when a tool is taken. It serves any number of surfaces.
 class PaintBox : public Component {
 public:
-    COMPONENT(PaintBox, Component, surfaces, colours, symbols, glitters, patterns, words, hasWand, room, allColorsSections,
-              tools, eraserTik, brushes, drower, drawerWay, colorParticle, colourSound, fillSound, gliterTile, patternTile)
+    COMPONENT(PaintBox, Component, surfaces, colours, symbols, glitters, patterns, words, hasWand, room, allColorsSections, tools,
+              eraserTik, brushes, drower, drawerWay, colorParticle, colourSound, fillSound, gliterTile, patternTile)
     OPERATIONS(PaintBox, SelectColorSection, SelectColor, SelectGliter, SelectPattern, SelectEraser, SelectMagic,
                ChangePaintBrusSize)
     enum Section { colour, glitter, pattern };
@@ -45,17 +45,17 @@ public:
     Ref<Object> eraserTik;
     std::vector<Ref<Object>> brushes;  ///< buttons named by the size of their brushes; the last thing on each is its mark
     Ref<Object> drower;
-    float drawerWay = 1.95f;  ///< how far it comes out, to the left
-    Ref<Particles> colorParticle;  ///< flies from the finger, in its colour
-    AudioClip colourSound, fillSound;  ///< of brushes with colours, and with glitter or patterns
+    float drawerWay = 1.95f;                  ///< how far it comes out, to the left
+    Ref<Particles> colorParticle;             ///< flies from the finger, in its colour
+    AudioClip colourSound, fillSound;         ///< of brushes with colours, and with glitter or patterns
     int gliterTile = 100, patternTile = 200;  ///< how wide they are painted, in pixels
 
     std::vector<Ref<Object>> colorBtn, gliterBtn, patternBtn;
     int penId = colour;  ///< the row that is open
     int paintId = 0;     ///< what was taken from it last
     bool isMagic = false;
-    Event<> onTool;       ///< a row was opened, or the eraser taken
-    Event<int> onPaint;   ///< the child has taken this paint of the open row
+    Event<> onTool;      ///< a row was opened, or the eraser taken
+    Event<int> onPaint;  ///< the child has taken this paint of the open row
 
     /// From now on these are painted on, with what the child has taken.
     void serve(std::vector<Ref<PaintSurface>> on);

@@ -42,7 +42,6 @@ void PaintSurface::created() {
     sprite->picture = Picture::from(m_Texture, box);
 }
 
-
 void PaintSurface::setPixels(const Texture& kept) {
     bool fits = kept.width() == m_Texture.width() && kept.height() == m_Texture.height();
     std::ranges::copy((fits ? kept : kept.scaled(m_Texture.width(), m_Texture.height())).pixels(), m_Texture.paint().begin());

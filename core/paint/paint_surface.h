@@ -25,7 +25,7 @@ public:
     bool startsEmpty = false;  ///< only the picture's size counts
     /// Paint takes only where its picture has something, and the eraser brings that back: a car keeps its outline.
     bool keepsShape = false;
-    bool keepsStrokes = false;  ///< of several such surfaces, a finger paints only the one that it has touched first
+    bool keepsStrokes = false;          ///< of several such surfaces, a finger paints only the one that it has touched first
     AudioClip brushSound, eraserSound;  ///< while a finger moves
     Texture pattern;                    ///< repeated from the lower left corner
 

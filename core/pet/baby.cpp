@@ -19,9 +19,7 @@ void PlayAudio::PlaySound(const std::string& state) {
 
 void Baby::beChosen() { get<Figure>()->become(petNames.at(GameManager::instance->petCareCharacterId)); }
 
-int Baby::number() const {
-    return static_cast<int>(std::ranges::find(petNames, get<Figure>()->figureName()) - petNames.begin());
-}
+int Baby::number() const { return static_cast<int>(std::ranges::find(petNames, get<Figure>()->figureName()) - petNames.begin()); }
 
 void Baby::dress() {
     auto& garments = outfit().garments;

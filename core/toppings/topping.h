@@ -38,7 +38,8 @@ private:
     bool isFlying = false;
 };
 
-/// A picture in a panel of toppings. The finger pulls a new one out of it; after a tap it flies to the ground that has the fewest.
+/// A picture in a panel of toppings. The finger pulls a new one out of it; after a tap it flies to the ground that has the
+/// fewest.
 class ToppingMaker : public Component {
 public:
     COMPONENT(ToppingMaker, Component, item)

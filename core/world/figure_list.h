@@ -27,8 +27,8 @@ protected:
     void came(Movable& who) override;
 };
 
-/// The people that the child has made come out of a list that slides in from above, and go back into it. A button opens it, another
-/// one the character maker. Derive from it to say which world waits meanwhile.
+/// The people that the child has made come out of a list that slides in from above, and go back into it. A button opens it,
+/// another one the character maker. Derive from it to say which world waits meanwhile.
 class FigureList : public Component {
 public:
     COMPONENT(FigureList, Component, tray, person, newCharacter, isOpenAt, total_character, readyMade)

@@ -195,7 +195,8 @@ void Movable::putInto(Spot& to) {
     if (to.pile == Pile::falls) dropLoad();
     for (auto inside = to.content(); static_cast<int>(inside.size()) >= to.room; inside = to.content()) to.pushOut(*inside[0]);
     settleIn(to);
-    if (auto world = World::instance.get()) World::soundFrom(dynamic_cast<Top*>(&to) ? world->piled : world->dropped, to.position());
+    if (auto world = World::instance.get())
+        World::soundFrom(dynamic_cast<Top*>(&to) ? world->piled : world->dropped, to.position());
     to.came(*this);
     if (!spot || isLeaving()) return;
     to.onCame();

@@ -3,9 +3,9 @@
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/content.h"
-#include "engine/interface/rows.h"
 #include "engine/interface/blocker.h"
 #include "engine/interface/drop_down.h"
+#include "engine/interface/rows.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/interface/slider.h"
 #include "engine/interface/text_field.h"
@@ -79,7 +79,8 @@ TEST_F(Scrolling, ATapTapsAndADragScrolls) {
         int frames;
         const char* felt;
     };
-    for (auto& [to, frames, felt] : {Case{{-1.5f, 0.3f}, 12, "+lost"}, Case{{-0.3f, 0}, 1, "+lost"}, Case{{0.3f, 1.5f}, 12, "+-"}}) {
+    for (auto& [to, frames, felt] :
+         {Case{{-1.5f, 0.3f}, 12, "+lost"}, Case{{-0.3f, 0}, 1, "+lost"}, Case{{0.3f, 1.5f}, 12, "+-"}}) {
         view->stop();
         view->setPlace(first);
         items[1]->felt.clear();

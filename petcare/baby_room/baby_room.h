@@ -1,7 +1,7 @@
 #pragma once
 #include "core/hint_hand/helping_hand.h"
-#include "petcare/coin_page.h"
 #include "petcare/closet/closet.h"
+#include "petcare/coin_page.h"
 
 namespace baby_room {
 

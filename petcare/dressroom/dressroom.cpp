@@ -16,10 +16,14 @@ bool isInterfaceLocked() { return GamesManager::instance->disableClickOnScreen; 
 BoolList* locks(DressType type) {
     auto& data = GameManager::instance->gameData;
     switch (type) {
-        case DressType::Hat: return &data.hatIsLocked;
-        case DressType::Shirt: return &data.tShirtIsLocked;
-        case DressType::Shoe: return &data.shoeIsLocked;
-        case DressType::Dress: break;
+        case DressType::Hat:
+            return &data.hatIsLocked;
+        case DressType::Shirt:
+            return &data.tShirtIsLocked;
+        case DressType::Shoe:
+            return &data.shoeIsLocked;
+        case DressType::Dress:
+            break;
     }
     return nullptr;
 }
@@ -189,7 +193,8 @@ void SceneManagerDressroom::callCompanion() {
     companion = nullptr;
     int costume = baby->outfit().costume;
     if (costume < 0) return;
-    companion = copyAt(Closet::get().costumes.at(costume).companion, companionPlace->position(), companionPlace)->get<Companion>();
+    companion =
+        copyAt(Closet::get().costumes.at(costume).companion, companionPlace->position(), companionPlace)->get<Companion>();
     companion->visit(baby);
 }
 

@@ -67,8 +67,7 @@ void SceneManagerFindTheObject::started() {
     for (size_t i = 0; i < kinds.size(); i++) allObjectPrefab[i]->block_iD = kinds[i] = static_cast<int>(i);
     shuffle(kinds);
     numbers.assign(kinds.begin(), kinds.begin() + static_cast<int>(collectables.size()));
-    for (size_t i = 0; i < numbers.size(); i++)
-        collectables[i]->picture = allObjectPrefab.at(numbers[i])->get<Sprite>()->picture;
+    for (size_t i = 0; i < numbers.size(); i++) collectables[i]->picture = allObjectPrefab.at(numbers[i])->get<Sprite>()->picture;
 }
 
 void SceneManagerFindTheObject::frame() {

@@ -35,8 +35,8 @@ protected:
 /// A rope brings down twenty things at a time, and five of them are wanted.
 class SceneManagerFindTheObject : public PetGame {
 public:
-    MANAGER(SceneManagerFindTheObject, PetGame, rope, allObjectPrefab, collectables, tickImages, objectParent, overlay, shine, help,
-            ropeUpSound, ropeDownSound)
+    MANAGER(SceneManagerFindTheObject, PetGame, rope, allObjectPrefab, collectables, tickImages, objectParent, overlay, shine,
+            help, ropeUpSound, ropeDownSound)
     Ref<Rope> rope;
     std::vector<Ref<ThrowObject>> allObjectPrefab;  ///< one of each kind
     std::vector<Ref<Sprite>> collectables;          ///< show what is wanted

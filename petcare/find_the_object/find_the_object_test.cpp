@@ -18,7 +18,9 @@ struct Search : Play {
             if (now.isWanted(one->block_iD) == wanted) return one;
         return nullptr;
     }
-    int left() const { return static_cast<int>(std::ranges::count_if(now.numbers, [](int id) { return id >= 0; })); }
+    int left() const {
+        return static_cast<int>(std::ranges::count_if(now.numbers, [](int id) { return id >= 0; }));
+    }
 };
 
 TEST(FindTheObject, OnePullBringsAllThatIsWanted) {

@@ -170,7 +170,8 @@ class SceneManagerToyroom : public PetRoom {
 public:
     enum Activity { chatted, changedSky, sat, played, droppedPear };
     MANAGER(SceneManagerToyroom, PetRoom, bodies, pear, characters, seat, inHand, messagingPanel, gameSelectionPopUp, clown, help)
-    OPERATIONS(SceneManagerToyroom, PlayWithMusicStick, AnimateWithSeat, ClickOnCarpet, ClownTap, OpenChat, OpenGameSelectionPopup)
+    OPERATIONS(SceneManagerToyroom, PlayWithMusicStick, AnimateWithSeat, ClickOnCarpet, ClownTap, OpenChat,
+               OpenGameSelectionPopup)
     std::vector<Ref<SkyBody>> bodies;
     Ref<Pear> pear;
     std::vector<Ref<PearFriend>> characters;

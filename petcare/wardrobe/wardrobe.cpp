@@ -7,9 +7,9 @@
 
 namespace wardrobe {
 
-constexpr int countedThings = 3;             ///< for each pet
-constexpr float thing = 0.0555f;             ///< its share of the bar
-constexpr Vec2 cell{1.8f, 2.6f};             ///< in the cupboard, with three in a row
+constexpr int countedThings = 3;  ///< for each pet
+constexpr float thing = 0.0555f;  ///< its share of the bar
+constexpr Vec2 cell{1.8f, 2.6f};  ///< in the cupboard, with three in a row
 constexpr float doorOpen = 2.8f, slideTime = 0.5f;
 
 namespace {
@@ -20,12 +20,16 @@ auto& room() { return *DressRoomSceneManager::instance; }
 
 void Category::created() {
     auto& closet = Closet::get();
-    auto& garments = part == "Glasses" ? closet.glasses : part == "Hat" ? closet.hats : part == "Shirt" ? closet.shirts : closet.shoes;
+    auto& garments = part == "Glasses" ? closet.glasses
+                     : part == "Hat"   ? closet.hats
+                     : part == "Shirt" ? closet.shirts
+                                       : closet.shoes;
     int count = part.empty() ? static_cast<int>(closet.costumes.size()) : 6, rows = 2, columns = count / rows;
     float width = cell.x * 3 / float(columns);
     for (int i = 0; i < count; i++) {
         auto hung = copy(item, this);
-        hung->object().setLocalPosition({(float(i % columns) - float(columns - 1) / 2) * width, (i < columns ? 0.5f : -0.5f) * cell.y});
+        hung->object().setLocalPosition(
+            {(float(i % columns) - float(columns - 1) / 2) * width, (i < columns ? 0.5f : -0.5f) * cell.y});
         hung->defaultPosition = hung->position();
         if (part.empty()) {
             hung->costume = i;
@@ -54,7 +58,9 @@ void DressUpBtn::EnableBtn(bool enable) {
 }
 void DressUpBtn::tapped() { room().ShowItems(category); }
 
-void PetHead::tapped() { room().goToPet(static_cast<int>(std::ranges::find(room().heads, Ref<PetHead>(this)) - room().heads.begin())); }
+void PetHead::tapped() {
+    room().goToPet(static_cast<int>(std::ranges::find(room().heads, Ref<PetHead>(this)) - room().heads.begin()));
+}
 
 void ResetPopUp::enabled() {
     for (int i = 0; i < static_cast<int>(characters.size()); i++) characters[i]->setShown(i == room().selBabyIndex);

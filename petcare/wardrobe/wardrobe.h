@@ -62,8 +62,8 @@ public:
 /// All six pets are dressed, one after another, and show themselves on a stage.
 class DressRoomSceneManager : public PetRoom {
 public:
-    MANAGER(DressRoomSceneManager, PetRoom, petScrollList, allBabies, heads, buttons, door1, door2, companionPlace, resetPopUp, help,
-            doorSound, boingSound)
+    MANAGER(DressRoomSceneManager, PetRoom, petScrollList, allBabies, heads, buttons, door1, door2, companionPlace, resetPopUp,
+            help, doorSound, boingSound)
     OPERATIONS(DressRoomSceneManager, EnableResetPopUp, ResetClothing)
     Ref<ScrollView> petScrollList;
     std::vector<Ref<Baby>> allBabies;

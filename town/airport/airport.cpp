@@ -23,9 +23,7 @@ void Escalator::ToggleEscalatorDirection() {
     pace = -pace;
 }
 
-void TrainControlRoom::started() {
-    escalator->OnItemReachedDestination.listen(this, &TrainControlRoom::OnCharacterReachedTop);
-}
+void TrainControlRoom::started() { escalator->OnItemReachedDestination.listen(this, &TrainControlRoom::OnCharacterReachedTop); }
 
 void TrainControlRoom::OnCharacterReachedTop(Ref<Movable> rider) {
     bool isFree = !operatorDropPoint->first() && escalator->CurrentDirection == Escalator::Direction::UP;

@@ -27,7 +27,7 @@ class XRay : public Component {
 public:
     COMPONENT(XRay, Component, trays, reach, bones, pupils, hum)
     std::vector<Ref<Spot>> trays;
-    float reach = 2;   ///< how far from its middle it begins to look
+    float reach = 2;    ///< how far from its middle it begins to look
     Ref<Object> bones;  ///< of everybody
     std::vector<Ref<Object>> pupils;
     AudioClip hum = "sparkle";

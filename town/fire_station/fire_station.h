@@ -8,7 +8,7 @@ namespace fire_station {
 class RotateFulcrum : public Component {
 public:
     COMPONENT(RotateFulcrum, Component, left, right, boundsAreaCollider)
-    Ref<Object> left, right;          ///< its ends
+    Ref<Object> left, right;         ///< its ends
     Ref<Object> boundsAreaCollider;  ///< out of this box it only swings back
     void pressed() override;
     void dragged() override;

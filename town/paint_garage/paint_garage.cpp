@@ -13,8 +13,7 @@ void RotateGodownLock::dragged() {
     if (way == 0) return;
     Vec2 from = door->localPosition(), to{from.x, std::clamp(from.y + way, minYPos, maxYPos)};
     door->setLocalPosition(to);
-    if (std::floor(before / 30) != std::floor(turned() / 30))
-        World::soundFrom(wheel_sound, position());
+    if (std::floor(before / 30) != std::floor(turned() / 30)) World::soundFrom(wheel_sound, position());
     if (to.y == from.y) return;
     showInside();
     if (to.y == minYPos) shut();

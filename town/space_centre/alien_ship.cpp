@@ -8,9 +8,7 @@ void AlienSpaceshipController::answer() {
     if (!isBusy()) visit = run(visitStage());
 }
 
-void AlienSpaceshipController::heard(const AudioClip& clip) const {
-    World::soundFrom(clip, position());
-}
+void AlienSpaceshipController::heard(const AudioClip& clip) const { World::soundFrom(clip, position()); }
 
 Routine AlienSpaceshipController::visitStage() {
     auto& stage = dropOnAlienStage;

@@ -10,8 +10,8 @@ SPOT(DropOnAlienStage, Spot, refuses = "Person");
 /// that, or a present.
 class AlienSpaceshipController : public SceneTap {
 public:
-    COMPONENT(AlienSpaceshipController, SceneTap, alienSpace, hold, beam, dropOnAlienStage, down, returnObject, tapAlienStageSound,
-              spaceShipSound, spaceShipAnimationSound)
+    COMPONENT(AlienSpaceshipController, SceneTap, alienSpace, hold, beam, dropOnAlienStage, down, returnObject,
+              tapAlienStageSound, spaceShipSound, spaceShipAnimationSound)
     Ref<Object> alienSpace;  ///< the ship
     Ref<Spot> hold;          ///< what it has with it
     Ref<Object> beam;

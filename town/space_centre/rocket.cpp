@@ -77,9 +77,7 @@ void RocketPlatformController::park() {
     lastUsedRocket->setPosition(rocketDownPos->position());
 }
 
-void RocketPlatformController::heard(const AudioClip& clip) {
-    World::soundFrom(clip, position());
-}
+void RocketPlatformController::heard(const AudioClip& clip) { World::soundFrom(clip, position()); }
 
 void RocketPlatformController::answer() {
     if (isBusy() || !lastUsedRocket) return;

@@ -58,8 +58,8 @@ public:
 /// With four batteries in the rack a tap sends its rocket up. Another one comes down and brings the pilot back.
 class RocketPlatformController : public SceneTap {
 public:
-    COMPONENT(RocketPlatformController, SceneTap, batteryController, solarPanel, rocketList, rocketDownPos, rocketUpPos, glowLight,
-              rocketFlyTime, flotingLightSound, rocketLaunch, hungry)
+    COMPONENT(RocketPlatformController, SceneTap, batteryController, solarPanel, rocketList, rocketDownPos, rocketUpPos,
+              glowLight, rocketFlyTime, flotingLightSound, rocketLaunch, hungry)
     Ref<BatteryController> batteryController;
     Ref<SolarBatteryController> solarPanel;
     std::vector<Ref<SpaceRocketMove>> rocketList;

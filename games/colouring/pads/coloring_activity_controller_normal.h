@@ -10,8 +10,8 @@ public:
     Ref<PaintBox> box;
     std::vector<Picture> symbols;  ///< on its colours, if it has any
     AudioClip brushSound;
-    Ref<Object> stickerTool;  ///< the mark on the button for the stickers
-    bool hasBanner = true;    ///< while a page is open
+    Ref<Object> stickerTool;    ///< the mark on the button for the stickers
+    bool hasBanner = true;      ///< while a page is open
     bool showsBrushes = false;  ///< as soon as a sheet lies there
 
     void StickerSelection();

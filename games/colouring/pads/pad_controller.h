@@ -17,7 +17,7 @@ public:
     Ref<PaintSurface> coloringArea;
     Ref<Sprite> coloringImage;  ///< the page's lines, over the paint
     Ref<Object> imageSelectMenu;
-    Ref<Object> itemBtns;  ///< all tools
+    Ref<Object> itemBtns;           ///< all tools
     Ref<Object> stickertab;         ///< the row of stickers
     std::vector<Picture> stickers;  ///< of which each gets a button there
     Ref<MoveStickerNormal> sticker;

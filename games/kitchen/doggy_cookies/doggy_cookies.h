@@ -1,8 +1,8 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
-#include "engine/sprite.h"
 #include "core/toppings/topping.h"
+#include "engine/sprite.h"
 
 namespace doggy_cookies {
 

@@ -72,7 +72,8 @@ private:
     float way() const;  ///< up and down from its middle
 };
 
-/// A car collects stickers in a car park in winter. The child builds the next car and decorates it; at last all of them meet on the ice.
+/// A car collects stickers in a car park in winter. The child builds the next car and decorates it; at last all of them meet on
+/// the ice.
 class BumpyCar : public SceneManagerMazeSkeletonCollect {
 public:
     MANAGER(BumpyCar, SceneManagerMazeSkeletonCollect, allCar, part, dropObjPos, arenaObject, arenaCar, ice, horn)

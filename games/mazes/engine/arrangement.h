@@ -2,8 +2,8 @@
 #include "core/drag/drag.h"
 #include "engine/animator.h"
 
-/// Where a maze ends and the child makes something of what it has found. The things come out of their box, three at a time; the next
-/// ones follow when these have found their places.
+/// Where a maze ends and the child makes something of what it has found. The things come out of their box, three at a time; the
+/// next ones follow when these have found their places.
 class SkeletonArrangementMazeSkeleton : public Component {
 public:
     COMPONENT(SkeletonArrangementMazeSkeleton, Component, dragObjPos, charEndPos, wormHole)
@@ -36,7 +36,7 @@ public:
 class MazeSkeletonDrag : public Drag {
 public:
     COMPONENT(MazeSkeletonDrag, Drag, TAG, atRest, inHand)
-    int TAG = 0;                    ///< which places it fits
+    int TAG = 0;                      ///< which places it fits
     float atRest = 1, inHand = 1.2f;  ///< its size
 
     void pressed() override;

@@ -38,9 +38,9 @@ public:
     void entered(DragObjMaze&) override;
 };
 
-/// A maze, grown from a plan: see `MazeWay` for its rows. `S` is where the figure starts and `X` the end. Each digit stands twice:
-/// there lies the item of that number, and when one is taken, the other one is gone. `(` is a portal, `)` where it leads. What
-/// other signs mean, `legend` says.
+/// A maze, grown from a plan: see `MazeWay` for its rows. `S` is where the figure starts and `X` the end. Each digit stands
+/// twice: there lies the item of that number, and when one is taken, the other one is gone. `(` is a portal, `)` where it leads.
+/// What other signs mean, `legend` says.
 class MazeSkeletonLevel : public Component {
 public:
     struct Tile {

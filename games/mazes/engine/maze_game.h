@@ -6,8 +6,8 @@
 
 class CollectableTile;
 
-/// What the games have in common in which a figure collects things in three mazes and the child makes something of them after each.
-/// A game says what lies in its mazes and what follows the last one; the rest is content.
+/// What the games have in common in which a figure collects things in three mazes and the child makes something of them after
+/// each. A game says what lies in its mazes and what follows the last one; the rest is content.
 class SceneManagerMazeSkeletonCollect : public MiniGameManager {
 public:
     MANAGER(SceneManagerMazeSkeletonCollect, MiniGameManager, cameraMoveSpeed, dragObjMoveSpeed, levelEasyPrefabs,

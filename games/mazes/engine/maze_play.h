@@ -93,8 +93,8 @@ inline bool comesTo(const MazeWay& way, int goal, float speed, float width) {
     return false;
 }
 
-/// All mazes of a game: items stand in two places each, hurried fingers reach everything, and there are more dead ends from level to
-/// level. Nobody gets to the end without one of the `needed` items.
+/// All mazes of a game: items stand in two places each, hurried fingers reach everything, and there are more dead ends from level
+/// to level. Nobody gets to the end without one of the `needed` items.
 inline void checkPlans(std::string_view items, std::string_view needed) {
     auto& maze = *SceneManagerMazeSkeletonCollect::instance;
     size_t deadEnds = 0;

@@ -58,8 +58,8 @@ private:
     std::vector<Vec2> corners{{}};  ///< from the figure to the leader
 };
 
-/// The part of a maze that a device shows. It does not scroll along: when the figure comes to its edge, it goes on by a whole view,
-/// less what the child needs to find the figure again.
+/// The part of a maze that a device shows. It does not scroll along: when the figure comes to its edge, it goes on by a whole
+/// view, less what the child needs to find the figure again.
 struct MazeView {
     float left = 0, right = 0;  ///< where the maze ends
     float width = 0;            ///< what the device shows

@@ -14,11 +14,11 @@ public:
     };
     Ref<Object> look;  ///< what is seen of it, around its middle; turns to where it goes
     Ref<Animator> characterAnimator;
-    Ref<Object> dustParticle;                       ///< seen while it moves
-    std::string moving = "run", resting = "idle";   ///< states of its animator
-    std::vector<Expression> expressions;            ///< one of them when it is let go
-    bool doMove = false;                            ///< a finger holds it
-    bool clickable = true;                          ///< ready for the next expression
+    Ref<Object> dustParticle;                      ///< seen while it moves
+    std::string moving = "run", resting = "idle";  ///< states of its animator
+    std::vector<Expression> expressions;           ///< one of them when it is let go
+    bool doMove = false;                           ///< a finger holds it
+    bool clickable = true;                         ///< ready for the next expression
 
     void pressed() override;
     void dragged() override;

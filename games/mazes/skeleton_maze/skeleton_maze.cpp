@@ -2,7 +2,6 @@
 
 #include "engine/sprite.h"
 
-
 namespace skeleton_maze {
 
 // ---- The skeleton
@@ -22,7 +21,8 @@ void Skeleton::tintBone(const std::string& joint, const Colour& colour) {
     auto& joints = figure->puppet().skeleton().joints();
     for (auto& one : joints) {
         auto* at = &one;
-        while (at->parent >= 0 && std::ranges::find(roots, at->name) == roots.end()) at = &joints[static_cast<size_t>(at->parent)];
+        while (at->parent >= 0 && std::ranges::find(roots, at->name) == roots.end())
+            at = &joints[static_cast<size_t>(at->parent)];
         if (at->name == joint) figure->tintLayer(one.name, colour);
     }
 }
@@ -55,8 +55,8 @@ void SkeletonMaze::started() {
     StartLevel();
 }
 
-/// A third of the bones for each maze, and three garments: the first two, and another one. They lie anywhere, but never all in the
-/// first two mazes.
+/// A third of the bones for each maze, and three garments: the first two, and another one. They lie anywhere, but never all in
+/// the first two mazes.
 void SkeletonMaze::deal() {
     auto bones = allBones;
     shuffle(bones);
@@ -65,7 +65,8 @@ void SkeletonMaze::deal() {
     size_t first = static_cast<size_t>(randomInt(0, 3)), second = static_cast<size_t>(randomInt(static_cast<int>(first), 3));
     std::array<size_t, 4> ends{0, first, second, 3};
     for (size_t level = 0; level < 3; level++) {
-        auto& share = shares.emplace_back(bones.begin() + level * bones.size() / 3, bones.begin() + (level + 1) * bones.size() / 3);
+        auto& share =
+            shares.emplace_back(bones.begin() + level * bones.size() / 3, bones.begin() + (level + 1) * bones.size() / 3);
         share.insert(share.end(), garments.begin() + ends[level], garments.begin() + ends[level + 1]);
     }
 }

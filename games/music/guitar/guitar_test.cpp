@@ -43,7 +43,8 @@ TEST_F(Guitar, AFingerStrumsOverAllStrings) {
     game.lift();
     EXPECT_EQ(heard, "guitar-60 guitar-64 guitar-67 guitar-72 ");
     game.wait(1);
-    for (auto& string : game.first<MusicRoomGuiter>()->colliders) EXPECT_EQ(string->get<Sprite>()->picture, Picture("guitar-string"));
+    for (auto& string : game.first<MusicRoomGuiter>()->colliders)
+        EXPECT_EQ(string->get<Sprite>()->picture, Picture("guitar-string"));
 }
 
 TEST(GuitarScene, AnyChildCanPlayIt) { childPlays("Guiter", 600); }

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/audio.h"
 #include "core/cars/car_body_manager.h"
+#include "engine/audio.h"
 
 namespace car_decoration {
 

@@ -319,7 +319,7 @@ void CarMatchSceneManager::openTray(int which) {
 // ---- What the child chooses
 
 void CarMatchSceneManager::changePart(Ref<Object> row, int id) {
-    for (int i = 0; Object* one : row->children()) one->child("Chosen")->setShown(i++ == id);
+    for (int i = 0; Object * one : row->children()) one->child("Chosen")->setShown(i++ == id);
     ::play(partsChangeSound, {.overlaps = true});
     motion::finishAll(selectedCar);
     shake(selectedCar, {0, 0.3f}, 0.2f);
@@ -384,8 +384,7 @@ HelpingHand::Move CarMatchSceneManager::nextMove() {
     if (level == props) return {propsPanel->child(static_cast<size_t>(design.propsId - 1))};
     if (level == wheels) return {wheelPanel->child(static_cast<size_t>(design.wheelId))};
     for (auto& place : findAll<StickerPlace>())
-        if (!place->isFilled)
-            return {stickerPanel->child(static_cast<size_t>(place->get<CarSticker>()->spriteId)), place};
+        if (!place->isFilled) return {stickerPanel->child(static_cast<size_t>(place->get<CarSticker>()->spriteId)), place};
     return {};
 }
 

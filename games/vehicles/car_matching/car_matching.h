@@ -57,8 +57,8 @@ public:
 class CarMatchSceneManager : public MiniGameManager {
 public:
     MANAGER(CarMatchSceneManager, MiniGameManager, allCars, films, carSelectionPanel, listButton, vehicleParent, BoardCarParent,
-            board, beam, box, tray, trays, propsPanel, wheelPanel, stickerPanel, card, stickerCard, sticker, crainSound, carHorn, chimeSound,
-            partsChangeSound, completeSound, boingSound, wooshSound, projectorSound)
+            board, beam, box, tray, trays, propsPanel, wheelPanel, stickerPanel, card, stickerCard, sticker, crainSound, carHorn,
+            chimeSound, partsChangeSound, completeSound, boingSound, wooshSound, projectorSound)
     OPERATIONS(CarMatchSceneManager, OnCarSelect, ChooseCar, ShowHintBoard, SaveCarData, LoadCarData)
     enum Level { painting, props, wheels, stickers, done };
 

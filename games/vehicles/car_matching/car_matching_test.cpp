@@ -29,7 +29,8 @@ protected:
     /// Does what the hand shows, until the part is done.
     void playPart() {
         int part = cinema().level, car = cinema().carComplete;
-        for (int tries = 0; tries < 12 && cinema().level == part && cinema().carComplete == car && cinema().canTapOnPlayableUI; tries++) {
+        for (int tries = 0; tries < 12 && cinema().level == part && cinema().carComplete == car && cinema().canTapOnPlayableUI;
+             tries++) {
             auto move = cinema().help->next();
             if (!move.thing) break;
             if (part == CarMatchSceneManager::painting && move.goal)
