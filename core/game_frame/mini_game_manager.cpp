@@ -91,6 +91,17 @@ Routine MiniGameManager::popIn(std::vector<Ref<Object>> things, AudioClip pop, f
     }
 }
 
+Routine MiniGameManager::throughCircle(Ref<Object> from, Ref<Object> to) {
+    Ref<Object> circle = circleMaskForGameEndTransition;
+    float open = circle->localScale().x;
+    circle->show();
+    co_await scaleTo(circle, 0, 0.8f);
+    from->hide();
+    to->show();
+    co_await scaleTo(circle, open, 0.8f);
+    circle->hide();
+}
+
 void MiniGameManager::GameOver() { closeCircle(0, 2); }
 
 void MiniGameManager::closeCircle(float delay, float seconds) {

@@ -37,6 +37,8 @@ protected:
     virtual HelpingHand::Move nextMove();
     /// Counts a right move; true when it was the last one of the round.
     bool countDrop(int perRound);
+    /// From one part of the game to the next, while the circle is closed.
+    Routine throughCircle(Ref<Object> from, Ref<Object> to);
     /// Shows one after another, each with a pop.
     Routine popIn(std::vector<Ref<Object>> things, AudioClip pop, float interval = 0.3f);
 

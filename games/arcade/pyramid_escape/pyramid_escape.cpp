@@ -29,15 +29,7 @@ void SceneManagerPyramidEscape::SuffleCollectable() {
 Routine SceneManagerPyramidEscape::intro() {
     play(intro_sound);
     co_await seconds(3.6f);
-    auto& circle = circleMaskForGameEndTransition;
-    float open = circle->localScale().x;
-    circle->show();
-    co_await scaleTo(circle, 0, 0.8f);
-    intro_panel->hide();
-    game_panel->show();
-    co_await seconds(0.2f);
-    co_await scaleTo(circle, open, 1);
-    circle->hide();
+    co_await throughCircle(intro_panel, game_panel);
     can_Jump = true;
 }
 

@@ -49,17 +49,10 @@ Routine PyramidRescueController::SwichToPlayableScene() {
         friends.at(i)->picture = characterPic.at(arrIndex[i]);
     }
     co_await seconds(4);
-    auto& circle = circleMaskForGameEndTransition;
-    float open = circle->localScale().x;
-    circle->show();
-    co_await scaleTo(circle, 0, 0.8f);
-    introScene->hide();
-    gamePlayScene->show();
     Vec2 place = lift->localPosition();
     lift->setLocalPosition(place - Vec2{0, floorHeight});
-    co_await scaleTo(circle, open, 0.8f);
-    circle->hide();
-    circle->setPosition(place + Vec2{0, 1.7f});  // round Dara at the end
+    co_await throughCircle(introScene, gamePlayScene);
+    circleMaskForGameEndTransition->setPosition(place + Vec2{0, 1.7f});  // round Dara at the end
     lostFriends->show();
     play(apearSound);
     play(liftSound);

@@ -31,7 +31,7 @@ class PyramidRescueController : public MiniGameManager {
 public:
     MANAGER(PyramidRescueController, MiniGameManager, introScene, gamePlayScene, prison, prefabMonsters, preFabCharacters,
             characterPic, chParents, daraAnimator, prisons, lever, friends, lostFriends, eyeShutter, shapePictures, c_shapes,
-            tablet, scrollSnaps, scrollPad, pushFrom, pushTo, door, gameScene, intermedissionScene, lift, wall, wallColours,
+            tablet, scrollSnaps, pushFrom, pushTo, door, gameScene, intermedissionScene, lift, wall, wallColours,
             prefabParticle, liftSound, slotSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound,
             scaredSound, apearSound, monsterSounds, intro_sound)
     Ref<Object> introScene, gamePlayScene;
@@ -49,7 +49,6 @@ public:
     std::vector<Ref<Sprite>> c_shapes;  ///< on Dara's tablet
     Ref<Object> tablet;
     std::vector<Ref<ScrollView>> scrollSnaps;  ///< the three reels
-    Ref<Object> scrollPad;
     Ref<Object> pushFrom, pushTo;  ///< the hint's way over a reel
     Ref<Object> door;
     Ref<Object> gameScene, intermedissionScene;  ///< a floor, and the wall between two floors
