@@ -68,10 +68,11 @@ TEST_F(Town, AnHourOfARandomChildBreaksNothing) {
     seedRandom(7);
     std::map<Object*, std::string> all;
     for (auto& one : findAll<Movable>(true))
-        if (!one->get<AutoGenerateItemClickChecker>()) all[&one->object()] = one->name();
+        if (!one->get<AutoGenerateItemClickChecker>() && one->name() != "Charged")  // rockets use batteries up
+            all[&one->object()] = one->name();
     int taken = 0, seated = 0;
     for (int move = 0; move < 3800; move++) {
-        look({randomFloat(7, 46), randomFloat(0, 5)});
+        look({randomFloat(7, 214), randomFloat(0, 5)});
         auto things = findAll<Movable>();
         Rect view = mainCamera()->view();
         std::erase_if(things, [&](auto& one) { return !view.holds(one->middle()) || one->isFalling(); });
