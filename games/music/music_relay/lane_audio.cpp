@@ -1,0 +1,24 @@
+#include "games/music/music_relay/lane_audio.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "games/music/music_relay/music_relay_manager.h"
+
+namespace music_relay {
+
+Routine MusicRelay_LaneAudioController::SongSelect(int song) {
+    int count = KnowSongLength(song);
+    co_await seconds(interval);
+    for (int i = 0; i < count; i++) {
+        int note = songList.at(song).noteNumber[i];
+        PlayNote(laneNumber, note);
+        MusicRelayManager::instance->callback.OnNote(note);
+        if (i == count - 1) MusicRelayManager::instance->callback.OnCharacterScrollRequested(false);
+        co_await seconds(interval);
+    }
+}
+
+void MusicRelay_LaneAudioController::PlayNote(int set, int note) {
+    play(laneAudioClipList.at(set).audios.at(note), {.overlaps = true});
+}
+
+}  // namespace music_relay

@@ -1,0 +1,227 @@
+#include "games/music/music_relay/music_relay_manager.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "engine/touch.h"
+
+namespace music_relay {
+
+namespace {
+
+constexpr float topRow = 1.8f;  ///< where the runner is on the screen
+constexpr float runnerX = -3;
+constexpr float landingX = 3.4f;     ///< where an instrument is when its song ends
+constexpr float speed = 200 / 45.f;  ///< of the world, units a second
+constexpr float slide = 30;          ///< from one runner to the next
+constexpr float wayToGo = 1;         ///< a swipe is longer than this
+
+}  // namespace
+
+void MusicRelayManager::created() {
+    shuffle(laneNumberList);
+    shuffle(allCharacter);
+    shuffle(laneAudio->songList);
+    callback.OnCharacterScrollRequested.listen(this, [this](bool isOpen) { isCharacterScroll = isOpen; });
+    callback.OnPopParticleSpawned.listen(this, [this](Ref<Object> item) { pickUp(item); });
+    callback.OnNote.listen(this, [this](int number) { playAlong(number); });
+}
+
+void MusicRelayManager::started() {
+    enterGame();
+    SoundManager::instance->StopBgMusic();
+    run(relay());
+}
+
+Routine MusicRelayManager::relay() {
+    co_await opening();
+    for (leg = 0; leg < 3; leg++) {
+        co_await comeToRunner(leg);
+        co_await runLeg(leg);
+        co_await jumpToInstrument(leg);
+    }
+    leg = 2;
+    co_await gather();
+    play(cheerUpSound);
+    co_await seconds(1.5f);
+    GameOver();
+}
+
+// ---- The beginning
+
+/// Dara plays the flute, and three runners fly ahead to their places.
+Routine MusicRelayManager::opening() {
+    auto camera = mainCamera();
+    float wide = camera->size + 1;
+    camera->size = wide;
+    for (int i = 0; i < 3; i++) {
+        auto one = copyAt(allCharacter.at(i)->objectPointer(), characterPos->child(i)->position(), bg);
+        runners.push_back(one->get<MusicRelay_JumpCharacterController>());
+    }
+    co_await seconds(0.5f);
+    dara->play("walk");
+    co_await move(dara, {-4.6f, dara->position().y}, 2.2f).ease(Ease::linear);
+    dara->play("dara with flute");
+    for (int number : {0, 2, 4, 7}) {
+        play(laneAudio->laneAudioClipList.at(0).audios.at(number), {.overlaps = true});
+        co_await seconds(0.25f);
+    }
+    for (auto& one : runners) one->PlayCharecterAnimation("Air");
+    co_await seconds(0.6f);
+    for (auto& one : runners) {
+        jump(one, one->position() + Vec2{14, 1}, 3, 1, 1.2f);
+        co_await seconds(0.25f);
+    }
+    co_await seconds(1);
+    for (auto& one : runners) one->hide();
+}
+
+/// The world slides on to the next runner, who waits at its place.
+Routine MusicRelayManager::comeToRunner(int leg) {
+    laneCount = characterMoveCount = 1;
+    auto next = runner();
+    moveLocal(lanes, {0, rowHeight()}, 0.8f);
+    if (leg > 0) co_await seconds(0.8f);
+    next->object().setParent(bg);
+    next->object().setPosition({runnerX + slide, topRow});
+    next->show();
+    next->PlayCharecterAnimation("Idle");
+    auto camera = mainCamera();
+    number(camera->size, 5, 2, [camera](float size) { camera->size = size; });
+    co_await moveBy(bg, {-slide, 0}, 2).ease(Ease::sineInOut);
+}
+
+// ---- A leg
+
+Routine MusicRelayManager::runLeg(int leg) {
+    placeInstrument(leg);
+    runner()->object().setParent(objectPointer());
+    runner()->isRunning = true;
+    charecterFace->picture = runner()->face;
+    isScrolling = isCharacterScroll = true;
+    enterLane();
+    if (!isTutorialComplete) {
+        hand->startPos = {runnerX + 1.6f, topRow + 0.4f};
+        hand->endPos = hand->startPos - Vec2{0, 2.2f};
+        hand->show();
+    }
+    float filled = (leg + 1) / 3.f, length = laneAudio->interval * static_cast<float>(laneAudio->KnowSongLength(leg) + 1);
+    number(fillBarImage->fill, filled, length, [this](float fill) { fillBarImage->fill = fill; }).ease(Ease::linear);
+    co_await laneAudio->SongSelect(leg);
+    isScrolling = false;
+    runner()->isRunning = false;
+    coloredFillBarMusicNotes.at(leg)->show();
+}
+
+/// Where the runner will be when the song ends.
+void MusicRelayManager::placeInstrument(int leg) {
+    float seconds = laneAudio->interval * static_cast<float>(laneAudio->KnowSongLength(leg) + 1);
+    Vec2 place{landingX + speed * seconds, lanes->position().y - laneStep * static_cast<float>(randomInt(1, 3)) - 1};
+    instruments.push_back(copyAt(runner()->instrument, place, bg));
+    SpawnedCollectables(place.x - 5);
+}
+
+/// A row in each lane, one beginning later than the other.
+void MusicRelayManager::SpawnedCollectables(float end) {
+    for (size_t i = 0; i < laneNumberList.size(); i++) {
+        float y = lanes->position().y - laneStep * static_cast<float>(laneNumberList[i]);
+        for (float x = runnerX + (i == 0 ? 5 : i % 2 ? 10 : 15); x <= end; x += 10) copyAt(randomOf(allCollectables), {x, y}, bg);
+    }
+}
+
+void MusicRelayManager::pickUp(Ref<Object> item) {
+    copyAt(popParticle, item->position());
+    play(picked, {.overlaps = true});
+}
+
+/// Who lives in the lane plays the note.
+void MusicRelayManager::playAlong(int number) {
+    int lane = Lane();
+    Ref<Animator> player;
+    if (lane != 1) player = residents.at(lane ? lane - 1 : 0);
+    if (player) player->play("note");
+    Vec2 place = player ? player->position() + Vec2{0, 1.2f} : runner()->position() + Vec2{0.6f, 1};
+    auto sign = copyAt(note, place);
+    sign->getBelow<Sprite>()->colour = {};
+    move(sign, place + Vec2{0.3f * static_cast<float>(number) - 1, 1.4f}, 1);
+}
+
+Routine MusicRelayManager::jumpToInstrument(int leg) {
+    auto one = runner();
+    auto instrument = instruments.at(leg);
+    one->object().setParent(bg);
+    one->PlayCharecterAnimation("Air");
+    float up = -instrument->position().y - 1;  // it comes to the middle of the view
+    moveLocal(lanes, lanes->localPosition() + Vec2{0, up}, 1);
+    Vec2 landing = instrument->child("Top")->position() + Vec2{0, up + 1};
+    int hops = std::max(1, static_cast<int>(distance(one->position(), landing)) / 3);
+    co_await jump(one, landing, 1, hops, 2);
+    one->PlayCharecterAnimation("Happy");
+    instrument->get<Animator>()->play("tap");
+    play(randomOf(gameWinSound));
+    copyAt(objectTemplate("core/effects/success"), landing);
+    co_await seconds(1.2f);
+}
+
+// ---- The end
+
+/// The others fly in to both sides of the last instrument.
+Routine MusicRelayManager::gather() {
+    co_await moveBy(bg, {-instruments.back()->position().x, 0}, 1);
+    float ground = instruments.back()->position().y;
+    for (int i = 0; i < 2; i++) {
+        auto friendly = runners.at(i);
+        friendly->object().setPosition({i ? 9.f : -9.f, 4});
+        friendly->PlayCharecterAnimation("Air");
+        jump(friendly, {i ? 3.2f : -3.2f, ground + 1}, 1.5f, 1, 1.2f);
+    }
+    co_await seconds(1.2f);
+    for (auto& one : runners) one->PlayCharecterAnimation("Happy");
+}
+
+// ---- Lanes
+
+float MusicRelayManager::rowHeight() const { return topRow + laneStep * static_cast<float>(laneCount); }
+
+void MusicRelayManager::enterLane() {
+    runner()->EnterLane(Lane());
+    laneAudio->laneNumber = runner()->SoundSet(Lane());
+}
+
+/// The runner keeps to the upper two rows and the world scrolls behind it; only at the very bottom it takes the third.
+void MusicRelayManager::changeLane(int by) {
+    int lane = Lane() + by;
+    if (lane < 0 || lane > 5) {
+        punch(runner()->object().child(0), {0, -0.25f * static_cast<float>(by)}, 0.3f);
+        return;
+    }
+    hideHint();
+    isTutorialComplete = true;
+    bool scrolls = by > 0 ? laneCount <= 2 && characterMoveCount == 2 : laneCount >= 1 && characterMoveCount == 1;
+    (scrolls ? laneCount : characterMoveCount) += by;
+    isChanging = true;
+    auto way = scrolls ? moveLocal(lanes, {0, rowHeight()}, 0.2f)
+                       : move(runner(), {runnerX, topRow - laneStep * static_cast<float>(characterMoveCount - 1)}, 0.2f);
+    way.then([this] { isChanging = false; });
+    enterLane();
+}
+
+void MusicRelayManager::frame() {
+    if (isScrolling) bg->setPosition(bg->position() - Vec2{speed * frameSeconds(), 0});
+    listenToFinger();
+}
+
+/// A swipe counts as soon as it is long enough, a tap goes up or down by chance.
+void MusicRelayManager::listenToFinger() {
+    if (isPointerPressed()) {
+        mousePosDown = pointer().position();
+        isSwiping = isCharacterScroll && !isPointerOverInterface();
+    }
+    if (!isSwiping || !isCharacterScroll || isChanging) return;
+    float way = pointer().position().y - mousePosDown.y;
+    bool isSwipe = std::abs(way) > wayToGo;
+    if (!isSwipe && !isPointerReleased()) return;
+    isSwiping = false;
+    changeLane((isSwipe ? way > 0 : randomInt(0, 2) == 0) ? -1 : 1);
+}
+
+}  // namespace music_relay

@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/animator.h"
+#include "engine/audio.h"
+#include "engine/picture.h"
+
+namespace music_relay {
+
+/// Whose voice a runner has in the lane where all legs begin.
+enum class EnumType { cow, cat, frog, piano };
+
+/// Runs one leg. Each lane has its own way of moving, and things that lie in the way are picked up.
+class MusicRelay_JumpCharacterController : public Component {
+public:
+    COMPONENT(MusicRelay_JumpCharacterController, Component, musicType, instrument, face, puff)
+    EnumType musicType = EnumType::cow;
+    Ref<Object> instrument;  ///< a template: what it lands on
+    Picture face;            ///< beside the progress bar
+    Ref<Object> puff;        ///< out of which it comes with other gear
+    bool isRunning = false;
+
+    void PlayCharecterAnimation(const std::string& state);
+    /// With a pop it has the gear for that lane.
+    void EnterLane(int lane);
+    /// The sound set of a lane for this runner.
+    int SoundSet(int lane) const;
+    void frame() override;
+    /// Off its run it sings a note to whoever taps it.
+    void pressed() override;
+    std::string mistakeInScene() const override;
+};
+
+/// Something to run through.
+class Collectable : public Component {
+public:
+    COMPONENT(Collectable, Component)
+};
+
+}  // namespace music_relay
