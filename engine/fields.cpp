@@ -119,13 +119,13 @@ void FieldType<Action>::read(const FieldReader& from, Action& to) {
         } else {
             Object& own = from.holder().object();
             for (Object* at = &own; at && !found; at = at->parent().get()) search(*at);
+            // Managers may come later. A template knows only its own text, not those that happen to be there already.
+            bool isTemplate = &own.scene() == &Tree::templates();
             Object* top = &own;
             while (top->parent()) top = top->parent().get();
             if (!found) below(*top);
             for (Object* root : own.scene().roots)
-                if (!found) below(*root);
-            // Managers may come later, and a template knows only itself.
-            bool isTemplate = &own.scene() == &Tree::templates();
+                if (!found && !isTemplate) below(*root);
             for (auto one : allTypes())
                 if (!found && one->name == type && (one->isManager || isTemplate)) sought = one;
         }

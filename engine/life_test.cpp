@@ -57,6 +57,18 @@ public:
     void started() override { destroy(); }
 };
 
+class Steeple : public Component {
+public:
+    COMPONENT(Steeple, Component)
+    OPERATIONS(Steeple, ring)
+    void ring() { tell(name() + "-rings"); }
+};
+class BellRope : public Component {
+public:
+    COMPONENT(BellRope, Component, pull)
+    Action pull;
+};
+
 struct Life : testing::Test {
     void SetUp() override {
         std::filesystem::create_directories(content / "scenes/shadows");
@@ -135,6 +147,20 @@ TEST_F(Life, ACopyHasTheFieldsOfATemplateInItsOwnText) {
     auto box = findFirst<Box>();
     EXPECT_EQ(*box->size, (Vec2{2, 3}));
     EXPECT_EQ(*box->offset, (Vec2{4, 4}));
+}
+
+TEST_F(Life, ATemplateCallsWhoIsInItsSceneWhateverWasLoadedBefore) {
+    std::ofstream(content.path / "scenes/shadows/tower.template.xml") << R"(<template name="tower"><Steeple/></template>)";
+    std::ofstream(content.path / "scenes/shadows/cord.template.xml") << R"(<template name="cord"><BellRope pull="Steeple.ring"/></template>)";
+    write("Church", R"(<object from="shadows/tower"/>)");
+    write("School", R"(<object name="porch"><Steeple/><object from="shadows/cord"/></object>)");
+    setContentFolder(content.path);
+    for (auto scene : {"Church", "School"}) {
+        openScene(scene);
+        steps(1);
+    }
+    findFirst<BellRope>()->pull();
+    EXPECT_EQ(story, "porch-rings");
 }
 
 TEST_F(Life, ANewSceneComesWhenTheOldOneIsGone) {

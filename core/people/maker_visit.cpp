@@ -13,7 +13,10 @@ void openCharacterMaker(bool& flag) {
     GameManager::instance->LoadScene(maker, true);
 }
 
-bool isOnTopOfWorld() { return ConstantCityGame::isFromCityGame || ConstantFarmGame::isFromFarmGame; }
+/// A world that the child has left meanwhile waits no more.
+bool isOnTopOfWorld() {
+    return (ConstantCityGame::isFromCityGame || ConstantFarmGame::isFromFarmGame) && !world.empty() && isOpen(world);
+}
 
 void coverWorld() { putAside(world); }
 

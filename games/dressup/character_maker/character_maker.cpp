@@ -274,13 +274,14 @@ void SceneManagerCharacterMaker::stepTo(float x) { jump(characPos, {x, characPos
 
 void SceneManagerCharacterMaker::ChanegeSprite(ChaterSpriteType type, int imgindex) {
     bool hasNewColour = putOn(*currentCharater, type, imgindex);
+    admire(type);
     auto panel = openPanel();
+    if (!panel) return;  // it closed under the finger
     if (panel->wheel && hasNewColour)
         panel->wheel->wheelMOve();
     else if (panel->wheel && imgindex == 0 && type != ChaterSpriteType::eye)
         panel->wheel->wheelReset();
     panel->markChosen();
-    admire(type);
 }
 
 void SceneManagerCharacterMaker::SetColor(int index, ColorWheelType type) {
@@ -290,7 +291,7 @@ void SceneManagerCharacterMaker::SetColor(int index, ColorWheelType type) {
         currentCharater->ChangeWhitePantColor(index);
     else
         currentCharater->ChangeEyeColor(index);
-    openPanel()->dressAll();
+    if (auto panel = openPanel()) panel->dressAll();
 }
 
 // ---- The person is glad

@@ -124,6 +124,16 @@ TEST(CharacterMaker, MakesAPersonForAWorldThatWaits) {
     }
 }
 
+TEST(CharacterMaker, LeadsHomeWhenTheWorldWasLeftMeanwhile) {
+    Play game("AppleBaskets");
+    ConstantCityGame::isFromCityGame = true;
+    openScene("CharacterMaker");
+    game.waitFor("CharacterMaker");
+    game.wait(2);
+    EXPECT_TRUE(findObject("Done")) << "no world is behind it";
+    ConstantCityGame::isFromCityGame = false;
+}
+
 TEST(CharacterMaker, PutsAPhotoInPlaceOfTheFace) {
     struct Camera : PhotoCamera {
         bool open() override { return true; }
