@@ -129,8 +129,7 @@ TEST(CharacterMaker, LeadsHomeWhenTheWorldWasLeftMeanwhile) {
     ConstantCityGame::isFromCityGame = true;
     openScene("CharacterMaker");
     game.waitFor("CharacterMaker");
-    game.wait(2);
-    EXPECT_TRUE(findObject("Done")) << "no world is behind it";
+    EXPECT_FALSE(isOnTopOfWorld());
     ConstantCityGame::isFromCityGame = false;
 }
 
