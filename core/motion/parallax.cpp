@@ -8,8 +8,6 @@ bool isSeen(const Visual& visual) {
     auto cameras = findAll<Camera>();
     return std::any_of(cameras.begin(), cameras.end(), [&](auto& camera) { return camera->view().meets(visual.bounds()); });
 }
-float width(const Visual& visual) { return visual.bounds().size().x; }
-void moveTo(const Visual& visual, float x) { visual.object().setPosition({x, visual.position().y}); }
 
 }  // namespace
 
@@ -17,6 +15,10 @@ void Parallax::started() {
     for (Object* child : object().children())
         if (auto visual = child->get<Visual>()) pieces.push_back(visual);
     sortPieces();
+    if (pieces.empty()) return;
+    auto steps = static_cast<float>(pieces.size() - 1);
+    length = steps > 0 ? (pieces.back()->position().x - pieces.front()->position().x) * (steps + 1) / steps
+                       : pieces[0]->bounds().size().x;
 }
 
 void Parallax::sortPieces() {
@@ -30,10 +32,7 @@ void Parallax::frame() {
     auto watched = isGoingLeft ? pieces.at(checkChildNo) : pieces.back();
     float middle = mainCamera()->position().x;
     if (isSeen(*watched) || (watched->position().x < middle) != isGoingLeft) return;
-    auto first = pieces.front(), last = pieces.back();
-    if (isGoingLeft)
-        moveTo(*first, last->position().x + width(*last));
-    else
-        moveTo(*last, first->position().x - width(*first));
+    auto left = isGoingLeft ? pieces.front() : pieces.back();
+    left->object().setPosition(left->position() + Vec2{isGoingLeft ? length : -length, 0});
     sortPieces();
 }

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/visual.h"
 
-/// An endless row of scenery. It glides to one side, and the piece that has left the picture joins the row at the other end.
+/// An endless row of scenery. It glides to one side, and the piece that has left the picture joins the row at the other end, as
+/// far from its neighbour there as pieces are on the whole.
 class Parallax : public Component {
 public:
     COMPONENT(Parallax, Component, speed, direction, checkChildNo)
@@ -14,4 +15,5 @@ public:
 private:
     void sortPieces();
     std::vector<Ref<Visual>> pieces;  ///< from left to right
+    float length = 0;                 ///< of the row, with a gap at its end
 };

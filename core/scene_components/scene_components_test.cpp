@@ -199,7 +199,7 @@ TEST_F(SceneComponents, SceneryNeverEnds) {
         for (int i = 0; i < 5; i++) {
             auto piece = createObject("Piece", row);
             piece->setPosition({-10 + 5.f * static_cast<float>(i), 0});
-            piece->add<Sprite>()->picture = Picture::from(Texture(500, 100));
+            piece->add<Sprite>()->picture = Picture::from(Texture(480, 100));  // a little narrower than their gap
         }
         auto scenery = row->add<Parallax>();
         scenery->direction.x = direction;
@@ -215,7 +215,7 @@ TEST_F(SceneComponents, SceneryNeverEnds) {
             Rect view = mainCamera()->view();
             EXPECT_LE(left, view.min.x);
             EXPECT_GE(right, view.max.x);
-            EXPECT_NEAR(right - left, 25, 0.01f) << "without gaps";
+            EXPECT_NEAR(right - left, 24.8f, 0.01f) << "as far apart as ever";
         }
         row->destroy();
     }
