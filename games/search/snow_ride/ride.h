@@ -1,0 +1,91 @@
+#pragma once
+#include "core/drag/onlooker.h"
+#include "engine/animator.h"
+#include "engine/audio.h"
+#include "engine/camera.h"
+#include "engine/particles.h"
+#include "engine/sprite.h"
+#include "games/search/snow_ride/course.h"
+
+namespace snow_ride {
+
+/// A place on the course that does something to the sledge.
+class CoursePoint : public Component {
+public:
+    COMPONENT(CoursePoint, Component)
+    virtual void passed() = 0;
+};
+
+/// Throws the sledge forward.
+class BusterPointFSSR : public CoursePoint {
+public:
+    COMPONENT(BusterPointFSSR, CoursePoint)
+    void started() override;
+    void passed() override;
+};
+
+/// Halts the sledge for a group of toys or for good, or, if it is no `stop`, brakes it a little. It acts once.
+class StopSliderFSSR : public CoursePoint {
+public:
+    COMPONENT(StopSliderFSSR, CoursePoint, stop, decelerationRate)
+    bool stop = false;
+    float decelerationRate = 0.8f;
+    void passed() override;
+
+private:
+    Routine StopCameraFallow();
+    bool hasActed = false;
+};
+
+/// A friend beside the track, who is glad to see the sledge.
+class Spectator : public CoursePoint {
+public:
+    COMPONENT(Spectator, CoursePoint)
+    void passed() override { get<Onlooker>()->cheer(); }
+};
+
+/// The sledge goes along the line of the course, and is pushed while the child holds the button.
+class SladerSlidFSSR : public Component {
+public:
+    COMPONENT(SladerSlidFSSR, Component, charAnim, course, snow)
+    OPERATIONS(SladerSlidFSSR, SliderMove)
+    Ref<Animator> charAnim;
+    Ref<Course> course;
+    Ref<Particles> snow;  ///< flies up behind it
+    float velocity = 0;
+    bool ismove = false;  ///< the button is held
+
+    void SliderMove(bool move) { ismove = move; }
+    /// Puts it on the course.
+    void place(float x);
+
+    void frame() override;
+
+private:
+    void push(float seconds);
+    bool isFlying = false;
+};
+
+/// Stays close to what is repaired, and then runs along with the sledge: the faster, the wider it sees.
+class CameraControllerFSSR : public Component {
+public:
+    COMPONENT(CameraControllerFSSR, Component, slider, camSpeed, orthographicSizeMultiplier, camZoomOutSize, camZoomIn)
+    Ref<SladerSlidFSSR> slider;
+    float camSpeed = 0.5f;  ///< seconds to zoom
+    float orthographicSizeMultiplier = 5, camZoomOutSize = 3;
+    Vec2 camZoomIn;
+
+    Routine ZoomIn();
+    Routine ZoomOut();
+    /// Has the sledge in view with what it has come to, and so much more above it than below.
+    void showStop(float size, float rise);
+    void lateFrame() override;
+
+private:
+    void CastCamera();
+    Tween zoom(float size, float seconds);
+    Vec2 besideSlider() const;
+    Vec2 lag;  ///< from beside the sledge, where it comes from another place
+};
+
+}  // namespace snow_ride

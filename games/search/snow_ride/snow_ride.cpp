@@ -1,0 +1,305 @@
+#include "games/search/snow_ride/snow_ride.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/palette.h"
+
+namespace snow_ride {
+
+namespace {
+SceneManagerFixSlideAndSnowRide& game() { return *SceneManagerFixSlideAndSnowRide::instance; }
+constexpr int toysInBall = 3;
+}  // namespace
+
+// ---- Snowballs and toys
+
+void DropFixSlideSnowRide::await(const Picture& toy, const Picture& shadow) {
+    toySprit = toy;
+    get<Sprite>()->picture = shadow;
+}
+
+void DropFixSlideSnowRide::AfterMatched() {
+    isFilled = true;
+    get<Sprite>()->picture = toySprit;
+    DropComplete();
+    game().toyPlaced();
+}
+
+void DragFixSlidSnowRide::released() {
+    if (isLetGo()) {
+        Picture picture = get<Sprite>()->picture;
+        auto fits = [&](auto& one) { return !one.isFilled && one.toySprit == picture; };
+        if (auto hollow = firstUnder<DropFixSlideSnowRide>(fits, {1, 1})) {
+            accept();
+            hollow->AfterMatched();
+            hide();
+        }
+    }
+    Drag::released();
+}
+
+void SnowBall::answer() {
+    play(laugh);
+    punchScale(this, {0.08f, -0.08f}, 0.4f);
+}
+
+Routine SnowBall::rollAway(Ref<Course> course) {
+    face->picture = awake;
+    play(laugh, {.overlaps = true});
+    co_await jump(this, position(), 0.8f, 2, 0.7f);
+    play(rollSound);
+    get<Collider>()->setOn(false);
+    float from = position().x, above = position().y - course->height(from);
+    constexpr float far = 16;
+    auto roll = [this, course, from, above](float way) {
+        float x = from + way;
+        object().setPosition({x, course->height(x) + above});
+        object().setTurn(-way / above * 57.29578f);
+    };
+    co_await number(0, far, 1.7f, roll).ease(Ease::quadIn);
+}
+
+void SnowBall::joinSnowman(Ref<Object> place) {
+    object().setPosition(place->position());
+    object().setTurn(0);
+    object().setLocalScale(place->localScale());
+    get<Collider>()->setOn(true);
+}
+
+// ---- Warm clothes
+
+void BodyObjectFSSR::started() {
+    get<Sprite>()->picture = randomOf(spritList);
+    after(0.5f, &BodyObjectFSSR::SpritChange);
+}
+
+void BodyObjectFSSR::SpritChange() {
+    play(game().jumpSound);
+    auto worn = clothsOnBodYObj;
+    get<Sprite>()->order = 500;
+    scaleTo(this, worn->object().scale(), 1.2f);
+    jump(this, worn->position(), 2.5f, 1, 1.2f).then([this, worn] {
+        worn->picture = get<Sprite>()->picture;
+        worn->show();
+        hide();
+        game().rideOn();
+    });
+}
+
+// ---- The repair
+
+void SceneManagerFixSlideAndSnowRide::started() {
+    beginGame();
+    SpawnObjects();
+    run(SceneTrangition());
+    Patch::onFixed.listen(this, [this](Ref<Object> patch) { patched(patch); });
+    hammer->onDone.listen(this, [this] { nailed(); });
+    brush->onTaken.listen(this, [this] { help->hurry(); });
+    brush->onRest.listen(this, [this] {
+        if (colorSprite->covered > 0 && std::ranges::find(used, brush->color) == used.end()) used.push_back(brush->color);
+        if (step != painting || arrow->isShown() || colorSprite->covered < enoughPaint) return;
+        slider->charAnim->play("drive_happy");
+        arrow->show();
+    });
+    Drag::onRefused.listen(this, [this](Ref<Object>) { slider->charAnim->play("drive_no"); });
+}
+
+/// Each snowball waits for three toys.
+void SceneManagerFixSlideAndSnowRide::SpawnObjects() {
+    for (size_t i = 0; i < toyPrefab.size(); i++) {
+        int other = randomInt(0, static_cast<int>(toyPrefab.size()));
+        std::swap(toyPrefab[i], toyPrefab[other]);
+        std::swap(shadowPrefab.at(i), shadowPrefab.at(other));
+    }
+    for (size_t i = 0; i < snowBall.size() * toysInBall; i++)
+        snowBall[i / toysInBall]->hollows.at(i % toysInBall)->await(toyPrefab.at(i), shadowPrefab.at(i));
+    shuffle(clothsObj);
+    for (size_t i = 0; i < clothsObj.size(); i++) clothsObj[i]->setPosition(snowBall.at(i)->position() - Vec2{0, 0.8f});
+}
+
+/// The sledge comes down the hill and finds a broken slide.
+Routine SceneManagerFixSlideAndSnowRide::SceneTrangition() {
+    float from = slider->position().x, to = startPos->position().x;
+    slider->place(from);
+    play(sceneSound, {.delay = 0.55f});
+    co_await seconds(0.4f);
+    slider->charAnim->play("drive_happy");
+    co_await number(from, to, 1.8f, [this](float x) { slider->place(x); }).ease(Ease::sineInOut);
+    slider->charAnim->play("drive_scared");
+    play(bumpSound);
+    co_await seconds(1);
+    gameScenes.at(0)->show();
+    slider->charAnim->play("drive_sad");
+    co_await seconds(1.8f);
+    co_await cam->ZoomIn();
+    gameScenes[0]->hide();
+    gameScenes.at(1)->show();
+    PlaceAssigning();
+}
+
+void SceneManagerFixSlideAndSnowRide::PlaceAssigning() {
+    shuffle(boatPatchSprit);
+    for (size_t i = 0; i < dropObj.size(); i++)
+        dragObj.at(i)->get<Sprite>()->picture = dropObj[i]->get<Sprite>()->picture = boatPatchSprit.at(i);
+    swapPlaces(dragObj, static_cast<int>(dragObj.size()));
+    slideIn(box).then([this] { step = patching; });
+}
+
+void SceneManagerFixSlideAndSnowRide::patched(Ref<Object> patch) {
+    patch->setParent(patchParent);
+    if (++dropCot < static_cast<int>(dragObj.size())) return;
+    slider->charAnim->play("drive_reaction_2");
+    HamarActivated();
+}
+
+void SceneManagerFixSlideAndSnowRide::HamarActivated() {
+    step = nailing;
+    play(happy);
+    FillProgresBar();
+    slideIn(box, false);
+    hammer->begin(dragObj);
+    help->hurry();
+}
+
+void SceneManagerFixSlideAndSnowRide::nailed() {
+    step = painting;
+    slider->charAnim->play("drive_reaction_2");
+    play(wow);
+    FillProgresBar();
+    FillProgresBar();
+    slideIn(ColorButtonParent);
+    help->hurry();
+}
+
+/// Its paint runs ahead along the whole course.
+void SceneManagerFixSlideAndSnowRide::NextButtonFunction() {
+    if (step != painting) return;
+    step = riding;
+    play(arrowTap);
+    play(wow);
+    slider->charAnim->play("drive_reaction_2");
+    arrow->hide();
+    brush->hide();
+    ColorButtonParent->child(0)->get<ColorTab>()->tick->hide();
+    FillProgresBar();
+    auto course = slider->course;
+    course->paints = used;
+    number(course->trackFrom, puzzelPoint.back()->position().x + 30, 5, [course](float x) {
+        course->painted = x;
+    }).ease(Ease::quadIn);
+    slideIn(ColorButtonParent, false);
+    run(setOff());
+}
+
+Routine SceneManagerFixSlideAndSnowRide::setOff() {
+    co_await seconds(0.5f);
+    co_await cam->ZoomOut();
+    rideOn();
+}
+
+// ---- The ride
+
+Tween SceneManagerFixSlideAndSnowRide::slideIn(Ref<Object> panel, bool isIn) {
+    play(swipeIn);
+    panel->show();
+    return moveLocal(panel, {0, isIn ? 0.f : -5.f}, 0.5f);
+}
+
+void SceneManagerFixSlideAndSnowRide::FillProgresBar() {
+    fillAmout += 1 / 6.f;
+    auto bar = fillBar;
+    number(bar->fill, std::min(1.f, fillAmout), 0.5f, [bar](float to) { bar->fill = to; });
+}
+
+void SceneManagerFixSlideAndSnowRide::rideOn() {
+    step = riding;
+    isArrow = true;
+    slideIn(speedButton);
+    help->hurry();
+}
+
+void SceneManagerFixSlideAndSnowRide::frame() {
+    float first = puzzelPoint.front()->position().x, last = puzzelPoint.back()->position().x;
+    night->colour.a = std::clamp((slider->position().x - first) / (last - first), 0.f, 1.f);
+    for (auto& one : dusk) one->colour = mix(Colour{}, ::colour("lilac-mid"), night->colour.a * 0.75f);
+}
+
+void SceneManagerFixSlideAndSnowRide::SpawnToyObject() {
+    step = playing;
+    slideIn(speedButton, false);
+    cam->showStop(3.8f, 1);
+    play(bumpSound);
+    punchScale(snowBall.at(stopPoint), {-0.1f, 0.1f}, 0.5f);
+    toys.clear();
+    shuffle(toySpownPos);
+    for (int i = 0; i < toysInBall; i++) {
+        auto toy = copy(toyTemplate, toySpownPos.at(i));
+        toy->get<Sprite>()->picture = toyPrefab.at(stopPoint * toysInBall + i);
+        toys.push_back(toy->get<DragFixSlidSnowRide>());
+    }
+    slideIn(lowerBar);
+    help->hurry();
+}
+
+void SceneManagerFixSlideAndSnowRide::toyPlaced() {
+    if (++toyDropedCount % toysInBall) return;
+    play(happy);
+    slider->charAnim->play("drive_happy");
+    run(barGoDown());
+}
+
+Routine SceneManagerFixSlideAndSnowRide::barGoDown() {
+    step = riding;
+    play(snowDrop);
+    slideIn(lowerBar, false);
+    auto ball = snowBall.at(stopPoint);
+    auto cloth = clothsObj.at(stopPoint);
+    cloth->show();
+    co_await ball->rollAway(slider->course);
+    ball->joinSnowman(snowman.at(stopPoint++));
+    FillProgresBar();
+}
+
+void SceneManagerFixSlideAndSnowRide::OnEndStop() {
+    step = done;
+    play(EndPoint);
+    slideIn(speedButton, false);
+    gameScenes.at(2)->show();
+    run(end());
+}
+
+Routine SceneManagerFixSlideAndSnowRide::end() {
+    cam->showStop(5, 2.6f);
+    co_await seconds(2);
+    play(yaaa);
+    slider->charAnim->play("drive_dance");
+    co_await seconds(4);
+    circleMaskForGameEndTransition->setPosition(slider->position() + Vec2{0, 1.2f});
+    GameOver();
+}
+
+HelpingHand::Move SceneManagerFixSlideAndSnowRide::nextMove() {
+    switch (step) {
+        case patching:
+            for (size_t i = 0; i < dragObj.size(); i++)
+                if (dropObj[i]) return {dragObj[i], dropObj[i]};
+            return {};
+        case nailing:
+            return {hammer};
+        case painting:
+            if (arrow->isShown()) return {arrow};
+            if (brush->object().isShown()) return {brush, colorSprite};
+            return {ColorButtonParent->child(0)};
+        case riding:
+            if (isArrow && !slider->ismove) return {speedButton->child(0)};
+            return {};
+        case playing:
+            for (auto& toy : toys)
+                for (auto& hollow : snowBall.at(stopPoint)->hollows)
+                    if (!toy->isDropped && hollow->toySprit == toy->get<Sprite>()->picture) return {toy, hollow};
+            return {};
+        default:
+            return {};
+    }
+}
+
+}  // namespace snow_ride

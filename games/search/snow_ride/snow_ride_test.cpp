@@ -1,0 +1,76 @@
+#include "games/search/snow_ride/snow_ride.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace snow_ride {
+
+using Game = SceneManagerFixSlideAndSnowRide;
+
+/// As far as the ride.
+void repair(Play& play, Game& game) {
+    play.waitFor([&] { return game.step == game.patching; }, 10);
+    for (size_t i = 0; i < game.dragObj.size(); i++) play.drag(game.dragObj[i], game.dropObj[i]->position());
+    play.waitFor([&] { return game.step == game.nailing; }, 3);
+    while (game.step == game.nailing) {
+        play.tap(game.hammer);
+        play.wait(1);
+    }
+    play.tap(game.ColorButtonParent->child(0));
+    auto stroke = [&](Vec2 from, Vec2 to) {
+        play.press(game.brush);
+        play.moveTo(from);
+        for (float way = 0; way <= 1; way += 0.05f) play.moveTo(mix(from, to, way));
+        play.lift();
+        play.wait(0.6f);
+    };
+    stroke({-4.8f, 0.8f}, {-4, 0.7f});
+    EXPECT_FALSE(game.arrow->isShown()) << "a dab is not enough";
+    play.tap(game.ColorButtonParent->child(3));
+    stroke({-4.8f, 0.7f}, {4.8f, -1.2f});
+    stroke({-4.8f, 0}, {4.8f, -1.9f});
+    ASSERT_TRUE(game.arrow->isShown()) << game.colorSprite->covered;
+    play.tap(game.arrow);
+    play.waitFor([&] { return game.isArrow; }, 5);
+}
+
+TEST(SnowRide, PlaysToItsReward) {
+    Play play("SnowRide");
+    auto& game = *play.first<Game>();
+    repair(play, game);
+    EXPECT_EQ(game.slider->course->paints.size(), 2u) << "the track has both colours";
+    for (size_t ball = 0; ball <= game.snowBall.size(); ball++) {
+        play.waitFor([&] { return game.isArrow; }, 8);
+        play.wait(0.7f);
+        play.press(game.speedButton->child(0));
+        play.waitFor([&] { return !game.isArrow; }, 8);
+        play.lift();
+        if (ball == game.snowBall.size()) break;
+        play.wait(1);
+        for (auto& hollow : game.snowBall[ball]->hollows)
+            for (auto& toy : play.all<DragFixSlidSnowRide>())
+                if (toy->get<Sprite>()->picture == hollow->toySprit) play.drag(toy, hollow);
+        EXPECT_EQ(game.toyDropedCount, 3 * (static_cast<int>(ball) + 1));
+    }
+    for (auto& cloth : game.clothsObj)
+        EXPECT_TRUE(cloth->get<BodyObjectFSSR>()->clothsOnBodYObj->picture) << "dressed for the snow";
+    EXPECT_EQ(game.fillBar->fill, 1);
+    play.waitFor("MiniGame", 15);
+}
+
+TEST(SnowRide, WhoFliesArrivesAndWhoRestsCanGoOn) {
+    Play play("SnowRide");
+    auto& game = *play.first<Game>();
+    play.wait(6);
+    game.isArrow = true;
+    for (Vec2 leap : game.slider->course->leaps) {
+        game.slider->place(leap.x + 0.01f);
+        game.slider->velocity = 0;
+        play.waitFor([&] { return game.slider->position().x > leap.y; }, 3);
+    }
+}
+
+TEST(SnowRide, AnyChildCanPlayIt) { childPlays("SnowRide", 600); }
+
+}  // namespace snow_ride
