@@ -76,6 +76,7 @@ void Course::draw(Canvas& canvas) const {
         Colour track = trackColour(x), side = mix(track, ::colour("ink"), 0.25f);
         band(0.1f, trackDepth, track, track);
         band(trackDepth, trackDepth + 0.12f, side, side);
+        band(trackDepth + 0.12f, trackDepth + 0.12f + soft, side, side.faded(0));
     }
 }
 

@@ -100,7 +100,11 @@ void SceneManagerFixSlideAndSnowRide::started() {
         slider->charAnim->play("drive_happy");
         arrow->show();
     });
-    Drag::onRefused.listen(this, [this](Ref<Object>) { slider->charAnim->play("drive_no"); });
+    Drag::onHeld.listen(this, [this](Ref<Object>) { play(tap); });
+    Drag::onRefused.listen(this, [this](Ref<Object>) {
+        play(wrong);
+        slider->charAnim->play("drive_no");
+    });
 }
 
 /// Each snowball waits for three toys.
