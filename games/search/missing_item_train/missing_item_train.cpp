@@ -1,0 +1,282 @@
+#include "games/search/missing_item_train/missing_item_train.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
+
+namespace missing_item_train {
+
+namespace {
+SceneManagerFindTheMissingItemTrain& game() { return *SceneManagerFindTheMissingItemTrain::instance; }
+constexpr float below = 4;     // what waits for its turn lies so far below its place
+constexpr float away = 24.5f;  // so far the whole train is out of view
+}  // namespace
+
+// ---- Boxes
+
+void Painted::paint(int index, const CarLook& with) {
+    look = index;
+    for (auto& one : bodies) one->colour = with.trainBodyColor;
+    for (auto& one : tops) one->colour = with.trainBodyTopColor;
+    for (auto& one : marks) one->picture = with.pattern;
+}
+
+void BoxDragAndMatch::released() {
+    if (isLetGo()) {
+        int look = get<Painted>()->look;
+        if (auto car =
+                firstUnder<Painted>([&](auto& one) { return one.look == look && !one.template get<Drag>(); }, {1.2f, 1.6f})) {
+            accept();
+            run(landOn(car));
+        }
+    }
+    Drag::released();
+}
+
+Routine BoxDragAndMatch::landOn(Ref<Painted> car) {
+    auto gift = car->object().getBelow<TrainBoxTap>(true);
+    co_await move(this, gift->position() + Vec2{0, 0.9f}, 0.25f);
+    gift->show();
+    hide();
+    game().boxDropCount++;
+}
+
+void TrainBoxTap::created() {
+    defaultPos = object().localPosition();
+    toyDefaultPos = toy->object().localPosition();
+    lidPos = lid->localPosition();
+}
+
+void TrainBoxTap::ResetBox(const Picture& newToy) {
+    tap = false;
+    object().setLocalPosition(defaultPos);
+    toy->picture = newToy;
+    toy->object().setLocalPosition(toyDefaultPos);
+    toy->hide();
+    lid->setLocalPosition(lidPos);
+    lid->setLocalTurn(0);
+    lid->show();
+    face->picture = asleep;
+    hide();
+}
+
+void TrainBoxTap::rise() {
+    moveLocal(this, defaultPos + Vec2{0, 0.75f}, 0.5f).ease(Ease::backOut).then([this] { get<Collider>()->setOn(true); });
+}
+
+void TrainBoxTap::pressed() {
+    if (tap) {
+        play(game().boxTapSound);
+        punchScale(this, {0.06f, -0.06f}, 0.3f);
+        return;
+    }
+    tap = true;
+    play(game().rightDropSound, {.overlaps = true});
+    face->picture = glad;
+    jump(lid, lid->position() + Vec2{1.2f, -6}, 3, 1, 0.9f).then([this] { lid->hide(); });
+    turnBy(lid, -260, 0.9f);
+    copyAt(objectTemplate("core/effects/success"), position() + Vec2{0, 0.8f});
+    auto thing = toy->objectPointer();
+    thing->setLocalPosition(toyDefaultPos - Vec2{0, 0.9f});
+    thing->show();
+    moveLocal(thing, toyDefaultPos, 0.5f).ease(Ease::backOut);
+    game().toyCount++;
+}
+
+Routine TrainBoxTap::robbed() {
+    face->picture = sulky;
+    punchScale(this, {0.1f, -0.1f}, 0.5f);
+    Ref<Object> thing = toy->objectPointer();
+    shiftOrder(thing, 100);
+    co_await moveBy(thing, Vec2{0, 1}, 0.4f);
+    turnBy(thing, 360, 0.9f);
+    co_await moveBy(thing, Vec2{0, -9}, 0.9f).ease(Ease::quadIn);
+    shiftOrder(thing, -100);
+    thing->hide();
+}
+
+Routine TrainBoxTap::getBack() {
+    Ref<Object> thing = toy->objectPointer();
+    thing->setLocalPosition(toyDefaultPos + Vec2{0, 0.8f});
+    thing->show();
+    face->picture = glad;
+    co_await moveLocal(thing, toyDefaultPos, 0.5f);
+}
+
+void ToyDragAndMatch::released() {
+    if (isLetGo()) {
+        auto robbed = game().robbedBox;
+        Picture picture = get<Sprite>()->picture;
+        auto fits = [&](auto& one) { return robbed == &one && robbed->toy->picture == picture; };
+        if (firstUnder<TrainBoxTap>(fits, {1, 1})) {
+            accept();
+            hide();
+            game().returned();
+        }
+    }
+    Drag::released();
+}
+
+// ---- The train
+
+void SceneManagerFindTheMissingItemTrain::started() {
+    beginGame();
+    for (auto& row : scenery) speeds.push_back(row->speed.x);
+    for (auto& one : box) one->object().setLocalPosition({0, -below});
+    for (auto& one : toyList) one->object().setLocalPosition({0, -below});
+    Drag::onHeld.listen(this, [this](Ref<Object>) { play(boxTapSound); });
+    Drag::onRefused.listen(this, [this](Ref<Object>) { play(wrongDropSound, {.overlaps = true}); });
+    run(story());
+}
+
+Routine SceneManagerFindTheMissingItemTrain::story() {
+    while (true) {
+        SceneLoad();
+        co_await arrive();
+        step = loading;
+        help->hurry();
+        co_await until([this] { return boxDropCount == static_cast<int>(box.size()); });
+        co_await OnBoxDropComplete();
+        step = opening;
+        help->hurry();
+        co_await until([this] { return toyCount == static_cast<int>(trainBox.size()); });
+        co_await InstantiateMonkey();
+        co_await ToyAppear();
+        step = searching;
+        help->hurry();
+        co_await until([this] { return isFound; });
+        co_await robbedBox->getBack();
+        monkey->getBelow<Animator>()->play("happy1");
+        play(clapSound);
+        for (auto& one : trainBox) one->face->picture = one->glad;
+        for (auto& one : toyList) moveLocal(one, {0, -below}, 0.8f).ease(Ease::quadIn);
+        co_await seconds(1.4f);
+        if (++gamePlayCount == gamePlayTimes) break;
+        co_await TrainExit();
+    }
+    GameOver();
+}
+
+void SceneManagerFindTheMissingItemTrain::SceneLoad() {
+    step = travelling;
+    boxDropCount = toyCount = 0;
+    isFound = false;
+    shuffle(toySprite);
+    for (size_t i = 0; i < trainBox.size(); i++) trainBox[i]->ResetBox(toySprite.at(i));
+    ColorAssignObj();
+}
+
+void SceneManagerFindTheMissingItemTrain::ColorAssignObj() {
+    shuffle(looks);
+    shuffle(box);
+    for (size_t i = 0; i < cars.size(); i++) {
+        int look = static_cast<int>(i);
+        for (auto& one : {cars[i], box.at(i), trainBox.at(i)->get<Painted>()}) one->paint(look, looks.at(i));
+    }
+}
+
+/// The train comes from the left, and boxes for it come up.
+Routine SceneManagerFindTheMissingItemTrain::arrive() {
+    bogie->setPosition({-away, bogie->position().y});
+    play(trainSound);
+    co_await moveBy(bogie, Vec2{away, 0}, 2.5f).ease(Ease::cubicOut);
+    for (auto& one : box) {
+        play(boxApearSound, {.overlaps = true});
+        auto item = one->get<BoxDragAndMatch>();
+        item->isDropped = false;
+        item->get<Collider>()->setOn(true);
+        one->show();
+        co_await moveLocal(one, Vec2{}, 0.35f).ease(Ease::backOut);
+    }
+}
+
+void SceneManagerFindTheMissingItemTrain::drive(float to, float seconds) {
+    number(pace, to, seconds, [this](float now) { pace = now; }).ease(Ease::sineInOut);
+}
+
+void SceneManagerFindTheMissingItemTrain::frame() {
+    for (size_t i = 0; i < scenery.size(); i++) scenery[i]->speed.x = speeds[i] * pace;
+    travelled += scenery.back()->speed.x * frameSeconds();
+    constexpr float radius = 0.3f;
+    for (auto& wheel : wheels) wheel->setLocalTurn(-(travelled + bogie->position().x) / radius * 57.29578f);
+}
+
+Routine SceneManagerFindTheMissingItemTrain::OnBoxDropComplete() {
+    step = travelling;
+    for (auto& one : box) one->object().setLocalPosition({0, -below});
+    co_await seconds(0.5f);
+    play(trainSound);
+    drive(1, 0.8f);
+    co_await seconds(2);
+    drive(0, 0.8f);
+    co_await seconds(0.8f);
+    play(monkeySound);
+    for (auto& one : trainBox) one->rise();
+    co_await seconds(0.5f);
+}
+
+// ---- The monkey
+
+Routine SceneManagerFindTheMissingItemTrain::InstantiateMonkey() {
+    step = travelling;
+    co_await seconds(1);
+    robbedBox = randomOf(trainBox);
+    play(stealSound);
+    monkey = copy(monkeyPrefab, robbedBox->beside);
+    monkey->setLocalPosition({0, -2});
+    co_await moveLocal(monkey, Vec2{}, 0.7f).ease(Ease::backOut);
+    auto body = monkey->getBelow<Animator>();
+    body->play("take");
+    play(monkeySound);
+    co_await robbedBox->robbed();
+    body->play("giggle");
+}
+
+Routine SceneManagerFindTheMissingItemTrain::ToyAppear() {
+    Picture missing = robbedBox->toy->picture;
+    shuffle(toySprite);
+    std::vector<Picture> offered{missing};
+    for (auto& toy : toySprite)
+        if (toy != missing && offered.size() < toyList.size()) offered.push_back(toy);
+    shuffle(offered);
+    for (size_t i = 0; i < toyList.size(); i++) {
+        auto toy = toyList[i];
+        toy->get<Sprite>()->picture = offered[i];
+        toy->isDropped = false;
+        toy->get<Collider>()->setOn(true);
+        toy->show();
+        play(boxApearSound, {.overlaps = true});
+        moveLocal(toy, {}, 0.6f).ease(Ease::backOut);
+        co_await seconds(0.25f);
+    }
+    co_await seconds(0.4f);
+}
+
+void SceneManagerFindTheMissingItemTrain::returned() {
+    isFound = true;
+    step = travelling;
+}
+
+/// It leaves with everybody on it, and comes back in other colours.
+Routine SceneManagerFindTheMissingItemTrain::TrainExit() {
+    play(MonkeyByeSound);
+    play(trainSound);
+    fade(evening, static_cast<float>(gamePlayCount) / static_cast<float>(gamePlayTimes - 1), 2.5f);
+    co_await moveBy(bogie, Vec2{away, 0}, 2).ease(Ease::quadIn);
+    monkey->destroy();
+}
+
+HelpingHand::Move SceneManagerFindTheMissingItemTrain::nextMove() {
+    if (step == loading)
+        for (auto& one : box)
+            for (auto& car : cars)
+                if (one->object().isShown() && !one->get<Drag>()->isDropped && car->look == one->look) return {one, car};
+    if (step == opening)
+        for (auto& one : trainBox)
+            if (!one->tap) return {one};
+    if (step == searching)
+        for (auto& toy : toyList)
+            if (toy->get<Sprite>()->picture == robbedBox->toy->picture) return {toy, robbedBox};
+    return {};
+}
+
+}  // namespace missing_item_train

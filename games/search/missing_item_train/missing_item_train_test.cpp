@@ -1,0 +1,44 @@
+#include "games/search/missing_item_train/missing_item_train.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace missing_item_train {
+
+TEST(MissingItemTrain, PlaysToItsReward) {
+    Play play("MissingItemTrain");
+    auto& game = *play.first<SceneManagerFindTheMissingItemTrain>();
+    for (int round = 0; round < game.gamePlayTimes; round++) {
+        play.waitFor([&] { return game.step == game.loading; }, 8);
+        auto wrong = game.cars[0]->look == game.box[0]->look ? game.cars[1] : game.cars[0];
+        play.drag(game.box[0], wrong);
+        play.wait(1);
+        EXPECT_EQ(game.boxDropCount, 0) << "of another colour";
+        for (auto& box : game.box)
+            for (auto& car : game.cars)
+                if (car->look == box->look) play.drag(box, car);
+        play.waitFor([&] { return game.step == game.opening; }, 8);
+        for (auto& gift : game.trainBox) {
+            play.tap(gift);
+            play.tap(gift);
+        }
+        EXPECT_EQ(game.toyCount, 3) << "each opens once";
+        play.waitFor([&] { return game.step == game.searching; }, 8);
+        auto isMissing = [&](auto& toy) { return toy->template get<Sprite>()->picture == game.robbedBox->toy->picture; };
+        EXPECT_EQ(std::ranges::count_if(game.toyList, isMissing), 1);
+        for (auto& other : game.trainBox)
+            if (other != game.robbedBox) {
+                play.drag(*std::ranges::find_if(game.toyList, isMissing), other);
+                play.wait(1.5f);
+            }
+        EXPECT_EQ(game.step, game.searching) << "only the robbed box wants it";
+        play.drag(*std::ranges::find_if(game.toyList, isMissing), game.robbedBox);
+        play.wait(0.5f);
+    }
+    play.waitFor("MiniGame", 10);
+}
+
+TEST(MissingItemTrain, AnyChildCanPlayIt) { childPlays("MissingItemTrain", 400); }
+
+}  // namespace missing_item_train
