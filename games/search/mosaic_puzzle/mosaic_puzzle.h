@@ -1,0 +1,155 @@
+#pragma once
+#include "core/game_frame/mini_game_manager.h"
+#include "core/scene_components/taps.h"
+#include "core/selection_wheel/selection_wheel.h"
+#include "engine/interface/button.h"
+#include "engine/text.h"
+
+namespace mosaic_puzzle {
+
+/// All tile shapes in one colour, in the order of the tile buttons.
+struct TileColor {
+    RECORD(TileColor, sign, mainTiles)
+    std::string sign;  ///< what puzzles call it
+    std::vector<Picture> mainTiles;
+};
+
+/// A picture of tiles, row by row. A cell is a colour's sign and the number of a shape, `r1`, or `--` where nothing belongs.
+struct TilePicture {
+    RECORD(TilePicture, rows)
+    std::vector<std::string> rows;
+};
+
+/// One place of the board. As long as it is empty it shows faintly which tile it wants.
+class TouchCellTilePuzzle : public SceneTap {
+public:
+    COMPONENT(TouchCellTilePuzzle, SceneTap, cellShadow, number)
+    Ref<Sprite> cellShadow;
+    int number = 0;
+    Picture defaultSprite;  ///< the tile that it wants
+    bool isFilled = false;
+
+    void want(const Picture& tile);
+    /// Shows a tile, or, without one, what it wants.
+    void put(const Picture& tile);
+    void clear();
+
+protected:
+    void answer() override;
+};
+
+/// A tile that does not fit is kicked up, spins and falls out of the picture.
+class BouncedTile : public Component {
+public:
+    COMPONENT(BouncedTile, Component)
+    void started() override;
+    void frame() override;
+
+private:
+    Vec2 speed;
+    float spin = 0;
+};
+
+/// The wheel of colours. A tap on a colour turns it up, too.
+class MossicPuzzleRotateColorWheel : public RotateUICircle {
+public:
+    COMPONENT(MossicPuzzleRotateColorWheel, RotateUICircle, wheelRotateSound)
+    AudioClip wheelRotateSound;
+
+    void started() override;
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+
+protected:
+    void chosen(int index) override;
+
+private:
+    Vec2 startpos;  ///< of the finger, when it was last heard
+    bool hasTurned = false;
+};
+
+/// For designs of one's own: what was laid becomes a picture to lay again.
+class DesignRecorder : public Component {
+public:
+    COMPONENT(DesignRecorder, Component)
+    OPERATIONS(DesignRecorder, RecordDesign, ClearDesign, Close)
+    void RecordDesign();
+    void ClearDesign();
+    void Close() { object().parent()->hide(); }
+};
+
+/// Pictures are laid tile by tile, and then watched as they grow once more.
+class GameTilesPuzzle : public MiniGameManager {
+public:
+    MANAGER(GameTilesPuzzle, MiniGameManager, allColorBlock, allButtons, selectedFrame, allprefabsEasy, cellTemplate, board,
+            easels, isBlankGrid, newTilePrefab, replayBtn, nextBtn, tools, wheel, replayCanvas, replayBoard, mainCanvas,
+            playButton, playSprite, stopSprite, speedText, party, placeRight, placeWrong, tileClear, gameWin)
+    OPERATIONS(GameTilesPuzzle, OnTileSelect, ReloadLevel, LoadNextPuzzle, Replay, PlayReplayWrapper, FastForward, SlowDown,
+               CloseReplayWrapper)
+    std::vector<TileColor> allColorBlock;
+    std::vector<Ref<Sprite>> allButtons;  ///< the tile shapes
+    Ref<Object> selectedFrame;            ///< around the chosen one
+    std::vector<TilePicture> allprefabsEasy;
+    Ref<Object> cellTemplate;
+    Ref<Object> board;                ///< holds the cells
+    std::vector<Ref<Object>> easels;  ///< grow where the screen has room
+    bool isBlankGrid = false;         ///< any tile goes anywhere, for designs of one's own
+    Ref<Object> newTilePrefab;
+    Ref<Object> replayBtn, nextBtn;
+    Ref<Object> tools;  ///< tile buttons and wheel
+    Ref<Object> wheel;
+    AudioClip placeWrong, tileClear, gameWin;
+    std::vector<AudioClip> placeRight;  ///< a note for each column
+
+    // ---- The replay
+    Ref<Object> replayCanvas, replayBoard, mainCanvas;
+    Ref<Sprite> playButton;
+    Picture playSprite, stopSprite;
+    Ref<Text> speedText;
+    std::vector<Ref<Animator>> party;  ///< they dance along
+
+    int selectedColor = 0, selectedIndex = 0;
+    std::vector<Ref<TouchCellTilePuzzle>> cells;
+    std::vector<int> cellsInOrder;        ///< what the child has done: in which cell,
+    std::vector<Picture> spritesInOrder;  ///< and with which tile; none where it was taken away
+    float waitMultiplier = 1;
+    bool isPlaying = false;
+
+    void started() override;
+    void OnColorSelect(int id);
+    void OnTileSelect(int index);
+    const Picture& selectedSprite() const;
+    void SetPuzzle(int buttonID);
+    void tapped(TouchCellTilePuzzle& cell);
+    void ReloadLevel();
+    void LoadNextPuzzle();
+
+    void Replay();
+    void PlayReplayWrapper();
+    void FastForward();
+    void SlowDown();
+    void CloseReplayWrapper();
+
+protected:
+    HelpingHand::Move nextMove() override;
+
+private:
+    const TilePicture& puzzle() const;
+    std::vector<Ref<TouchCellTilePuzzle>> lay(Ref<Object> on);
+    void record(TouchCellTilePuzzle& cell, const Picture& tile);
+    void bounce(TouchCellTilePuzzle& cell);
+    void CheckGameOver();
+    Routine wave();
+    void ring(const TouchCellTilePuzzle& cell);
+    Routine playback();
+    void ClearReplayField();
+    void setSpeed(float factor);
+
+    int level = 0, columns = 1;
+    bool isComplete = false;
+    std::vector<Ref<TouchCellTilePuzzle>> replayCells;
+    RoutineHandle playing;
+};
+
+}  // namespace mosaic_puzzle

@@ -1,0 +1,92 @@
+#include "games/search/mosaic_puzzle/mosaic_puzzle.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+#include "engine/settings.h"
+
+namespace mosaic_puzzle {
+
+/// Turns the wheel and chooses a tile, so that it fits into this cell.
+void choose(Play& play, GameTilesPuzzle& game, const TouchCellTilePuzzle& cell) {
+    for (size_t colour = 0; colour < game.allColorBlock.size(); colour++) {
+        auto& tiles = game.allColorBlock[colour].mainTiles;
+        auto shape = std::ranges::find(tiles, cell.defaultSprite);
+        if (shape == tiles.end()) continue;
+        if (game.selectedColor != static_cast<int>(colour)) {
+            play.tap(game.wheel->child(colour)->position());
+            play.wait(0.4f);
+        }
+        EXPECT_EQ(game.selectedColor, static_cast<int>(colour));
+        play.tap(game.allButtons[shape - tiles.begin()]);
+    }
+    EXPECT_EQ(game.selectedSprite(), cell.defaultSprite);
+}
+
+TEST(MossicPuzzle, AllPicturesCanBeLaidOneAfterAnother) {
+    Play play("MossicPuzzle");
+    for (int level = 0;; level++) {
+        auto& game = *play.first<GameTilesPuzzle>();
+        play.wait(0.5f);
+        for (auto& cell : game.cells)
+            if (cell->defaultSprite) {
+                choose(play, game, *cell);
+                play.tap(cell);
+                play.wait(0.1f);
+            }
+        play.waitFor([&] { return game.replayCanvas->isShown(); }, 4);
+        EXPECT_EQ(settings.get("levelNumberMossicPuzzel", 0), level);
+        bool isLast = level + 1 == static_cast<int>(game.allprefabsEasy.size());
+        play.wait(3);
+        play.tap(game.nextBtn);
+        play.wait(0.5f);
+        if (isLast) break;
+    }
+    EXPECT_EQ(settings.get("levelNumberMossicPuzzel", -1), 0) << "and then from the beginning";
+}
+
+TEST(MossicPuzzle, TheReplayShowsWhatTheChildHasDone) {
+    Play play("MossicPuzzle");
+    auto& game = *play.first<GameTilesPuzzle>();
+    play.wait(0.5f);
+    Ref<TouchCellTilePuzzle> first;
+    for (auto& cell : game.cells)
+        if (cell->defaultSprite && !first) first = cell;
+    play.tap(first);
+    EXPECT_FALSE(first->isFilled) << "another tile bounces off";
+    play.wait(0.4f);
+    choose(play, game, *first);
+    for (bool isFilled : {true, false, true}) {
+        play.tap(first);
+        EXPECT_EQ(first->isFilled, isFilled);
+        play.wait(0.4f);
+    }
+    EXPECT_EQ(game.cellsInOrder, (std::vector<int>{first->number, first->number, first->number}));
+    EXPECT_FALSE(game.spritesInOrder.at(1));
+}
+
+TEST(MossicPuzzle, OnesOwnDesignBecomesAPictureToLay) {
+    Play play("MossicPuzzle");
+    auto& game = *play.first<GameTilesPuzzle>();
+    game.isBlankGrid = true;
+    play.wait(0.5f);
+    auto& cell = *game.cells[0];
+    play.tap(game.cells[0]);
+    play.tap(game.allButtons[3]);
+    play.wait(0.3f);
+    play.tap(game.cells[0]);
+    EXPECT_EQ(cell.cellShadow->picture, game.allColorBlock[0].mainTiles[3]) << "another tile takes the place";
+    auto recorder = createObject("Recorder")->add<DesignRecorder>();
+    recorder->RecordDesign();
+    EXPECT_FALSE(cell.isFilled);
+    game.isBlankGrid = false;
+    play.wait(0.3f);
+    play.tap(game.cells[0]);
+    EXPECT_TRUE(cell.isFilled);
+    recorder->ClearDesign();
+    EXPECT_FALSE(cell.cellShadow->picture);
+}
+
+TEST(MossicPuzzle, AnyChildCanPlayIt) { childPlays("MossicPuzzle", 300); }
+
+}  // namespace mosaic_puzzle
