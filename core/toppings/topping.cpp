@@ -68,7 +68,9 @@ void Topping::stickTo(Ref<ToppingGround> ground) {
 }
 
 void Topping::flyTo(Ref<ToppingGround> ground) {
-    constexpr float pace = 0.9f, height = 1.2f;
+    constexpr float height = 1.2f;
+    auto collider = get<Collider>();
+    float pace = 0.9f * (collider ? std::max(1.f, collider->bounds().size().x) : 1);
     flightGoal = ground->freePlace(pace);
     jump(this, *flightGoal, height, 1, 0.4f).then([this] {
         flightGoal.reset();
