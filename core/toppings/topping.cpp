@@ -32,6 +32,8 @@ Vec2 ToppingGround::freePlace(float pace) const {
         float nearest = pace;
         for (auto& one : holder->allBelow<Topping>())
             if (one->isDropped) nearest = std::min(nearest, distance(one->position(), place));
+        for (auto& one : findAll<Topping>())
+            if (one->flightGoal) nearest = std::min(nearest, distance(*one->flightGoal, place));
         if (nearest <= room) continue;
         room = nearest;
         best = place;
@@ -66,10 +68,12 @@ void Topping::stickTo(Ref<ToppingGround> ground) {
 }
 
 void Topping::flyTo(Ref<ToppingGround> ground) {
-    constexpr float pace = 0.9f, height = 1.2f;
-    isFlying = true;
-    jump(this, ground->freePlace(pace), height, 1, 0.4f).then([this] {
-        isFlying = false;
+    constexpr float height = 1.2f;
+    auto collider = get<Collider>();
+    float pace = 0.9f * (collider ? std::max(1.f, collider->bounds().size().x) : 1);
+    flightGoal = ground->freePlace(pace);
+    jump(this, *flightGoal, height, 1, 0.4f).then([this] {
+        flightGoal.reset();
         letGo();
     });
 }
@@ -82,11 +86,11 @@ void Topping::pressed() {
 }
 
 void Topping::dragged() {
-    if (!isDropped && !isFlying) follow(touchingFinger().position());
+    if (!isDropped && !flightGoal) follow(touchingFinger().position());
 }
 
 void Topping::released() {
-    if (!isDropped && !isFlying) letGo();
+    if (!isDropped && !flightGoal) letGo();
 }
 
 // ---- The panel

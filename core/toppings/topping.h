@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/object.h"
 
 /// Put it beside the collider of whatever toppings stay on: a cake, a dress, a car.
@@ -21,6 +23,7 @@ public:
     COMPONENT(Topping, Component, stuckSize)
     float stuckSize = 1;  ///< its scale on what it stays on
     bool isDropped = false;
+    std::optional<Vec2> flightGoal;  ///< while it flies by itself
 
     void follow(Vec2 finger);
     virtual void letGo();
@@ -33,9 +36,6 @@ public:
 
 protected:
     void stickTo(Ref<ToppingGround> ground);
-
-private:
-    bool isFlying = false;
 };
 
 /// A picture in a panel of toppings. The finger pulls a new one out of it; after a tap it flies to the ground that has the

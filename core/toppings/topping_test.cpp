@@ -31,13 +31,13 @@ protected:
         game::step();
     }
     static Vec2 onScreen(Vec2 place) { return place * 108 + Vec2{screenWidth(), screenHeight} / 2; }
-    static void drag(Vec2 from, Vec2 to) {
+    static void drag(Vec2 from, Vec2 to, float rest = 1) {
         input::fingerDown(0, onScreen(from));
         game::step();
         input::fingerMoved(0, onScreen(to));
         game::step();
         input::fingerUp(0);
-        TestApp::wait(1);
+        TestApp::wait(rest);
     }
     std::vector<Ref<Topping>> toppings() const { return cake->allBelow<Topping>(); }
 
@@ -60,7 +60,8 @@ TEST_F(Cake, KeepsWhatIsLetGoOnItAndNothingElse) {
 }
 
 TEST_F(Cake, TapsPutThemAPaceApartAndTheLastTouchedLiesOnTop) {
-    for (int i = 0; i < 5; i++) drag(panel, panel);
+    for (int i = 0; i < 5; i++) drag(panel, panel, 0.1f);  // faster than they fly
+    TestApp::wait(1);
     auto all = toppings();
     ASSERT_EQ(all.size(), 5u);
     for (auto& one : all)

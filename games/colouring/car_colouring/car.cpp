@@ -1,0 +1,111 @@
+#include "games/colouring/car_colouring/car.h"
+
+#include "core/motion/rolling.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
+#include "engine/group.h"
+#include "engine/touch.h"
+#include "games/colouring/car_colouring/car_colouring.h"
+
+namespace car_colouring {
+
+namespace {
+
+/// The same with its windows closed, so that a sticker can lie on them.
+Texture withoutHoles(const Texture& picture) {
+    int width = picture.width(), height = picture.height();
+    Texture whole(width, height);
+    for (Pixel& pixel : whole.paint()) pixel = {255, 255, 255, 255};
+    std::vector<int> outside{0};
+    auto pixels = whole.paint();
+    pixels[0].a = 0;
+    while (!outside.empty()) {
+        int at = outside.back(), x = at % width, y = at / width;
+        outside.pop_back();
+        for (auto [nextX, nextY] : {std::pair{x - 1, y}, {x + 1, y}, {x, y - 1}, {x, y + 1}}) {
+            if (nextX < 0 || nextY < 0 || nextX >= width || nextY >= height || picture.at(nextX, nextY).a > 127) continue;
+            int next = nextY * width + nextX;
+            if (std::exchange(pixels[next].a, 0) > 0) outside.push_back(next);
+        }
+    }
+    whole.changed();
+    return whole;
+}
+
+}  // namespace
+
+// ---- The car
+
+void CarColoringCarObj::created() {
+    auto area = [&](const char* name) { return object().child(name)->get<PaintSurface>(); };
+    carbodycoloringarea = area("Body");
+    carwheel1coloringarea = area("Wheel1");
+    carwheel2coloringarea = area("Wheel2");
+    driver = object().child("Driver")->get<Animator>();
+    car_Anim = get<Animator>();
+    carbodycoloringarea->get<ToppingGround>()->holder = stickers;
+
+    auto body = carbodycoloringarea->get<Sprite>()->picture;
+    createObject("Shape", stickers)->add<Mask>()->picture = Picture::from(withoutHoles(body.texture()), body.box());
+    for (auto& area : areas())
+        area->onStrokeEnd.listen(this, [this] {
+            constexpr int ticklish = 3;
+            if (strokes++ % ticklish > 0) return;
+            cheer("drive_giggle");
+            play(AudioClip("giggle"));
+        });
+}
+
+void CarColoringCarObj::letPaint(bool isAllowed) {
+    for (auto& area : areas()) area->setOn(isAllowed);
+}
+
+void CarColoringCarObj::letMoveStickers(bool isAllowed) {
+    for (auto& one : stickers->allBelow<MoveStickerColoringCar>()) one->get<Collider>()->setOn(isAllowed);
+}
+
+void CarColoringCarObj::setDriving(bool isDriving) {
+    for (auto& wheel : object().allBelow<Rolling>()) wheel->setOn(isDriving);
+    partical_effect->setShown(isDriving);
+    car_Anim->play(isDriving ? "car_coloring_idle" : "car_coloring_2");
+    isDriving ? play(car_sound, {.loops = true}) : hush(car_sound);
+}
+
+void CarColoringCarObj::cheer(const std::string& how) { driver->play(how); }
+
+bool CarColoringCarObj::isPainted() const {
+    return std::ranges::any_of(areas(), [](auto& area) { return area->hasPainted; });
+}
+
+void CarEye::frame() {
+    constexpr float reach = 0.1f, far = 4, open = 3.5f, closed = 0.14f;
+    Vec2 way = isPointerDown() ? object().world().inverse()(pointer().position()) : Vec2{far, 0};
+    Vec2 look = way * (reach / std::max(far, way.length()));
+    pupil->setLocalPosition(mix(pupil->localPosition(), look, 0.25f));
+    untilBlink -= frameSeconds();
+    lid->setShown(untilBlink < closed);
+    if (untilBlink < 0) untilBlink = open;
+}
+
+// ---- Stickers
+
+void MoveStickerColoringCar::pressed() {
+    Topping::pressed();
+    ColoringActivityControllerColoringCar::instance->dustbin->show();
+}
+
+void MoveStickerColoringCar::released() {
+    Topping::released();
+    ColoringActivityControllerColoringCar::instance->dustbin->hide();
+}
+
+void MoveStickerColoringCar::letGo() {
+    auto hits = collidersInBox(position(), {1, 1});
+    auto isDustbin = [](auto& one) { return one->template get<ColoringGameDustbin>().get() != nullptr; };
+    if (!std::ranges::any_of(hits, isDustbin)) return Topping::letGo();
+    copyAt(objectTemplate("core/effects/puff"), position());
+    play(AudioClip("pop"));
+    destroy();
+}
+
+}  // namespace car_colouring

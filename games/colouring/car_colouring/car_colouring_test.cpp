@@ -1,0 +1,122 @@
+#include "games/colouring/car_colouring/car_colouring.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/palette.h"
+#include "engine/play.h"
+
+namespace car_colouring {
+
+namespace {
+
+class CarColouring : public testing::Test {
+protected:
+    static ColoringActivityControllerColoringCar& yard() { return *ColoringActivityControllerColoringCar::instance; }
+    void choose(size_t car) {
+        game.wait(0.5f);
+        game.tap(yard().imageSelectMenu->child("Cars")->child(car));
+        game.waitFor([] { return yard().playbutton->isShown(); });
+        game.wait(0.5f);
+    }
+    void driveOff() {
+        game.tap(yard().playbutton);
+        game.waitFor([] { return yard().car_move_panel->isShown(); });
+    }
+    /// With the finger, through some places and back to rest.
+    void draw(const std::vector<Vec2>& way) {
+        game.press(yard().car_obj->position() + Vec2{0, 0.5f});
+        for (Vec2 place : way) game.moveTo(place);
+        game.lift();
+    }
+    static std::vector<Vec2> rightWay() {
+        std::vector<Vec2> way;
+        for (Object* one : yard().obstacle->way->children()) way.push_back(one->position());
+        way.push_back(yard().obstacle->garage->position() + Vec2{0, 1});
+        return way;
+    }
+    static Pixel paintAt(const Ref<PaintSurface>& area, Vec2 share) {
+        auto& texture = area->m_Texture;
+        return texture.at(static_cast<int>(texture.width() * share.x), static_cast<int>(texture.height() * share.y));
+    }
+
+    Play game{"CarColouring"};
+};
+
+TEST_F(CarColouring, PlaysAColouredCarHome) {
+    choose(0);
+    auto car = yard().car_obj;
+    game.tap(yard().box->colorBtn.at(4));
+    Vec2 wheel = car->carwheel1coloringarea->position();
+    game.press(wheel);
+    game.moveTo(wheel + Vec2{0, 2});
+    game.lift();
+    EXPECT_EQ(paintAt(car->carwheel1coloringarea, {0.5f, 0.5f}), Pixel::of(colour("sea")));
+    EXPECT_FALSE(car->carbodycoloringarea->hasPainted) << "a stroke stays on the part where it began";
+    game.drag(car->position() + Vec2{-2, 2}, car->position() + Vec2{1, 2});
+    EXPECT_TRUE(car->carbodycoloringarea->hasPainted);
+    game.wait(0.2f);
+
+    game.tap(findObject("StickerTool"));
+    game.tap(yard().stickertab->child(size_t(0)));
+    game.tap(yard().stickertab->child(size_t(1)));
+    game.wait(1);
+    EXPECT_EQ(car->stickers->allBelow<MoveStickerColoringCar>().size(), 2u);
+
+    game.tap(yard().playbutton);
+    yard().Car_play_btn_click();
+    game.waitFor([] { return yard().car_move_panel->isShown(); });
+    EXPECT_EQ(game.all<Course>().size(), 1u) << "however often it is tapped";
+    game.wait(2);
+
+    auto driver = car->get<CarColoringMoveAlongPath>();
+    draw({game.first<Cow>()->position() + Vec2{0, 0.6f}});
+    EXPECT_TRUE(driver->draw);
+    game.waitFor([&] { return driver->path.empty(); });
+    draw({car->position() + Vec2{0, 3}});
+    game.waitFor([&] { return driver->path.empty(); });
+    EXPECT_EQ(yard().star_count, 0);
+    draw(rightWay());
+    game.waitFor([] { return yard().pop_up_obj->isShown(); });
+    EXPECT_EQ(yard().star_count, static_cast<int>(yard().star.size()));
+    EXPECT_EQ(paintAt(car->carwheel1coloringarea, {0.5f, 0.5f}), Pixel::of(colour("sea")));
+    game.waitFor("MiniGame");
+}
+
+TEST_F(CarColouring, EveryCourseHasAWayHome) {
+    auto courses = yard().obstacle_star;
+    choose(1);
+    for (auto& course : courses) {
+        yard().obstacle_star = {course};
+        driveOff();
+        draw(rightWay());
+        auto driver = yard().car_obj->get<CarColoringMoveAlongPath>();
+        EXPECT_TRUE(driver->finish && !driver->draw) << course->name();
+        game.tap(yard().car_move_panel);
+        game.waitFor([] { return yard().playbutton->isShown(); });
+        EXPECT_FALSE(yard().obstacle);
+    }
+}
+
+TEST_F(CarColouring, AStickerFallsBesideTheCarAndIntoTheDustbin) {
+    choose(2);
+    game.tap(findObject("StickerTool"));
+    auto heart = yard().stickertab->child(size_t(0));
+    game.drag(heart, Vec2{-4.4f, 4});
+    game.wait(2);
+    EXPECT_TRUE(game.all<MoveStickerColoringCar>().empty());
+    game.tap(heart);
+    game.wait(1);
+    auto sticker = game.first<MoveStickerColoringCar>();
+    game.press(sticker);
+    game.moveTo(yard().dustbin);
+    game.lift();
+    game.wait(0.2f);
+    EXPECT_FALSE(sticker);
+    EXPECT_FALSE(yard().dustbin->isShown());
+}
+
+TEST_F(CarColouring, AnyChildCanPlayIt) { childPlays("CarColouring", 300); }
+
+}  // namespace
+
+}  // namespace car_colouring

@@ -1,0 +1,168 @@
+#include "games/colouring/car_colouring/drive.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
+#include "engine/line_drawing.h"
+#include "engine/touch.h"
+#include "games/colouring/car_colouring/car_colouring.h"
+
+namespace car_colouring {
+
+namespace {
+
+constexpr float pace = 0.15f;  ///< of car and road, in each frame
+
+ColoringActivityControllerColoringCar& game() { return *ColoringActivityControllerColoringCar::instance; }
+
+template <class T>
+Ref<T> firstAt(Vec2 place) {
+    for (auto& one : collidersAt(place))
+        if (auto found = one->get<T>()) return found;
+    return nullptr;
+}
+
+/// Takes so much off its beginning.
+void shorten(std::vector<Vec2>& path, float by) {
+    size_t gone = 0;
+    while (gone + 1 < path.size()) {
+        float piece = distance(path[gone], path[gone + 1]);
+        if (piece > by) {
+            path[gone] = mix(path[gone], path[gone + 1], by / piece);
+            break;
+        }
+        by -= piece;
+        gone++;
+    }
+    path.erase(path.begin(), path.begin() + static_cast<long>(gone));
+}
+
+}  // namespace
+
+void Cow::wake() {
+    play(AudioClip("moo"));
+    get<Animator>()->play("scared");
+    after(1.2f, [this] { get<Animator>()->play("sleep"); });
+}
+
+void CarColoringStar::started() { scaleTo(this, object().localScale() * 0.75f, 0.8f).loops(0, Loop::backAndForth); }
+
+void CarColoringStar::contactBegan(Collider& other) {
+    if (!other.get<CarColoringMoveAlongPath>()) return;
+    game().Car_collied_Star(position());
+    hide();
+}
+
+// ---- The road
+
+void CarColoringMoveAlongPath::pressed() {
+    if (isBusy) return;
+    game().tutorial_hand->KillExistingAnimation();
+    path = {position()};
+    draw = finish = false;
+    play(game().drawingSound, {.loops = true});
+}
+
+void CarColoringMoveAlongPath::dragged() {
+    constexpr float least = 0.25f;
+    Vec2 finger = touchingFinger().position();
+    if (isBusy || path.empty() || finish || distance(finger, path.back()) <= least) return;
+    // Behind a cow the road has stopped, but a finger that goes on to the garage is understood.
+    draw ? void(finish = bool(firstAt<CarGarage>(finger))) : growTo(finger);
+    showLine();
+}
+
+/// Step by step, so that a quick finger meets what it passes.
+void CarColoringMoveAlongPath::growTo(Vec2 finger) {
+    constexpr float step = 0.1f;
+    Vec2 from = path.back();
+    int steps = static_cast<int>(distance(from, finger) / step);
+    for (int i = 1; i <= steps; i++) {
+        Vec2 next = mix(from, finger, static_cast<float>(i) / static_cast<float>(steps));
+        if (auto cow = firstAt<Cow>(next)) {
+            cow->wake();
+            draw = true;
+            return;
+        }
+        path.push_back(next);
+        finish = bool(firstAt<CarGarage>(next));
+        if (finish) return;
+    }
+}
+
+void CarColoringMoveAlongPath::released() {
+    if (isBusy || path.empty()) return;
+    hush(game().drawingSound);
+    run(finish ? Delete_Line() : Delay());
+}
+
+void CarColoringMoveAlongPath::showLine() const {
+    for (auto& line : game().line->allBelow<LineDrawing>()) line->points = path;
+}
+
+void CarColoringMoveAlongPath::StopCarCororutine() {
+    stopRoutines();
+    motion::stopAll(this);
+    hush(game().drawingSound);
+    hush(game().erasingSound);
+    path.clear();
+    showLine();
+    isBusy = false;
+    object().setTurn(0);
+    object().setFlip(0, 0);
+}
+
+/// It rolls up like a tape measure.
+Routine CarColoringMoveAlongPath::Delay() {
+    isBusy = true;
+    play(game().erasingSound, {.loops = true});
+    while (path.size() > 1) {
+        std::ranges::reverse(path);
+        shorten(path, pace);
+        std::ranges::reverse(path);
+        showLine();
+        co_await nextFrame();
+    }
+    hush(game().erasingSound);
+    path.clear();
+    showLine();
+    isBusy = false;
+    game().showWay(3);
+}
+
+/// Along its road, which ends behind it, and into the garage. From a road that a cow has cut short it hops there.
+Routine CarColoringMoveAlongPath::Delete_Line() {
+    constexpr size_t ahead = 5;
+    auto car = get<CarColoringCarObj>();
+    isBusy = true;
+    car->setDriving(true);
+    while (path.size() > 1) {
+        shorten(path, pace);
+        turnTowards(path[std::min(ahead, path.size() - 1)] - path[0]);
+        setPosition(path[0]);
+        showLine();
+        co_await nextFrame();
+    }
+    path.clear();
+    showLine();
+    object().setTurn(0);
+    object().setFlip(0, 0);
+    Vec2 gate = game().obstacle->garage->position();
+    if (draw) co_await jump(this, gate, 1.6f, 1, 0.6f);
+    scaleTo(this, object().localScale() * 0.66f, 0.3f);
+    co_await move(this, gate, 0.3f);
+    car->setDriving(false);
+    isBusy = false;
+    game().Game_End();
+}
+
+/// It climbs and rolls down, and never drives on its roof.
+void CarColoringMoveAlongPath::turnTowards(Vec2 way) {
+    constexpr float steepest = 40, degrees = 57.29578f;
+    if (way.length() < pace) return;
+    if (std::abs(way.x) > pace) object().setFlip(0, way.x < 0 ? 180 : 0);
+    bool isBack = object().flip().y != 0;
+    float slope = std::clamp(std::atan2(way.y, std::abs(way.x)) * degrees, -steepest, steepest);
+    object().setTurn(mix(object().localTurn(), isBack ? -slope : slope, 0.2f));
+}
+
+}  // namespace car_colouring

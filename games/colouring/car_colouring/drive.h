@@ -1,0 +1,62 @@
+#pragma once
+#include "core/scene_components/taps.h"
+#include "engine/animator.h"
+#include "engine/audio.h"
+
+namespace car_colouring {
+
+/// A sleeping cow. No road leads over her.
+class Cow : public SceneTap {
+public:
+    COMPONENT(Cow, SceneTap)
+    void wake();
+
+protected:
+    void answer() override { wake(); }
+};
+
+/// Where a road may end.
+class CarGarage : public Component {
+public:
+    COMPONENT(CarGarage, Component)
+};
+
+/// It waits beside the road for the car.
+class CarColoringStar : public Component {
+public:
+    COMPONENT(CarColoringStar, Component)
+    void started() override;
+    void contactBegan(Collider& other) override;
+};
+
+/// A place with cows, stars and a garage, and a way through it that the hand can show.
+class Course : public Component {
+public:
+    COMPONENT(Course, Component, garage, way)
+    Ref<Object> garage, way;
+};
+
+/// The child draws a road from the car to the garage, and the car drives along it. A road that ends anywhere else rolls up again.
+class CarColoringMoveAlongPath : public Component {
+public:
+    COMPONENT(CarColoringMoveAlongPath, Component)
+    std::vector<Vec2> path;
+    bool draw = false;    ///< the road has met a cow, and grows no more
+    bool finish = false;  ///< it has reached the garage
+
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+    /// Stands still, with no road.
+    void StopCarCororutine();
+
+private:
+    Routine Delete_Line();
+    Routine Delay();
+    void growTo(Vec2 finger);
+    void turnTowards(Vec2 way);
+    void showLine() const;
+    bool isBusy = false;
+};
+
+}  // namespace car_colouring

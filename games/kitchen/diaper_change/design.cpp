@@ -1,0 +1,62 @@
+#include "games/kitchen/diaper_change/design.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/sprite.h"
+#include "engine/touch.h"
+#include "games/kitchen/diaper_change/diaper_change.h"
+
+namespace diaper_change {
+
+void CreatDiaperDesignForGame::pressed() { SceneManagerDiaperDesign::instance->DoDiaperDigsine(this); }
+
+void CreatDiaperDesignForGame::ChildCollider(bool isOn) {
+    for (auto& one : object().allBelow<Collider>()) one->setOn(isOn);
+    get<Collider>()->setOn(!isOn);
+}
+
+// ---- Colours
+
+void SprayColoringDiaperDesign::pressed() {
+    if (!isMoving) defaultPosition = position();
+    Drag::pressed();
+}
+
+void SprayColoringDiaperDesign::released() {
+    Ref<DiaperDiaperDesign> part;
+    if (isLetGo() && touchingFinger().hasStayed) {
+        auto& diaper = *SceneManagerDiaperDesign::instance->currentDiaper;
+        auto parts = diaper.object().allBelow<DiaperDiaperDesign>();
+        part = parts[diaper.nextPart++ % parts.size()];
+    } else if (isLetGo()) {
+        part = firstUnder<DiaperDiaperDesign>([](auto&) { return true; });
+    }
+    if (!part) return Drag::released();
+    isDragged = GameManager::instance->isDragged = false;
+    part->get<Sprite>()->picture = look(*part);
+    punchScale(part, {0.1f, 0.1f}, 0.3f);
+    copyAt(objectTemplate("core/effects/pop"), part->get<Collider>()->bounds().middle());
+    SoundManager::instance->PlayButtonSound(1);
+    glideHome();
+}
+
+const Picture& SprayColoringDiaperDesign::look(const DiaperDiaperDesign& part) const {
+    return diaperPart.at(part.id == DiaperDiaperDesign::front ? 0 : 1);
+}
+
+// ---- Perfume
+
+void PerfumeDiaperDesign::pressed() {
+    if (!isMoving) defaultPosition = position();
+    Tool::pressed();
+    if (!isDragged) return;
+    cloud->show();
+    play(spray, {.loops = true});
+}
+
+void PerfumeDiaperDesign::rest() {
+    cloud->hide();
+    hush(spray);
+}
+
+}  // namespace diaper_change

@@ -1,0 +1,78 @@
+#include "games/kitchen/diaper_change/diaper_change.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace diaper_change {
+
+namespace {
+
+class DiaperChange : public testing::Test {
+protected:
+    static SceneManagerDiaperDesign& room() { return *SceneManagerDiaperDesign::instance; }
+    /// Does what the hand shows, until that is so.
+    template <class Condition>
+    void playUntil(Condition isMet) {
+        for (int tries = 0; tries < 400 && !isMet(); tries++) {
+            auto move = room().help->next();
+            if (!move.thing)
+                game.wait(0.25f);
+            else if (move.goal)
+                game.drag(move.thing, move.goal);
+            else
+                game.tap(move.thing);
+            game.wait(0.1f);
+        }
+        ASSERT_TRUE(isMet());
+    }
+    void openPopUp() {
+        game.waitFor([] { return room().characterBtn->isShown() || room().isPopUpOpen(); });
+        if (!room().isPopUpOpen()) game.tap(room().characterBtn);
+        game.wait(0.5f);
+    }
+
+    Play game{"DiaperChange"};
+};
+
+TEST_F(DiaperChange, EveryPetGetsItsOwnDesign) {
+    for (int i = 0; i < static_cast<int>(room().characters.size()); i++) {
+        openPopUp();
+        auto pet = room().characters[i];
+        game.tap(pet->portrait->object().parent());
+        game.tap(room().pupUp->child("Tick"));
+        playUntil([] { return room().disignThickbutton->isShown(); });
+        auto diaper = room().currentDiaper;
+        game.tap(room().secondaryObject[0]->child(static_cast<size_t>(i)));
+        EXPECT_NE(diaper->object().child("Front")->get<Sprite>()->picture, Picture("diaper/front"));
+        game.tap(findObject("Tab3"));
+        game.tap(room().secondaryObject[2]->child(size_t(0)));
+        game.wait(1);
+        EXPECT_EQ(diaper->object().allBelow<Topping>().size(), 1u);
+        game.tap(room().disignThickbutton);
+        game.waitFor([] { return room().characterBtn->isShown(); });
+        EXPECT_TRUE(pet->isChanged && pet->done->isShown());
+        EXPECT_FALSE(pet->diaper->isShown() || pet->dirt->isShown());
+    }
+}
+
+TEST_F(DiaperChange, ADrawerThenAlternatesBetweenTwoDiapers) {
+    openPopUp();
+    playUntil([] { return room().isDesign; });
+    game.waitFor([] { return room().characterBtn->isShown(); });
+    auto& drawer = *room().cabaniat[2];
+    auto first = drawer.shownThing();
+    game.tap(room().cabaniat[2]);
+    game.wait(1.2f);
+    EXPECT_NE(drawer.shownThing(), first);
+    game.tap(room().cabaniat[2]);
+    game.wait(1.2f);
+    EXPECT_EQ(drawer.shownThing(), first);
+    EXPECT_EQ(drawer.childGameobject.size(), 2u);
+}
+
+TEST_F(DiaperChange, AnyChildCanPlayIt) { childPlays("DiaperChange", 400); }
+
+}  // namespace
+
+}  // namespace diaper_change

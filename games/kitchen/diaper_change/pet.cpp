@@ -1,0 +1,68 @@
+#include "games/kitchen/diaper_change/pet.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/sprite.h"
+#include "games/kitchen/diaper_change/diaper_change.h"
+
+namespace diaper_change {
+
+// ---- The dirty diaper
+
+void DiaperOpningDiaperDesign::tapped() {
+    get<Collider>()->setOn(false);
+    get<Sprite>()->setOn(false);
+    play(stripSound);
+    opened->show();
+    punchScale(opened, {0.3f, 0.3f}, 0.4f);
+    auto worn = object().getAbove<DiaperParentDiaperDesign>();
+    worn->diaperOpenCount++;
+    worn->ColiderOnSequenceOpen();
+}
+
+void DiaperParentDiaperDesign::ColiderOnSequenceOpen() {
+    arrow->setShown(!isOpen());
+    if (isOpen()) return cloud->show();
+    auto& next = flaps.at(diaperOpenCount);
+    next->get<Collider>()->setOn(true);
+    arrow->setPosition(next->get<Collider>()->bounds().middle());
+}
+
+void DiartyDiaperDesign::pressed() {
+    SceneManagerDiaperDesign::instance->dustBin->holdBreath(true);
+    Drag::pressed();
+}
+
+void DiartyDiaperDesign::released() {
+    auto& game = *SceneManagerDiaperDesign::instance;
+    if (auto bin = isLetGo() ? firstUnder<DustBin>([](auto&) { return true; }) : nullptr) {
+        accept();
+        Vec2 mouth = bin->position() + Vec2{0, 2.2f};
+        scaleTo(this, 0.4f, 0.6f);
+        jump(this, mouth, 1.6f, 1, 0.6f).then([this, &game] {
+            game.isThrown = true;
+            destroy();
+        });
+    } else {
+        game.dustBin->holdBreath(false);
+    }
+    Drag::released();
+}
+
+void DustBin::holdBreath(bool isHolding) {
+    face->setShown(!isHolding);
+    breathless->setShown(isHolding);
+}
+
+// ---- A pet
+
+void CharacterControllerdiaperDesign::wear(const Picture& picture) {
+    get<Figure>()->cover("chest", picture);
+    portrait->cover("chest", picture);
+}
+
+void CharacterControllerdiaperDesign::answer() {
+    play("giggle");
+    ::play(SceneManagerDiaperDesign::instance->happy);
+}
+
+}  // namespace diaper_change

@@ -1,0 +1,67 @@
+#pragma once
+#include "core/drag/drag.h"
+#include "core/scene_components/taps.h"
+#include "engine/figure.h"
+
+namespace diaper_change {
+
+/// A piece of the worn diaper that a finger opens: a tape or the front.
+class DiaperOpningDiaperDesign : public Tappable {
+public:
+    COMPONENT(DiaperOpningDiaperDesign, Tappable, opened, stripSound)
+    Ref<Object> opened;  ///< how it looks then
+    AudioClip stripSound;
+
+protected:
+    void tapped() override;
+};
+
+/// A dirty diaper on a pet, with a cloud that was waiting in it.
+class DiaperParentDiaperDesign : public Component {
+public:
+    COMPONENT(DiaperParentDiaperDesign, Component, flaps, arrow, cloud)
+    std::vector<Ref<DiaperOpningDiaperDesign>> flaps;  ///< in the order in which they open
+    Ref<Object> arrow, cloud;
+    int diaperOpenCount = 0;
+
+    /// The next piece can be opened, or all is open.
+    void ColiderOnSequenceOpen();
+    bool isOpen() const { return diaperOpenCount == static_cast<int>(flaps.size()); }
+};
+
+/// Rolled up, it belongs into the bin.
+class DiartyDiaperDesign : public Drag {
+public:
+    COMPONENT(DiartyDiaperDesign, Drag)
+    void pressed() override;
+    void released() override;
+};
+
+/// It holds its breath until the dirty diaper is swallowed.
+class DustBin : public Component {
+public:
+    COMPONENT(DustBin, Component, face, breathless)
+    Ref<Object> face, breathless;
+    void holdBreath(bool isHolding);
+};
+
+/// A pet of this scene, in the room and in the pop-up.
+class CharacterControllerdiaperDesign : public SceneTap {
+public:
+    COMPONENT(CharacterControllerdiaperDesign, SceneTap, portrait, done, dirt, diaper)
+    Ref<Figure> portrait;
+    Ref<Object> done;    ///< its mark in the pop-up
+    Ref<Object> dirt;    ///< what a tissue wipes away
+    Ref<Object> diaper;  ///< the dirty one, as it is opened
+    bool isChanged = false;
+
+    void play(const std::string& state) { get<Animator>()->play(state); }
+    /// Wears it here and in the pop-up; none takes it off.
+    void wear(const Picture& picture);
+    Vec2 bottom() const { return get<Figure>()->point("chest"); }
+
+protected:
+    void answer() override;
+};
+
+}  // namespace diaper_change
