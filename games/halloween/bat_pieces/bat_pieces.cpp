@@ -56,7 +56,7 @@ void JoinCorrectPiecesMachine::CheckDrop() {
     motion::stopAll(dropShape);
     dropShape->setLocalScale(1);
     tintAll(*dropShape, {});
-    punchScale(dropShape, {0.15f, 0.15f}, 0.3f);
+    punchScale(dropShape, {0.07f, 0.07f}, 0.3f);
     dropCount++;
     if (!isFinished()) return;
     outline->object().hide();
@@ -110,7 +110,7 @@ void JoinCorrectPiecesMachineWork::ObjectThrough() {
 // ---- Pieces
 
 float JoinCorrectPiecesDrag::sizeInTheStreet(const Object& slot) {
-    constexpr float inHand = 2.1f;
+    constexpr float inHand = 1.9f;
     Vec2 size = lookOf(slot).size();
     return std::min(1.f, inHand / std::max(size.x, size.y));
 }
