@@ -10,8 +10,7 @@ void ScrollCam::started() {
 }
 
 Routine ScrollCam::open() {
-    for (size_t i = 0; i < opening.size(); i++)
-        co_await move(this, clamped(opening[i]), openingSeconds.at(i)).ease(Ease::linear);
+    for (size_t i = 0; i < opening.size(); i++) co_await move(this, clamped(opening[i]), openingSeconds.at(i)).ease(Ease::linear);
     canScroll = true;
 }
 
@@ -27,12 +26,14 @@ void ScrollCam::frame() {
     auto gameManager = GameManager::instance.get();
     if (!canScroll || (gameManager && gameManager->disableClickOnScreen)) return held.reset();
     if (nearest > 0) pinch();
-    if (auto carried = draggedObject(); carried && !apart) {
+    if (auto thing = carried(); thing && !apart) {
         held.reset();
-        if (!pointer().hasStayed) followCarried(*carried);
+        if (!pointer().hasStayed) followCarried(*thing);
     } else
         push();
 }
+
+Ref<Object> ScrollCam::carried() const { return draggedObject(); }
 
 void ScrollCam::push() {
     if (!isPointerDown() || apart || !isFree()) return held.reset();

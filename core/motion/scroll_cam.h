@@ -28,6 +28,8 @@ public:
 protected:
     /// Whether the finger may push the view now.
     virtual bool isFree() const { return true; }
+    /// What takes the view along at the edges instead of being in its way.
+    virtual Ref<Object> carried() const;
     /// Something carried can hold the view in one direction: cars only go sideways.
     virtual Vec2 follow(const Object&, Vec2 step) const { return step; }
     Ref<Camera> camera() const { return get<Camera>(); }
@@ -38,6 +40,6 @@ private:
     void pinch();
     void followCarried(const Object& carried);
     float largest = 5;
-    std::optional<Vec2> held;   ///< the place in the world that the finger has taken hold of
+    std::optional<Vec2> held;    ///< the place in the world that the finger has taken hold of
     std::optional<float> apart;  ///< pixels between two fingers
 };

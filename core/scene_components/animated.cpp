@@ -3,6 +3,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
+#include "engine/touch.h"
 
 void BeeTap::started() { beeDefaultPos = bee->localPosition(); }
 
@@ -43,6 +44,25 @@ void TouchRotate::frame() {
 void TouchScript::answer() {
     get<Animator>()->lower("idle");
     if (sound) sound->play();
+}
+
+void CommonObjectTap::started() {
+    if (!thisCollider) thisCollider = get<Collider>();
+}
+
+bool CommonObjectTap::canAnswer() const { return !GameManager::instance->disableClickOnScreen && !isPointerOverInterface(); }
+
+void CommonObjectTap::pressed() {
+    if (canAnswer()) run(answer());
+}
+
+Routine CommonObjectTap::answer() {
+    if (thisCollider) thisCollider->setOn(false);
+    stir();
+    if (AudioClip said = voice()) play(said, {.overlaps = true});
+    co_await seconds(animDuration);
+    settle();
+    if (thisCollider) thisCollider->setOn(true);
 }
 
 void LayerChangeForAnimation::enabled() {

@@ -49,6 +49,29 @@ protected:
     void answer() override;
 };
 
+/// A thing that moves and sounds as soon as a finger comes down on it, and then takes a moment for itself.
+class CommonObjectTap : public Component {
+public:
+    COMPONENT(CommonObjectTap, Component, animator, audioClip, animDuration, thisCollider)
+    Ref<Animator> animator;
+    AudioClip audioClip;
+    float animDuration = 0.5f;
+    Ref<Collider> thisCollider;  ///< is off meanwhile; its own, unless the scene names another one
+
+    void started() override;
+    void pressed() override;
+
+protected:
+    virtual bool canAnswer() const;
+    /// What it says this time.
+    virtual AudioClip voice() const { return audioClip; }
+    virtual void stir() { animator->play("tap"); }
+    virtual void settle() {}
+
+private:
+    Routine answer();
+};
+
 /// Lies in front of its neighbours until the animator above it goes on.
 class LayerChangeForAnimation : public Component {
 public:

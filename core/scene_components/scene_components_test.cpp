@@ -23,6 +23,13 @@ public:
     void answer() override { count++; }
 };
 
+class Toy : public CommonObjectTap {
+public:
+    COMPONENT(Toy, CommonObjectTap)
+    int count = 0;
+    void stir() override { count++; }
+};
+
 struct SceneComponents : testing::Test {
     TestApp app;
     void SetUp() override {
@@ -89,6 +96,24 @@ TEST_F(SceneComponents, TapsCountOnceAndOnlyWhileTheSceneIsOpen) {
     thing({0, 0}, "UI");
     tap({0, 0});
     EXPECT_EQ(cow->count, 2) << "something of the interface lies over it";
+}
+
+TEST_F(SceneComponents, AThingAnswersAtOnceAndThenTakesAMoment) {
+    auto toy = thing({0, 0})->add<Toy>();
+    toy->animDuration = 0.5f;
+    game::step();
+    auto isTouchable = [&] { return toy->get<Collider>()->isOn(); };
+    GameManager::instance->disableClickOnScreen = true;
+    tap({0, 0});
+    EXPECT_EQ(toy->count, 0);
+    GameManager::instance->disableClickOnScreen = false;
+    input::fingerDown(0, mainCamera()->toScreen({0, 0}));
+    game::step();
+    EXPECT_EQ(toy->count, 1);
+    EXPECT_FALSE(isTouchable());
+    input::fingerUp(0);
+    TestApp::wait(0.6f);
+    EXPECT_TRUE(isTouchable());
 }
 
 TEST_F(SceneComponents, WhatIsHeldLiesInFrontUntilItIsLetGo) {

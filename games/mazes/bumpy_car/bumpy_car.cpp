@@ -1,5 +1,6 @@
 #include "games/mazes/bumpy_car/bumpy_car.h"
 
+#include "core/drag/onlooker.h"
 #include "core/motion/rolling.h"
 #include "engine/camera.h"
 #include "engine/group.h"
@@ -227,6 +228,7 @@ void TapTapColoringMoveObject::bump(TapTapColoringMoveObject& other) {
     play(sound);
     look->getBelow<Animator>()->play(faces[static_cast<size_t>(randomInt(0, 4))]);
     other.get<Body>()->kick((other.position() - position()) * randomFloat(1, 3));
+    for (auto& fan : object().parent()->allBelow<Onlooker>()) fan->cheer();
 }
 
 void TapTapColoringMoveObject::pressed() {

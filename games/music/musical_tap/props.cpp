@@ -35,14 +35,6 @@ Routine HoneyTap::PlayAnim() {
     thisCollider->setOn(true);
 }
 
-Routine CommonObjectTap::PlayAnim() {
-    thisCollider->setOn(false);
-    animator->play("tap");
-    if (audioClip) ::play(audioClip, {.overlaps = true});
-    co_await seconds(animDuration);
-    thisCollider->setOn(true);
-}
-
 void GladeTap::play() {
     ::play(audioClip, {.overlaps = true});
     copyAt(glitter, touchingFinger().position());

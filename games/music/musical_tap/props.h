@@ -52,22 +52,6 @@ protected:
     void play() override { run(PlayAnim()); }
 };
 
-/// Any other thing that moves and sounds.
-class CommonObjectTap : public Playable {
-public:
-    COMPONENT(CommonObjectTap, Playable, animator, audioClip, animDuration, thisCollider)
-    Ref<Animator> animator;
-    AudioClip audioClip;
-    float animDuration = 0.5f;
-    Ref<Collider> thisCollider;
-
-protected:
-    void play() override { run(PlayAnim()); }
-
-private:
-    Routine PlayAnim();
-};
-
 /// The glade itself: wherever nothing else is, the finger finds a quiet tone and a little glitter.
 class GladeTap : public Playable {
 public:

@@ -1,0 +1,392 @@
+#include "games/halloween/bat_pieces/bat_pieces.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "engine/sprite.h"
+#include "engine/touch.h"
+
+namespace bat_pieces {
+
+constexpr Colour shadow{0.47f, 0.47f, 0.47f, 0.82f};
+
+namespace {
+JoinCorrectPiecesSceneManager& game() { return *JoinCorrectPiecesSceneManager::instance; }
+
+void tintAll(const Object& thing, const Colour& colour) {
+    for (auto& one : thing.allBelow<Sprite>(true)) one->colour = colour;
+}
+
+/// Where it is seen. Of a shard that is what its mask leaves.
+Rect lookOf(const Object& thing) {
+    auto mask = thing.getBelow<Mask>(true);
+    Rect box = mask ? mask->picture.box() : thing.getBelow<Sprite>(true)->picture.box();
+    return {thing.position() + box.min * thing.localScale(), thing.position() + box.max * thing.localScale()};
+}
+}  // namespace
+
+// ---- Machines
+
+void JoinCorrectPiecesMachine::created() {
+    for (auto& slot : list) {
+        if (!animator) continue;
+        auto dark = copy(slot, outline);
+        dark->setLocalPosition(slot->localPosition());
+        tintAll(*dark, {0, 0, 0});
+        slot->hide();
+    }
+    if (animator) animator->setOn(false);
+}
+
+void JoinCorrectPiecesMachine::ShowShadow(int index) {
+    dropShape = list.at(index);
+    tintAll(*dropShape, shadow);
+    dropShape->show();
+    scaleTo(dropShape, 0.9f, 0.5f).ease(Ease::linear).loops(0, Loop::backAndForth);
+}
+
+void JoinCorrectPiecesMachine::HideShadow() {
+    if (!dropShape) return;
+    motion::stopAll(dropShape);
+    dropShape->setLocalScale(1);
+    dropShape->hide();
+}
+
+void JoinCorrectPiecesMachine::CheckDrop() {
+    motion::stopAll(dropShape);
+    dropShape->setLocalScale(1);
+    tintAll(*dropShape, {});
+    punchScale(dropShape, {0.07f, 0.07f}, 0.3f);
+    dropCount++;
+    if (!isFinished()) return;
+    outline->object().hide();
+    if (animator)
+        run(takeZazAboard());
+    else
+        game().NextLevel();
+}
+
+Routine JoinCorrectPiecesMachine::takeZazAboard() {
+    auto waiting = game().checkPoint()->cartZaz;
+    play(game().poofSound, {.overlaps = true});
+    play(game().objHitSound, {.overlaps = true, .delay = 1.5f});
+    copyAt(game().smokeParticle, waiting->position() + Vec2{0, 1.2f});
+    waiting->hide();
+    zaz->setParent(seat);
+    zaz->show();
+    copyAt(game().smokeParticle, zaz->position() + Vec2{0, 1.2f});
+    co_await seconds(1);
+    constexpr float besideHim = 2.8f;
+    co_await move(this, {waiting->position().x + besideHim, position().y}, 2);
+    clickable = true;
+}
+
+void JoinCorrectPiecesMachine::pressed() {
+    if (!std::exchange(clickable, false)) return;
+    get<Collider>()->setOn(false);
+    PlaySound();
+    animator->setOn(true);
+    animator->play("throws");
+}
+
+void JoinCorrectPiecesMachine::PlaySound() { play(flySound, {.delay = animDelay ? 0.5f : 0}); }
+
+void JoinCorrectPiecesMachineWork::ObjectThrough() {
+    objectToFly->setParent(nullptr);
+    objectToFly->setTurn(0);
+    shiftOrder(objectToFly, 100);
+    objAnimator->play("zaz superman");
+    std::vector<Vec2> way;
+    for (auto& point : game().checkPoint()->flypath) way.push_back(point->position());
+    auto reached = [](int point) {
+        if (point == 0) game().BatHit();
+    };
+    follow(objectToFly, way, 5, true, reached).then([this] {
+        objectToFly->destroy();
+        game().NextLevel();
+    });
+}
+
+// ---- Pieces
+
+float JoinCorrectPiecesDrag::sizeInTheStreet(const Object& slot) {
+    constexpr float inHand = 1.9f;
+    Vec2 size = lookOf(slot).size();
+    return std::min(1.f, inHand / std::max(size.x, size.y));
+}
+
+void JoinCorrectPiecesDrag::beFor(Ref<JoinCorrectPiecesMachine> of, int slot) {
+    machine = of;
+    TAG = slot;
+    auto part = copy(of->list.at(slot), look());
+    part->show();
+    tintAll(*part, {});
+    part->setLocalScale(1);
+    part->setPosition(position());
+    part->setPosition(position() * 2 - lookOf(*part).middle());
+    defaultScale = sizeInTheStreet(*part);
+    look()->setLocalScale(defaultScale);
+}
+
+void JoinCorrectPiecesDrag::pressed() {
+    Drag::pressed();
+    if (!isDragged) return;
+    play(game().tabSound);
+    machine->ShowShadow(TAG);
+    look()->setLocalScale(1);
+}
+
+void JoinCorrectPiecesDrag::released() {
+    bool isHeld = isDragged;
+    if (isLetGo() && firstUnder<JoinCorrectPiecesMachine>([&](auto& one) { return &one == machine.get(); }, {1, 1})) {
+        accept();
+        machine->CheckDrop();
+        play(game().dropSound);
+        destroy();
+    } else if (isHeld) {
+        machine->HideShadow();
+        look()->setLocalScale(defaultScale);
+    }
+    Drag::released();
+}
+
+// ---- Checkpoints
+
+/// The pieces lie as far apart as the screen is wide.
+void JoinCorrectPiecesCheckPoint::created() {
+    constexpr float tablet = 13.3f;
+    float wider = std::max(1.f, mainCamera()->view().size().x / tablet);
+    for (auto& spot : piecesPos) spot->setLocalPosition({spot->localPosition().x * wider, spot->localPosition().y});
+}
+
+void JoinCorrectPiecesCheckPoint::SetUpMachine(Ref<Object> machine) {
+    machineScript = copyAt(machine, machinePos->position(), machinePos)->get<JoinCorrectPiecesMachine>();
+}
+
+Ref<JoinCorrectPiecesDrag> JoinCorrectPiecesCheckPoint::addPiece(int i) {
+    auto piece = copyAt(game().piece, piecesPos.at(i)->position())->get<JoinCorrectPiecesDrag>();
+    piece->object().setParent(piecesPos.at(i));
+    piece->beFor(machineScript, i);
+    return piece;
+}
+
+void JoinCorrectPiecesCheckPoint::SetUpDragItem() {
+    shuffle(piecesPos);
+    for (size_t i = 0; i < machineScript->list.size(); i++) addPiece(static_cast<int>(i))->get<Collider>()->setOn(false);
+}
+
+void JoinCorrectPiecesCheckPoint::EnablePieces() {
+    for (auto& piece : object().allBelow<JoinCorrectPiecesDrag>()) piece->get<Collider>()->setOn(true);
+}
+
+Routine JoinCorrectPiecesCheckPoint::PhotoCrack() {
+    shuffle(piecesPos);
+    auto slots = machineScript->list;
+    std::vector<Vec2> whole;
+    for (auto& slot : slots) whole.push_back(slot->position());
+    co_await seconds(1);
+    play(game().glassBreakSound, {.loops = true, .delay = 0.2f});
+    for (auto& slot : slots) {
+        co_await seconds(0.2f);
+        move(slot, slot->position() + Vec2{randomFloat(-0.1f, 0.1f), randomFloat(-0.1f, 0.1f)}, 0.1f);
+    }
+    hush(game().glassBreakSound);
+    for (size_t i = 0; i < slots.size(); i++) run(SetUpCrackParts(static_cast<int>(i), whole[i]));
+    co_await seconds(1);
+    machineScript->outline->object().show();
+}
+
+Routine JoinCorrectPiecesCheckPoint::SetUpCrackParts(int i, Vec2 defaultPos) {
+    auto slot = machineScript->list.at(i);
+    co_await seconds(1);
+    play(game().pieceFallSound);
+    scaleTo(slot, JoinCorrectPiecesDrag::sizeInTheStreet(*slot), 0.5f).ease(Ease::linear);
+    Vec2 middle = lookOf(*slot).middle() - slot->position();
+    co_await move(slot, piecesPos.at(i)->position() - middle, 0.5f).ease(Ease::linear);
+    slot->hide();
+    slot->setPosition(defaultPos);
+    slot->setLocalScale(1);
+    addPiece(i);
+}
+
+Routine JoinCorrectPiecesCheckPoint::ZazJumpIntoScene() {
+    co_await seconds(5);
+    play(game().moveSound);
+    auto animator = cartZaz->getBelow<Animator>();
+    animator->play("zaz superman");
+    co_await jump(cartZaz, flyPoint->position(), 1.5f, 1, 1.5f).ease(Ease::sineIn);
+    play(game().cheerSound);
+    animator->play("zaz happy");
+    game().bat->animator->play("laughs");
+    auto camera = mainCamera();
+    move(camera, (flyPoint->position() + game().bat->position()) / 2, 1);
+    float size = camera->size;
+    co_await number(size, size - 2, 1, [camera](float now) { camera->size = now; }).ease(Ease::linear);
+    game().OnGameEnd();
+}
+
+// ---- The ride
+
+void JoinCorrectPiecesCart::frame() {
+    if (!rotateWheel) return;
+    for (auto& wheel : wheels) wheel->setLocalTurn(wheel->localTurn() + rotationSpeed * 10 * frameSeconds());
+}
+
+void JoinCorrectPiecesCameraMove::frame() {
+    if (!move) return;
+    Vec2 step{speed * frameSeconds(), 0};
+    setPosition(position() + step);
+    if (moveObj)
+        for (auto& one : objects) one->setPosition(one->position() + step);
+    if (game().checkPoint()->position().x > position().x) return;
+    move = false;
+    game().StoppedAtCheckPoint();
+}
+
+// ---- The bat
+
+void JoinCorrectPiecesBat::created() { get<Collider>()->setOn(false); }
+
+void JoinCorrectPiecesBat::SwichAnimation(ANIMATION_STATE state) {
+    static const char* const names[] = {"bat_idle", "bat_fly", "hit", "hang", "flap"};
+    animator->play(names[static_cast<int>(state)]);
+    if (state == ANIMATION_STATE::HANG) run(EnableClick());
+}
+
+Routine JoinCorrectPiecesBat::EnableClick() {
+    co_await seconds(1.1f);
+    get<Collider>()->setOn(true);
+}
+
+void JoinCorrectPiecesBat::pressed() { run(FlapWings()); }
+
+Routine JoinCorrectPiecesBat::FlapWings() {
+    play(game().batSound, {.overlaps = true});
+    get<Collider>()->setOn(false);
+    SwichAnimation(ANIMATION_STATE::FLAP);
+    co_await seconds(1.5f);
+    get<Collider>()->setOn(true);
+}
+
+void HitEffect::started() {
+    Vec2 size = object().localScale();
+    object().setLocalScale(0);
+    fade(get<Visual>(), 0, 0.3f);
+    scaleTo(this, size, 0.3f).then([this] { destroy(); });
+}
+
+// ---- The story
+
+using BatState = JoinCorrectPiecesBat::ANIMATION_STATE;
+
+void JoinCorrectPiecesSceneManager::started() {
+    enterGame();
+    shuffle(machinePrfabs);
+    SetUpGame();
+}
+
+void JoinCorrectPiecesSceneManager::NextLevel() {
+    level++;
+    SetUpGame();
+}
+
+void JoinCorrectPiecesSceneManager::SetUpGame() {
+    if (level == 0) {
+        checkPoint()->SetUpMachine(photo);
+        run(rollIn());
+    } else if (level == 1)
+        run(PhotoTurnIntoBat());
+    else {
+        play(moveSound);
+        travel(false);
+        if (level == 4) return void(checkPoint()->run(checkPoint()->ZazJumpIntoScene()));
+        checkPoint()->SetUpMachine(machinePrfabs.at(level - 1));
+        checkPoint()->SetUpDragItem();
+    }
+}
+
+Routine JoinCorrectPiecesSceneManager::rollIn() {
+    constexpr float stop = -4.9f;
+    play(cartSound, {.loops = true, .overlaps = true});
+    play(shakeSound, {.loops = true, .overlaps = true, .delay = 0.2f});
+    zaz->rotateWheel = true;
+    auto bumps = cameraMoveScript->shake(cameraMoveScript, {0, 0.1f}, 0.3f).loops(0, Loop::backAndForth);
+    checkPoint()->run(checkPoint()->PhotoCrack());
+    co_await move(zaz, {stop, zaz->position().y}, 3).ease(Ease::linear);
+    hush(cartSound);
+    hush(shakeSound);
+    zaz->rotateWheel = false;
+    bumps.finish();
+}
+
+void JoinCorrectPiecesSceneManager::travel(bool withCart) {
+    cameraMoveScript->move = true;
+    cameraMoveScript->moveObj = withCart;
+}
+
+Routine JoinCorrectPiecesSceneManager::PhotoTurnIntoBat() {
+    auto before = checkPoints.at(0);
+    co_await seconds(1);
+    checkPoint()->SetUpMachine(machinePrfabs.at(0));
+    checkPoint()->SetUpDragItem();
+    Vec2 place = before->machinePos->position() + Vec2{-0.2f, 3};
+    copyAt(smokeParticle, place);
+    play(poofSound, {.overlaps = true});
+    before->machineScript->object().destroy();
+    bat->object().setPosition(place);
+    bat->show();
+    cameraMoveScript->objects.push_back(bat->objectPointer());
+    bat->SwichAnimation(BatState::FLY);
+    co_await seconds(1);
+    play(batSound);
+    co_await move(bat, before->batPos->position(), 3);
+    zaz->rotateWheel = true;
+    play(batSound);
+    play(cartSound, {.loops = true, .overlaps = true});
+    travel(true);
+}
+
+void JoinCorrectPiecesSceneManager::StoppedAtCheckPoint() {
+    zaz->rotateWheel = false;
+    checkPoint()->EnablePieces();
+    if (level == 1) {
+        hush(cartSound);
+        cameraMoveScript->objects.pop_back();
+        play(batSound, {.delay = 0.5f});
+        move(bat, checkPoint()->batPos->position(), 0.5f);
+    }
+    bat->SwichAnimation(BatState::HANG);
+}
+
+void JoinCorrectPiecesSceneManager::BatHit() { run(tumble(checkPoints.at(level + 1))); }
+
+/// Down it goes, and hangs at the next place before the view gets there.
+Routine JoinCorrectPiecesSceneManager::tumble(Ref<JoinCorrectPiecesCheckPoint> next) {
+    play(batHitSound, {.overlaps = true});
+    bat->get<Collider>()->setOn(false);
+    copyAt(hitEffect, bat->position());
+    bat->SwichAnimation(BatState::HIT);
+    co_await seconds(1.5f);
+    play(batFallSound);
+    auto rocking = turnTo(bat, -90, 0.5f).ease(Ease::linear).loops(0, Loop::backAndForth);
+    co_await move(bat, {bat->position().x, -10}, 3);
+    hush(batFallSound);
+    rocking.stop();
+    bat->object().setTurn(0);
+    bat->object().setPosition(next->batPos->position());
+    bat->SwichAnimation(BatState::IDLE);
+}
+
+void JoinCorrectPiecesSceneManager::OnGameEnd() { closeCircle(1.5f, 2); }
+
+/// The next piece, or the machine that waits for a tap.
+HelpingHand::Move JoinCorrectPiecesSceneManager::nextMove() {
+    auto machine = checkPoint()->machineScript;
+    if (!machine || cameraMoveScript->move) return {};
+    if (machine->clickable) return {machine->objectPointer(), nullptr};
+    for (auto& piece : checkPoint()->object().allBelow<JoinCorrectPiecesDrag>())
+        if (!piece->isMoving && !piece->isDropped) return {piece->objectPointer(), machine->objectPointer()};
+    return {};
+}
+
+}  // namespace bat_pieces

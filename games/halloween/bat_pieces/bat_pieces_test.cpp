@@ -1,0 +1,77 @@
+#include "games/halloween/bat_pieces/bat_pieces.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/camera.h"
+#include "engine/play.h"
+
+namespace bat_pieces {
+
+struct BatPieces : testing::Test {
+    Play game{"BatPieces"};
+    JoinCorrectPiecesSceneManager& street = *JoinCorrectPiecesSceneManager::instance;
+
+    Ref<JoinCorrectPiecesDrag> piece() const {
+        for (auto& one : game.all<JoinCorrectPiecesDrag>())
+            if (!one->isDropped && !one->isMoving && one->get<Collider>()->isOn()) return one;
+        return nullptr;
+    }
+    /// Puts all pieces on the machine, and returns how long the child had to wait for the first one.
+    float build() {
+        float before = gameSeconds();
+        game.waitFor([&] { return bool(piece()); }, 12);
+        float waited = gameSeconds() - before;
+        auto machine = street.checkPoint()->machineScript;
+        while (!machine->isFinished()) {
+            game.waitFor([&] { return bool(piece()); }, 3);
+            game.drag(piece(), machine);
+            game.wait(0.2f);
+        }
+        return waited;
+    }
+};
+
+TEST_F(BatPieces, PlaysToItsReward) {
+    constexpr float longestWait = 9;
+    EXPECT_LE(build(), longestWait);
+    Vec2 before;
+    for (int level = 1; level <= 3; level++) {
+        game.wait(0.1f);
+        EXPECT_EQ(street.level, level);
+        EXPECT_LE(build(), longestWait);
+        EXPECT_TRUE(mainCamera()->view().holds(street.bat->position())) << "the bat hangs in view";
+        before = street.bat->position();
+        auto machine = street.checkPoint()->machineScript;
+        float done = gameSeconds();
+        game.waitFor([&] { return machine->clickable; }, 5);
+        EXPECT_LE(gameSeconds() - done, longestWait);
+        game.tap(machine);
+        game.waitFor([&] { return street.level > level; }, 8);
+    }
+    game.waitFor("MiniGame", 20);
+}
+
+TEST_F(BatPieces, APieceFillsItsOwnSlotWhereverItIsLetGoOnTheMachine) {
+    game.waitFor([&] { return bool(piece()); }, 12);
+    auto photo = street.checkPoint()->machineScript;
+    auto one = piece();
+    Vec2 home = one->position();
+    auto slot = photo->list.at(one->TAG);
+    game.drag(one, home + Vec2{1, 0.3f});
+    EXPECT_FALSE(slot->isShown());
+    game.waitFor([&] { return !one->isMoving && one->get<Collider>()->isOn(); }, 3);
+    EXPECT_EQ(one->position(), home);
+    game.drag(one, photo->get<Collider>()->bounds().max - Vec2{0.3f, 0.3f});
+    EXPECT_TRUE(slot->isShown());
+    EXPECT_EQ(photo->dropCount, 1);
+}
+
+TEST_F(BatPieces, EndsWhenAskedTo) {
+    game.wait(1);
+    street.OnGameEnd();
+    game.waitFor("MiniGame", 3.6f);
+}
+
+TEST(BatPiecesScene, AnyChildCanPlayIt) { childPlays("BatPieces", 600); }
+
+}  // namespace bat_pieces

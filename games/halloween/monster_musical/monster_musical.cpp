@@ -1,0 +1,205 @@
+#include "games/halloween/monster_musical/monster_musical.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/audio_source.h"
+#include "engine/camera.h"
+#include "engine/sprite.h"
+#include "engine/touch.h"
+
+namespace monster_musical {
+
+constexpr float aTap = 0.2f;  // it may move so far and still is one
+
+// ---- Monsters
+
+void CharacterDrag::created() {
+    Drag::created();
+    willAddOffset = true;
+    speed = 10;
+}
+
+void CharacterDrag::pressed() {
+    SceneManagerMonsterMusical& scene = *SceneManagerMonsterMusical::instance;
+    if (GameManager::instance->disableClickOnScreen || !scene.canTapOnObject()) return;
+    if (isFirstTap) return wake();
+    if (scene.characterOnStage == Ref<CharacterDrag>(this)) {
+        scene.characterOnStage = nullptr;
+        scene.setLights(false);
+    }
+    hop.finish();
+    startPosition = position();
+    Drag::pressed();
+}
+
+void CharacterDrag::wake() {
+    isFirstTap = false;
+    thisAnimator->play("wakes");
+    SceneManagerMonsterMusical& scene = *SceneManagerMonsterMusical::instance;
+    play(randomOf(scene.monsterSounds), {.overlaps = true});
+    scene.hasWoken();
+}
+
+void CharacterDrag::released() {
+    if (!std::exchange(isDragged, false)) return;
+    GameManager::instance->isDragged = false;
+    bool isLost = isTouchLost();
+    if (auto stage = isLost ? nullptr : firstBelow<StageMonsterMusical>()) return takeStage(*stage);
+    bool isTap = !isLost && distance(position(), startPosition) < aTap;
+    StopSong();
+    if (isTap && !isInStage)
+        toggleMusic();
+    else
+        StopMusic();
+    walkHome();
+}
+
+void CharacterDrag::takeStage(StageMonsterMusical& stage) {
+    SceneManagerMonsterMusical& scene = *SceneManagerMonsterMusical::instance;
+    if (scene.characterOnStage) scene.characterOnStage->leaveStage();
+    scene.characterOnStage = this;
+    isInStage = true;
+    hop = jump(this, stage.characterStandingPos->position(), 0.4f, 1, 0.25f);
+    settle();
+    isDropped = false;
+    setCollider(true);
+    StopMusic();
+    perform(song, "sing");
+    scene.setLights(true);
+    scene.hasSung();
+}
+
+void CharacterDrag::leaveStage() {
+    StopSong();
+    setCollider(false);
+    walkHome();
+}
+
+void CharacterDrag::toggleMusic() {
+    if (isPlaying())
+        StopMusic();
+    else
+        perform(music, tapState);
+}
+
+void CharacterDrag::perform(const AudioClip& part, const std::string& state) {
+    auto& band = SceneManagerMonsterMusical::instance->band;
+    band->join(part);
+    thisAnimator->playFrom(state, band->time());
+    notes->play();
+}
+
+void CharacterDrag::stop(const AudioClip& part) {
+    SceneManagerMonsterMusical::instance->band->leave(part);
+    if (!isSinging() && !isPlaying()) notes->stop();
+}
+
+void CharacterDrag::walkHome() {
+    hop.stop();
+    if (distance(position(), defaultPosition) > aTap) {
+        thisAnimator->play("walk");
+        Vec2 size = object().localScale();
+        object().setLocalScale({std::copysign(size.x, defaultPosition.x - position().x), size.y});
+    }
+    glideHome();
+}
+
+void CharacterDrag::arrivedHome() {
+    Drag::arrivedHome();
+    isInStage = false;
+    Vec2 size = object().localScale();
+    object().setLocalScale({std::abs(size.x), size.y});
+    if (!isPlaying()) thisAnimator->play("idle");
+}
+
+bool CharacterDrag::isSinging() const { return SceneManagerMonsterMusical::instance->band->isPlaying(song); }
+bool CharacterDrag::isPlaying() const { return SceneManagerMonsterMusical::instance->band->isPlaying(music); }
+void CharacterDrag::StopSong() { stop(song); }
+void CharacterDrag::StopMusic() { stop(music); }
+
+// ---- The view
+
+bool ScrollCamera::isFree() const { return !SceneManagerMonsterMusical::instance->tappedOnDragableCharacter(); }
+
+/// One that sleeps is only pushed along with the street.
+Ref<Object> ScrollCamera::carried() const {
+    auto held = draggedObject();
+    auto monster = held ? held->get<CharacterDrag>() : nullptr;
+    return monster && monster->isDragged ? held : nullptr;
+}
+
+void DarkEyes::lateFrame() {
+    if (whose) setPosition((whose->point("eye_r") + whose->point("eye_l")) / 2);
+    Vec2 way = mainCamera()->position() - position();
+    pupils->setLocalPosition(Vec2{std::clamp(way.x / 4, -1.f, 1.f), std::clamp(way.y / 4, -1.f, 1.f)} * 0.09f);
+}
+
+// ---- Keys
+
+void PianoMonsterMusical::PlayPiano(Key key) {
+    SoundManager::instance->PlaySFX(key->get<AudioSource>());
+    show(key, tiles);
+    animator->play("tap");
+    GenerateNotePrefab(key->position() - Vec2{0, 1}, 1.5f, key->object().parent()->parent());
+}
+
+void PianoMonsterMusical::rest(Key key) { show(key, tilesDefault); }
+
+void PianoMonsterMusical::show(const Key& key, const std::vector<Picture>& looks) {
+    key->get<Sprite>()->picture = looks.at(key->object().index());
+}
+
+// ---- The street
+
+void SceneManagerMonsterMusical::started() {
+    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    enterGame();
+    letEachFingerHold();
+    run(ShowTutorial1());
+    fade(blackOverlay, 0, 3).after(3).ease(Ease::linear).then([this] { blackOverlay->hide(); });
+}
+
+Routine SceneManagerMonsterMusical::ShowTutorial1() {
+    co_await seconds(4);
+    if (showTutorial[0]) hintArrows.at(0)->show();
+}
+
+Routine SceneManagerMonsterMusical::ShowTutorial2() {
+    co_await seconds(2);
+    if (showTutorial[1]) hintArrows.at(1)->show();
+}
+
+void SceneManagerMonsterMusical::hasWoken() {
+    showTutorial[0] = false;
+    hintArrows.at(0)->hide();
+    run(ShowTutorial2());
+}
+
+void SceneManagerMonsterMusical::hasSung() {
+    showTutorial[1] = false;
+    hintArrows.at(1)->hide();
+}
+
+bool SceneManagerMonsterMusical::tappedOnDragableCharacter() const {
+    return !piano->touchRecorder.empty() ||
+           std::ranges::any_of(findAll<CharacterDrag>(), [](auto& one) { return one->isDragged; });
+}
+
+void SceneManagerMonsterMusical::setLights(bool areOn) {
+    for (auto& light : {moonAnimator, stageAnimator}) light->play(areOn ? "tap" : "idle");
+}
+
+/// Wake somebody; then bring somebody to the stage. Where neither is in view, the street is there to be explored.
+HelpingHand::Move SceneManagerMonsterMusical::nextMove() {
+    if (!canTapOnObject() || !showTutorial[1]) return {};
+    Rect view = mainCamera()->view();
+    bool isStageInView = view.holds(stage->characterStandingPos->position());
+    for (auto& one : findAll<CharacterDrag>()) {
+        if (one->isFirstTap != showTutorial[0] || !one->isAtHome() || !view.holds(one->position())) continue;
+        if (showTutorial[0]) return {one->objectPointer(), nullptr};
+        if (isStageInView) return {one->objectPointer(), stage->objectPointer()};
+    }
+    return {};
+}
+
+}  // namespace monster_musical

@@ -1,0 +1,127 @@
+#pragma once
+#include "core/drag/drag.h"
+#include "core/game_frame/mini_game_manager.h"
+#include "core/keyboard/multi_touch_keyboard.h"
+#include "core/motion/scroll_cam.h"
+#include "core/sound_manager/ensemble.h"
+#include "engine/animator.h"
+#include "engine/figure.h"
+#include "engine/particles.h"
+#include "engine/sprite.h"
+
+namespace monster_musical {
+
+/// Where one monster at a time sings for all.
+class StageMonsterMusical : public Component {
+public:
+    COMPONENT(StageMonsterMusical, Component, characterStandingPos)
+    Ref<Object> characterStandingPos;
+};
+
+/// A monster of the street. The first tap wakes it; then a tap lets it play its own part, and on the stage it sings.
+class CharacterDrag : public Drag {
+public:
+    COMPONENT(CharacterDrag, Drag, thisAnimator, isFirstTap, song, music, tapState, notes)
+    Ref<Animator> thisAnimator;
+    bool isFirstTap = true;        ///< it still pretends to sleep
+    AudioClip song;                ///< on the stage
+    AudioClip music;               ///< wherever else it is
+    std::string tapState = "tap";  ///< how it plays that
+    Ref<Particles> notes;          ///< rise from it as long as it is heard
+    bool isInStage = false;        ///< also on its way home from there
+
+    void created() override;
+    void pressed() override;
+    void released() override;
+    bool isSinging() const;
+    bool isPlaying() const;
+    void StopSong();
+    void StopMusic();
+    /// At home, and nobody holds it.
+    bool isAtHome() const { return !isDragged && !isMoving && !isInStage; }
+    /// Another one takes the stage.
+    void leaveStage();
+
+protected:
+    void arrivedHome() override;
+
+private:
+    void wake();
+    void takeStage(StageMonsterMusical& stage);
+    void toggleMusic();
+    void walkHome();
+    void perform(const AudioClip& part, const std::string& state);
+    void stop(const AudioClip& part);
+    Vec2 startPosition;
+    Tween hop;
+};
+
+/// Shows the whole street once. Then the finger pushes it, unless it holds a monster or a key.
+class ScrollCamera : public ScrollCam {
+public:
+    COMPONENT(ScrollCamera, ScrollCam)
+
+protected:
+    bool isFree() const override;
+    Ref<Object> carried() const override;
+};
+
+/// The teeth of the widest mouth in the street.
+class PianoMonsterMusical : public MultiTouchKeyboard {
+public:
+    COMPONENT(PianoMonsterMusical, MultiTouchKeyboard, tiles, tilesDefault, animator)
+    std::vector<Picture> tiles, tilesDefault;  ///< of each key, pressed and at rest
+    Ref<Animator> animator;                    ///< whose mouth it is
+
+protected:
+    void PlayPiano(Key key) override;
+    void rest(Key key) override;
+
+private:
+    static void show(const Key& key, const std::vector<Picture>& looks);
+};
+
+/// A pair of eyes in the dark that follows the view.
+class DarkEyes : public Component {
+public:
+    COMPONENT(DarkEyes, Component, pupils, whose)
+    Ref<Object> pupils;
+    Ref<Figure> whose;  ///< none for things
+    void lateFrame() override;
+};
+
+/// A street where everybody is a musician. All parts belong to one piece, so whoever is woken joins the band.
+class SceneManagerMonsterMusical : public MiniGameManager {
+public:
+    MANAGER(SceneManagerMonsterMusical, MiniGameManager, balloonSprites, zoomCamera, moonAnimator, stageAnimator, hintArrows,
+            blackOverlay, monsterSounds, monsterSoundsLong, piano, stage)
+    std::vector<Picture> balloonSprites;
+    Ref<ScrollCamera> zoomCamera;
+    Ref<Animator> moonAnimator, stageAnimator;
+    std::vector<Ref<Object>> hintArrows;  ///< over a monster, and over the stage
+    std::array<bool, 2> showTutorial{true, true};
+    Ref<Visual> blackOverlay;
+    std::vector<AudioClip> monsterSounds, monsterSoundsLong;
+    Ref<PianoMonsterMusical> piano;
+    Ref<StageMonsterMusical> stage;
+    Ref<Ensemble> band;
+    Ref<CharacterDrag> characterOnStage;
+
+    void created() override { band = get<Ensemble>(); }
+    void started() override;
+    /// The view has shown the street.
+    bool canTapOnObject() const { return zoomCamera->canScroll; }
+    bool tappedOnDragableCharacter() const;
+    void setLights(bool areOn);
+    void hasWoken();
+    void hasSung();
+
+protected:
+    HelpingHand::Move nextMove() override;
+
+private:
+    Routine ShowTutorial1();
+    Routine ShowTutorial2();
+};
+
+}  // namespace monster_musical

@@ -1,0 +1,195 @@
+#include <gtest/gtest.h>
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "engine/play.h"
+#include "games/halloween/monster_musical/props.h"
+
+namespace monster_musical {
+
+struct MonsterMusical : testing::Test {
+    Play game{"MonsterMusical"};
+    SceneManagerMonsterMusical& street = *SceneManagerMonsterMusical::instance;
+
+    Ref<CharacterDrag> who(const std::string& name) { return findObject(name)->get<CharacterDrag>(); }
+    void waitForTheView() {
+        game.waitFor([&] { return street.canTapOnObject(); }, 8);
+    }
+    void goTo(float x) {
+        street.zoomCamera->lookAt({x, 0});
+        game.wait(0);
+    }
+    void goTo(Ref<Component> thing) { goTo(thing->position().x); }
+    void settle(Ref<CharacterDrag> monster) {
+        game.waitFor([&] { return !monster->isMoving; }, 5);
+        game.wait(0.1f);
+    }
+    /// Its parts of the band that are heard now.
+    std::string heard() {
+        std::string all;
+        for (auto& source : SoundManager::instance->asForAnySFX)
+            if (source->isPlaying() && source->isLooping) all += source->clip.name() + " ";
+        return all;
+    }
+};
+
+TEST_F(MonsterMusical, TheFirstTapWakesTheNextOnePlaysAndOnTheStageItSings) {
+    auto toot = who("Toot"), gong = who("Gong");
+    Vec2 home = toot->position();
+    waitForTheView();
+    EXPECT_TRUE(street.hintArrows[0]->isShown());
+    game.tap(toot);
+    EXPECT_EQ(heard(), "") << "it only wakes";
+    EXPECT_FALSE(street.hintArrows[0]->isShown());
+
+    game.tap(toot);
+    settle(toot);
+    EXPECT_EQ(heard(), "monster-trumpet ");
+    EXPECT_EQ(toot->thisAnimator->state(), toot->tapState) << "whoever is heard is seen playing";
+    game.tap(toot);
+    settle(toot);
+    EXPECT_EQ(heard(), "");
+    EXPECT_EQ(toot->thisAnimator->state(), "idle");
+
+    game.drag(toot, street.stage);
+    game.wait(0.5f);
+    EXPECT_EQ(heard(), "song-of-toot ");
+    EXPECT_EQ(toot->thisAnimator->state(), "sing");
+    EXPECT_EQ(street.moonAnimator->state(), "tap");
+    game.tap(toot);
+    EXPECT_EQ(heard(), "song-of-toot ") << "a tap on the stage does not send it away";
+
+    game.tap(gong);
+    game.drag(gong, street.stage);
+    EXPECT_EQ(heard(), "song-of-gong ") << "there is one singer";
+    settle(toot);
+    EXPECT_EQ(toot->position(), home);
+    EXPECT_EQ(street.characterOnStage, gong);
+    game.drag(gong, Vec2{-4, 2});
+    EXPECT_EQ(heard(), "");
+    EXPECT_EQ(street.moonAnimator->state(), "idle");
+    settle(gong);
+    EXPECT_EQ(gong->thisAnimator->state(), "idle");
+}
+
+TEST_F(MonsterMusical, WhoeverJoinsIsInStepForGood) {
+    waitForTheView();
+    auto band = game.all<CharacterDrag>();
+    EXPECT_EQ(band.size(), 9u);
+    for (auto& one : band) {
+        one->isFirstTap = false;
+        EXPECT_NEAR(std::remainder(one->music.length(), 2.f), 0, 0.0001f) << one->name() << " plays whole bars";
+        EXPECT_NEAR(std::remainder(one->song.length(), 2.f), 0, 0.002f) << one->name() << " sings whole bars";
+    }
+    goTo(findObject("Door")->position().x);
+    game.tap(findObject("Door"));
+    game.wait(3);
+    for (auto& one : band) {
+        goTo(one);
+        game.tap(one);
+        game.wait(randomFloat(0.2f, 3));
+    }
+    game.wait(180);
+    std::vector<float> beats;
+    for (auto& source : SoundManager::instance->asForAnySFX)
+        if (source->isPlaying() && source->isLooping) beats.push_back(std::fmod(source->time(), 2.f));
+    ASSERT_EQ(beats.size(), 9u);
+    for (float beat : beats) EXPECT_NEAR(std::remainder(beat - beats[0], 2.f), 0, 0.005f);
+    for (auto& one : band) EXPECT_EQ(one->thisAnimator->state(), one->tapState) << one->name();
+}
+
+TEST_F(MonsterMusical, TheStreetFollowsTheFingerButNotOneThatHoldsAMonsterOrAKey) {
+    auto& view = *street.zoomCamera;
+    auto push = [&](Vec2 from) {
+        float before = view.position().x;
+        Vec2 finger = mainCamera()->toScreen(from);
+        input::fingerDown(0, finger);
+        game.wait(0.05f);
+        input::fingerMoved(0, finger - Vec2{216, 0});
+        game.wait(0.05f);
+        game.lift();
+        return view.position().x - before;
+    };
+    push({view.position().x, 4.6f});
+    waitForTheView();
+    EXPECT_NEAR(view.position().x, -7.96f, 0.001f);
+    EXPECT_NEAR(push({-6, 4.6f}), 2, 0.1f);
+    auto toot = who("Toot");
+    goTo(toot);
+    EXPECT_NEAR(push(toot->position() + Vec2{0, 1}), 2, 0.1f) << "one that sleeps is in nobody's way";
+    goTo(toot);
+    EXPECT_EQ(push(toot->position() + Vec2{0, 1}), 0);
+    goTo(street.piano);
+    auto key = street.piano->colliders.at(4);
+    EXPECT_EQ(push(key->bounds().middle()), 0);
+
+    goTo(toot);
+    game.press(toot);
+    game.moveTo(Vec2{view.position().x + mainCamera()->view().size().x / 2 - 0.1f, -2});
+    game.wait(10);
+    EXPECT_NEAR(view.position().x, 28 - mainCamera()->view().size().x / 2, 0.01f)
+        << "carried to the edge it takes the view along";
+    game.lift();
+}
+
+TEST_F(MonsterMusical, TheDoorWaitsForTheCrocodile) {
+    waitForTheView();
+    auto crocodile = who("Crocodile");
+    auto door = game.first<DoorTap>();
+    goTo(door);
+    Vec2 inside = crocodile->position();
+    game.tap(door);
+    game.wait(2.2f);
+    EXPECT_EQ(crocodile->thisAnimator->state(), "crocodile peeping");
+    Vec2 outside = crocodile->position();
+    EXPECT_EQ(outside, door->cocoOutPos->position());
+
+    game.drag(crocodile, outside + Vec2{5, 3});
+    EXPECT_TRUE(crocodile->isMoving);
+    door->pressed();
+    settle(crocodile);
+    EXPECT_EQ(crocodile->position(), outside) << "it comes back to the street, not behind the door";
+    EXPECT_TRUE(door->isOpen);
+    door->pressed();
+    game.wait(2.2f);
+    EXPECT_EQ(crocodile->position(), inside);
+    EXPECT_FALSE(door->isOpen);
+    EXPECT_FALSE(crocodile->get<Collider>()->isOn());
+}
+
+TEST_F(MonsterMusical, ThingsAnswerOnceUntilTheyHaveMoved) {
+    auto hole = game.first<ManholeMonsterMusical>();
+    hole->pressed();
+    EXPECT_EQ(hole->manholeAnimator->state(), "tap2") << "it does not wait for the view";
+    waitForTheView();
+    auto balloon = game.first<BalloonTapMonsterMusical>();
+    goTo(balloon);
+    for (int i = 0; i < 5; i++) {
+        Picture before = balloon->body->picture;
+        game.tap(balloon);
+        EXPECT_NE(balloon->body->picture, before);
+        game.wait(0.2f);
+    }
+    auto window = game.first<WindowTap>();
+    goTo(window);
+    game.tap(window);
+    EXPECT_TRUE(window->object().child(0)->isShown());
+    EXPECT_FALSE(window->get<Collider>()->isOn());
+    game.wait(1.5f);
+    EXPECT_FALSE(window->object().child(0)->isShown());
+    EXPECT_TRUE(window->get<Collider>()->isOn());
+
+    auto pumpkin = game.first<FrontPumkinTap>();
+    Vec2 home = pumpkin->whiteGhost->position();
+    goTo(pumpkin);
+    game.tap(pumpkin);
+    game.wait(2.9f);
+    EXPECT_GT(pumpkin->whiteGhost->position().y, 6);
+    game.wait(0.2f);
+    EXPECT_EQ(pumpkin->whiteGhost->position(), home);
+    EXPECT_TRUE(pumpkin->get<Collider>()->isOn());
+}
+
+TEST(MonsterMusicalScene, AnyChildCanPlayIt) { childPlays("MonsterMusical", 600); }
+
+}  // namespace monster_musical
