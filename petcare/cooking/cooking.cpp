@@ -138,7 +138,10 @@ void WorkTable::put(const Offer& offer) {
         step().thing->get<Collider>()->setOn(false);
         current--;
     }
-    for (auto& sprite : step().pictured) sprite->picture = offer.get<Sprite>()->picture;
+    for (auto& sprite : step().pictured) {
+        sprite->picture = offer.get<Sprite>()->picture;
+        if (auto edge = sprite->get<Outline>()) edge->fit();
+    }
     for (auto& visual : step().tinted) visual->colour = offer.colour.faded(visual->colour.a);
     step().thing->show();
     if (step().isAtOnce) return act();

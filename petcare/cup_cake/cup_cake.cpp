@@ -34,8 +34,8 @@ void SceneManagerCupCake::started() {
 HelpingHand::Move SceneManagerCupCake::nextMove() const {
     if (isEating) return {cake->object().isShown() ? cake->objectPointer() : nullptr, baby->object().child("Head")};
     if (completeCakeTask) return {};
-    bool isBaked = cake->object().isShown();
-    return table->nextMove(isBaked ? Ref<Object>(cakeParent) : bowl);
+    bool isLast = &table->step() == &table->steps.back();
+    return table->nextMove(!cake->object().isShown() ? bowl : isLast ? onLiner : onCream);
 }
 
 /// They come from above and go back there.
@@ -69,9 +69,13 @@ bool SceneManagerCupCake::take(const Offer& offer) {
         punchScale(cake, {0.1f, 0.1f}, 0.4f);
         return true;
     }
+    const std::string& panel = table->step().panel->name;
+    if (panel == "Powders") cakeSprite->picture = ovenCakeSprite->picture = cakeSprites.at(offer.object().index());
+    if (panel == "Ovens") ovenDoorSprite->picture = ovenDoorSprites.at(offer.object().index());
     bool isStaged = !table->step().state.empty();
     if (!isStaged) throwAway(table->step().pictured.at(0));
     table->put(offer);
+    if (auto ground = table->step().thing->get<ToppingGround>()) ground->get<Collider>()->setOn(true);
     if (isStaged) choose(nullptr, false);
     return true;
 }

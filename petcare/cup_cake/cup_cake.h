@@ -29,7 +29,8 @@ public:
 /// The child bakes one cupcake and decorates it. Its smell brings the pet, which eats it.
 class SceneManagerCupCake : public CookingRoom {
 public:
-    MANAGER(SceneManagerCupCake, CookingRoom, table, topPanels, bowl, cake, cakeSprite, cakeParent, plate, seat, panelDiaspearSound)
+    MANAGER(SceneManagerCupCake, CookingRoom, table, topPanels, bowl, cake, cakeSprite, ovenCakeSprite, cakeSprites,
+            ovenDoorSprite, ovenDoorSprites, onCream, onLiner, plate, seat, panelDiaspearSound)
     OPERATIONS(SceneManagerCupCake, ReplayButtonClick)
     /// What fills the bar after the steps of the table.
     enum Mark { topping = 16, sticker, firstBite };
@@ -38,8 +39,11 @@ public:
     Ref<Object> topPanels;  ///< all panels, one of which is shown
     Ref<Object> bowl;       ///< where ingredients go
     Ref<KitchenCupCake> cake;         ///< once it is baked
-    Ref<Sprite> cakeSprite;
-    Ref<Object> cakeParent;  ///< of all that the child puts on it
+    Ref<Sprite> cakeSprite, ovenCakeSprite;
+    std::vector<Picture> cakeSprites;  ///< by the baking powder
+    Ref<Sprite> ovenDoorSprite;
+    std::vector<Picture> ovenDoorSprites;
+    Ref<Object> onCream, onLiner;  ///< where the hand shows that decorations go
     Ref<Object> plate;       ///< where it stands when it is eaten
     Ref<Object> seat;        ///< where the pet eats
     AudioClip panelDiaspearSound;

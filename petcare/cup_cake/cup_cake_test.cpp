@@ -20,7 +20,7 @@ struct Bakery : Play {
         wait(0.7f);
     }
     void followUntil(const std::function<bool()>& isThere) {
-        for (int moves = 0; moves < 150 && !isThere(); moves++) follow();
+        for (int moves = 0; moves < 90 && !isThere(); moves++) follow();
         ASSERT_TRUE(isThere());
     }
     bool isAt(const char* panel) const { return findObject(panel) && room.table->step().panel == findObject(panel) && !room.table->isBusy; }
