@@ -150,9 +150,10 @@ void SceneManagerDressMatching::goTo(DressStep next) {
     allDragItemCreated.clear();
     open(next);
     if (next == DressStep::Done) return (void)run(finish());
-    scaleTo(dressOnPop, 0, 0.4f).then([this] {
+    motion::finishAll(Ref<Object>(dressOnPop));
+    scaleTo(dressOnPop, 0, 0.4f).then([this, size = dressOnPop->object().localScale().x] {
         reveal();
-        scaleTo(dressOnPop, 0.62f, 0.4f).ease(Ease::backOut);
+        scaleTo(dressOnPop, size, 0.4f).ease(Ease::backOut);
     });
 }
 
