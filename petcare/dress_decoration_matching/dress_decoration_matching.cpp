@@ -46,6 +46,7 @@ void DressPropsForMatching::take(Ref<DressProps> decoration) {
 void SceneManagerDressMatching::started() {
     DressMaker::started();
     level = dress_levels::next(baby->number());
+    dollSize = dressOnPop->object().localScale().x;
     dressOnPop->cut(level.dressId);
     for (auto& item : level.data) {
         dressOnPop->add(item)->hide();
@@ -150,10 +151,9 @@ void SceneManagerDressMatching::goTo(DressStep next) {
     allDragItemCreated.clear();
     open(next);
     if (next == DressStep::Done) return (void)run(finish());
-    motion::finishAll(Ref<Object>(dressOnPop));
-    scaleTo(dressOnPop, 0, 0.4f).then([this, size = dressOnPop->object().localScale().x] {
+    scaleTo(dressOnPop, 0, 0.4f).then([this] {
         reveal();
-        scaleTo(dressOnPop, size, 0.4f).ease(Ease::backOut);
+        scaleTo(dressOnPop, dollSize, 0.4f).ease(Ease::backOut);
     });
 }
 

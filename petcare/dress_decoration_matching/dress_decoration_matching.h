@@ -47,6 +47,7 @@ private:
     Routine finish();
     HelpingHand::Move nextMove() const;
     DressData level;
+    float dollSize = 1;
     std::vector<Ref<DressPropsForMatching>> allSlots;
     std::vector<Ref<DressProps>> allDragItemCreated;  ///< in this step
 };

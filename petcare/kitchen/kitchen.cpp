@@ -10,7 +10,7 @@ namespace kitchen {
 constexpr int mealsForSmiley = 3, wishesInRound = 6;
 constexpr int firstMade = 5;  // milk, juice and toast stand there on the menu
 constexpr float robotHome = -4.9f, robotAway = -9;
-constexpr Vec2 cloudMiddle{-1.35f, 1.57f};  // of the thought
+constexpr Vec2 cloudMiddle{-1.22f, 1.42f};  // of the thought
 
 namespace {
 auto& room() { return *SceneManagerKitchen::instance; }
@@ -135,7 +135,7 @@ void SceneManagerKitchen::FoodFlow() {
 }
 
 void SceneManagerKitchen::think(Ref<Object> of) {
-    constexpr float widest = 1.5f;
+    constexpr float widest = 1.4f;
     wish = of;
     Picture picture = (of->get<Offer>() ? of : of->child("Dish"))->get<Sprite>()->picture;
     Vec2 size = picture.size();
