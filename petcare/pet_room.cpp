@@ -37,8 +37,13 @@ void PetRoom::fillBar(float to, float seconds) {
     filling = number(progressBar->fill, to, seconds, [this](float fill) { progressBar->fill = fill; });
 }
 
+void PetRoom::did(int mark) {
+    if (marks.insert(mark).second) fillBar(static_cast<float>(marks.size()) / static_cast<float>(total_Number_Of_Progress), 2);
+}
+
 void PetRoom::emptyBar() {
     filling.finish();
+    marks.clear();
     progressBar->fill = 0;
 }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "core/next_game/next_game_pop_up.h"
 #include "core/pet/baby.h"
 #include "engine/sprite.h"
@@ -8,7 +10,7 @@
 class PetRoom : public Manager {
 public:
     COMPONENT(PetRoom, Manager, prefabPets, babyContainer, progressBar, touchBlocker, coinCanvas, thoughtHolder, nextGamePopUp,
-              bgSound, completeSound)
+              bgSound, completeSound, total_Number_Of_Progress)
     OPERATIONS(PetRoom, BackButtonClick)
     Ref<Object> prefabPets;     ///< the pet, where it is another one than in most rooms
     Ref<Object> babyContainer;  ///< where the pet is
@@ -18,10 +20,13 @@ public:
     Ref<NextGamePopUp> nextGamePopUp;
     AudioClip bgSound;
     std::vector<AudioClip> completeSound;
+    int total_Number_Of_Progress = 0;  ///< marks that fill the bar, in rooms that count so
 
     Ref<Baby> baby;
     Ref<Object> thought;  ///< of the next room
 
+    /// The child has done one of the things that fill the bar; each counts once.
+    void did(int mark);
     void BackButtonClick();
     void ShowNextPopUp(std::string name);
     void started() override;
@@ -39,5 +44,6 @@ protected:
 
 private:
     void thinkOfNextRoom();
+    std::set<int> marks;
     Tween filling;
 };

@@ -21,8 +21,8 @@ void Baby::beChosen() { get<Figure>()->become(petNames.at(GameManager::instance-
 
 int Baby::number() const { return static_cast<int>(std::ranges::find(petNames, get<Figure>()->figureName()) - petNames.begin()); }
 
-void Baby::dress() {
-    auto& garments = outfit().garments;
+void Baby::show(const Outfit& outfit) {
+    auto& garments = outfit.garments;
     auto& parts = clothes->children();
     for (size_t i = 0; i < parts.size(); i++) parts[i]->get<DressedPart>()->wear(i < garments.size() ? garments[i] : Garment());
 }

@@ -47,7 +47,10 @@ public:
     int number() const;
 
     /// Shows what this pet was dressed in last, wherever that was.
-    void dress();
+    void dress() { show(outfit()); }
+    /// Shows it here alone.
+    void show(const Outfit& outfit);
+    using Component::show;
     /// Puts one thing on a part: "Hat". A costume comes off as a whole.
     void wear(const std::string& part, const Garment& garment);
     void wear(const Outfit& costume);

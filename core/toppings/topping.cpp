@@ -47,7 +47,7 @@ void Topping::follow(Vec2 finger) { setPosition(finger); }
 
 void Topping::letGo() {
     for (auto& collider : collidersInBox(position(), object().localScale()))
-        if (auto ground = collider->get<ToppingGround>()) return stickTo(ground);
+        if (auto ground = collider->get<ToppingGround>(); ground && belongsOn(*ground)) return stickTo(ground);
     SoundManager::instance->PlayButtonSound(2);
     fall();
 }
@@ -99,6 +99,7 @@ void ToppingMaker::pressed() {
     SoundManager::instance->PlayButtonSound();
     taken = copyAt(item, touchingFinger().position())->get<Topping>();
     if (auto sprite = taken->get<Sprite>(); sprite && !sprite->picture) sprite->picture = get<Sprite>()->picture;
+    made(taken);
 }
 
 void ToppingMaker::dragged() {
@@ -108,6 +109,7 @@ void ToppingMaker::dragged() {
 void ToppingMaker::released() {
     if (!taken) return;
     auto grounds = findAll<ToppingGround>();
+    std::erase_if(grounds, [this](auto& one) { return !taken->belongsOn(*one); });
     auto emptiest = std::ranges::min_element(grounds, {}, [](auto& one) { return one->count(); });
     touchingFinger().hasStayed && !isTouchLost() && emptiest != grounds.end() ? taken->flyTo(*emptiest) : taken->letGo();
     taken = nullptr;

@@ -34,6 +34,9 @@ public:
     void dragged() override;
     void released() override;
 
+    /// Whether it stays there; by default anywhere.
+    virtual bool belongsOn(const ToppingGround&) const { return true; }
+
 protected:
     void stickTo(Ref<ToppingGround> ground);
 };
@@ -48,6 +51,10 @@ public:
     void pressed() override;
     void dragged() override;
     void released() override;
+
+protected:
+    /// A new one is in the child's hand.
+    virtual void made(Ref<Topping>) {}
 
 private:
     Ref<Topping> taken;

@@ -3,6 +3,7 @@
 #include "core/analytics/firebase_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "petcare/dress/levels.h"
 #include "petcare/games_manager.h"
 
 namespace dressroom {
@@ -86,6 +87,7 @@ void SceneManagerDressroom::started() {
     baby->dress();
     baby->get<Figure>()->lookAtFinger();
     baby->Play("Greet_HELLO");
+    dressOnPop->show(dress_levels::next(baby->number()));
     help->next = [this] {
         HelpingHand::Move move;
         if (!isChanging && baby->outfit().garments.empty()) move.thing = findFirst<ItemBtnClick>();
@@ -204,6 +206,11 @@ Routine SceneManagerDressroom::idle() {
         co_await seconds(float(randomInt(7, 15)));
         if (!isChanging && baby->plays("Baby_All_Through")) baby->Play(states[randomInt(0, 5)]);
     }
+}
+
+void SceneManagerDressroom::ClickOnDressMatching() {
+    SoundManager::instance->PlayButtonSound();
+    GamesManager::instance->LoadScene("DressDecorationMatching");
 }
 
 void SceneManagerDressroom::BackButtonClick() {

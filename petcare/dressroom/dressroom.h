@@ -4,6 +4,7 @@
 #include "engine/interface/tappable.h"
 #include "engine/text.h"
 #include "petcare/closet/closet.h"
+#include "petcare/dress/dress.h"
 
 namespace dressroom {
 
@@ -52,8 +53,8 @@ protected:
 class SceneManagerDressroom : public Manager {
 public:
     MANAGER(SceneManagerDressroom, Manager, bgMusic, babyContainer, allAccessories, tabs, cupboard, doors, openDoors, sock,
-            resetDressButton, customDressButton, buyPopUP, smileys, companionPlace, help)
-    OPERATIONS(SceneManagerDressroom, ResetDress, SetupCustomDress, BackButtonClick)
+            resetDressButton, customDressButton, buyPopUP, smileys, companionPlace, help, dressOnPop)
+    OPERATIONS(SceneManagerDressroom, ResetDress, SetupCustomDress, ClickOnDressMatching, BackButtonClick)
     AudioClip bgMusic;
     Ref<Object> babyContainer;
     std::vector<Ref<Object>> allAccessories;  ///< the shelves
@@ -64,12 +65,14 @@ public:
     Ref<Text> smileys;
     Ref<Object> companionPlace;
     Ref<HelpingHand> help;
+    Ref<Dress> dressOnPop;  ///< what the copying game asks for next
     Ref<Baby> baby;
 
     void show(Ref<Object> shelf);
     void choose(Ref<ItemBtnClick> item);
     void ResetDress();
     void SetupCustomDress();
+    void ClickOnDressMatching();
     void BackButtonClick();
     void started() override;
 

@@ -2,68 +2,21 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/interface/scroll_view.h"
 #include "engine/touch.h"
 
 namespace kitchen {
 
-constexpr int mealsForSmiley = 3, wishesInRound = 6, patience = 4;
-constexpr float robotHome = -4.9f, robotAway = -9, tableAway = -14, mouthSize = 1.1f;
+constexpr int mealsForSmiley = 3, wishesInRound = 6;
+constexpr int firstMade = 5;  // milk, juice and toast stand there on the menu
+constexpr float robotHome = -4.9f, robotAway = -9;
+constexpr Vec2 cloudMiddle{-1.22f, 1.42f};  // of the thought
 
 namespace {
 auto& room() { return *SceneManagerKitchen::instance; }
-void backToRest() { room().baby->Play("Baby_All_Through"); }
 }  // namespace
 
-void Offer::released() {
-    if (!isLetGo() || !room().take(*this)) return Drag::released();
-    isDragged = GameManager::instance->isDragged = false;
-    copyAt(GameManager::instance->particleEffect, position());
-    SoundManager::instance->PlayButtonSound(1);
-    setPosition(defaultPosition);
-    arrivedHome();
-}
-
-// ---- Food
-
-void Food::enabled() {
-    setPosition(defaultPosition);
-    foodIndex = 0;
-    noCount = 0;
-    for (auto& hole : bites) hole->hide();
-}
-
-void Food::pressed() {
-    Tool::pressed();
-    sayNo = false;
-    canEat = true;
-}
-
-void Food::work() {
-    if (!canEat) return;
-    if (room().isAtMouth(position())) return meetMouth();
-    bool isNear = distance(position(), room().baby->get<Figure>()->point("mouth")) < 3 && room().wants(dish);
-    if (isNear != room().baby->plays("open")) isNear ? room().baby->Play("open") : backToRest();
-}
-
-void Food::meetMouth() {
-    canEat = false;
-    if (room().wants(dish)) return bite();
-    sayNo = true;
-    room().baby->Play("Lunchroom_no_try");
-}
-
-void Food::bite() {
-    room().baby->Play("Lunchroom_Munching");
-    for (auto& crumb : room().allFoodCrumbs) crumb->colour.a = 1;
-    if (foodIndex < bites.size()) return bites.at(foodIndex++)->show();
-    hide();
-    room().eaten();
-}
-
-void Food::rest() {
-    if (room().baby->plays("open")) backToRest();
-    if (sayNo && ++noCount >= patience) room().baby->Play("Baby_Crying");
-}
+// ---- Drinks and the napkin
 
 void Drink::pressed() {
     if (!room().isHungry) return room().baby->Play("Lunchroom_no_try");
@@ -82,54 +35,7 @@ void Napkin::work() {
 }
 
 void Napkin::rest() {
-    if (room().baby->plays("Lunchroom_CLEANface")) backToRest();
-}
-
-// ---- The work tables
-
-void WorkTable::open() {
-    show();
-    get<Animator>()->reset();
-    for (auto& step : steps) {
-        step.thing->get<Collider>()->setOn(false);
-        if (step.panel) step.thing->hide();
-    }
-    float place = object().localPosition().x;
-    object().setLocalPosition({tableAway, object().localPosition().y});
-    moveLocal(this, {place, object().localPosition().y}, 0.3f);
-    begin(0);
-}
-
-void WorkTable::begin(size_t next) {
-    current = next;
-    if (step().panel)
-        room().choose(step().panel, current == 0);
-    else
-        step().thing->get<Collider>()->setOn(true);
-}
-
-void WorkTable::put(const Offer& offer) {
-    for (auto& sprite : step().pictured) sprite->picture = offer.get<Sprite>()->picture;
-    for (auto& visual : step().tinted) visual->colour = offer.colour;
-    step().thing->show();
-    step().thing->get<Collider>()->setOn(true);
-}
-
-void WorkTable::tapped() {
-    step().thing->get<Collider>()->setOn(false);
-    play(step().sound, {.overlaps = true});
-    if (step().state.empty()) return leave();
-    get<Animator>()->play(step().state);
-    after(step().seconds, [this] { begin(current + 1); });
-}
-
-void WorkTable::leave() {
-    Vec2 place = object().localPosition();
-    room().made(result);
-    moveLocal(this, {tableAway, place.y}, 1).then([this, place] {
-        hide();
-        object().setLocalPosition(place);
-    });
+    if (room().baby->plays("Lunchroom_CLEANface")) room().backToRest();
 }
 
 // ---- The room
@@ -140,16 +46,28 @@ void SceneManagerKitchen::started() {
     onPet = copy(onPet, baby);
     allFoodCrumbs = onPet->child("Crumbs")->allBelow<Visual>();
     for (auto& sprite : special) sprite->picture = specialFood.at(GameManager::instance->petCareCharacterId);
-    after(0.8f, [this] {
-        if (!isWearBib) handForBib->showWay(bibPanel->child(1), baby->object().child("Head"));
-    });
+    help->next = [this] { return nextMove(); };
 }
 
-void SceneManagerKitchen::frame() {
-    if (isPointerPressed()) handForBib->hide();
+Ref<Object> SceneManagerKitchen::dish(int button) const {
+    int made = static_cast<int>(tables.size());
+    if (button >= firstMade && button < firstMade + made) return nullptr;
+    return allFoods.at(button < firstMade ? button : button - made);
 }
 
-bool SceneManagerKitchen::isAtMouth(Vec2 place) const { return distance(place, baby->get<Figure>()->point("mouth")) < mouthSize; }
+HelpingHand::Move SceneManagerKitchen::nextMove() const {
+    Ref<Object> mouth = baby->object().child("Head");
+    if (!isWearBib) return {bibPanel->child(1), mouth};
+    if (table) {
+        auto move = table->nextMove();
+        if (wish) move.thing = wish;
+        return move;
+    }
+    if (!isHungry) return allFoodCrumbs.at(0)->colour.a == 1 ? HelpingHand::Move{onTable->child("Tissue"), mouth} : HelpingHand::Move{};
+    if (auto drink = onTable->getBelow<Drink>()) return {drink, nullptr};
+    if (auto food = onTable->getBelow<Food>(); food && wants(food->dish)) return {food, mouth};
+    return {wish, nullptr};
+}
 
 void SceneManagerKitchen::showPanel(Ref<Object> panel) {
     for (Object* other : buttonPanel->parent()->children()) other->setShown(panel == other);
@@ -166,7 +84,11 @@ bool SceneManagerKitchen::take(const Offer& offer) {
         return isOnPet;
     }
     bool isOnTable = place.x < buttonPanel->position().x - 2;
-    if (!isOnTable || (wish && wish != &offer.object())) return false;
+    if (!isOnTable || !table || table->isBusy) return false;
+    if (wish && wish != &offer.object()) {
+        refused();
+        return false;
+    }
     stopThinking();
     showPanel(nullptr);
     table->put(offer);
@@ -185,7 +107,9 @@ void SceneManagerKitchen::ChangeBibs(const Offer& offer) {
     ThoughtFood(1.5f);
 }
 
+/// While something is made the hook is only good for a giggle.
 void SceneManagerKitchen::ToggleBibPanel() {
+    if (table) return play(AudioClip("boing-small"));
     SoundManager::instance->PlayButtonSound();
     showPanel(bibPanel->isShown() && isWearBib ? buttonPanel : bibPanel);
 }
@@ -201,24 +125,31 @@ void SceneManagerKitchen::ThoughtFood(float delay) {
 
 /// A dish, milk, a dish, juice, a dish, toast.
 void SceneManagerKitchen::FoodFlow() {
-    if (isThoughtVisible || table) return;
-    int dishes = static_cast<int>(allFoods.size());
-    think(buttonPanel->child(thoughtFoodCount % 2 == 0 ? randomInt(0, dishes) : dishes + thoughtFoodCount / 2));
+    if (wish || table) return;
+    int button = firstMade + thoughtFoodCount / 2;
+    while (thoughtFoodCount % 2 == 0 && !dish(button)) button = randomInt(0, static_cast<int>(menu->children().size()));
     thoughtFoodCount++;
+    think(menu->child(button));
+    auto view = buttonPanel->get<ScrollView>();
+    view->scrollTo(view->place() - wish->position().y + buttonPanel->position().y, 0.4f);
 }
 
 void SceneManagerKitchen::think(Ref<Object> of) {
+    constexpr float widest = 1.4f;
     wish = of;
-    auto picture = of->get<Offer>() ? of->get<Sprite>() : of->child("Dish")->get<Sprite>();
-    thoughtFood->picture = picture->picture;
+    Picture picture = (of->get<Offer>() ? of : of->child("Dish"))->get<Sprite>()->picture;
+    Vec2 size = picture.size();
+    float scale = std::min(1.f, widest / std::max(size.x, size.y));
+    thoughtFood->picture = picture;
+    thoughtFood->object().setLocalScale(scale);
+    thoughtFood->object().setLocalPosition(cloudMiddle - picture.box().middle() * scale);
     thoughtCloud->show();
-    isThoughtVisible = isHungry = true;
+    isHungry = true;
     baby->Play("hungry");
 }
 
 void SceneManagerKitchen::stopThinking() {
     thoughtCloud->hide();
-    isThoughtVisible = false;
     wish = nullptr;
 }
 
@@ -229,17 +160,15 @@ bool SceneManagerKitchen::wants(const Ref<Object>& dish) const {
 // ---- The menu
 
 void SceneManagerKitchen::SelectFood(int index) {
+    if (table) return;
     SoundManager::instance->PlayButtonSound();
     forgetThought();
-    int dishes = static_cast<int>(allFoods.size());
-    if (wish == buttonPanel->child(index)) {
-        thoughtCloud->hide();
-        isThoughtVisible = false;
-        RobotMovement(robotAway, "robot_exit");
-    }
-    if (index < dishes) return serve(allFoods.at(index));
-    serve(nullptr);
-    table = tables.at(index - dishes);
+    if (wish) thoughtCloud->show();
+    if (wish == menu->child(index)) RobotMovement(robotAway, "robot_exit");
+    serve(dish(index));
+    if (dish(index)) return;
+    stopThinking();
+    table = tables.at(index - firstMade);
     onTable->hide();
     table->open();
 }
@@ -253,7 +182,9 @@ void SceneManagerKitchen::serve(Ref<Object> food) {
 
 void SceneManagerKitchen::choose(Ref<Object> panel, bool hasWish) {
     showPanel(panel);
-    if (hasWish) think(panel->child(randomInt(0, static_cast<int>(panel->children().size()))));
+    if (!hasWish) return;
+    auto offers = panel->allBelow<Offer>();
+    think(randomOf(offers));
 }
 
 void SceneManagerKitchen::made(Ref<Object> result) {
@@ -262,6 +193,18 @@ void SceneManagerKitchen::made(Ref<Object> result) {
     serve(result);
     showPanel(buttonPanel);
     isHungry = true;
+}
+
+void SceneManagerKitchen::bitten(const Meal&) {
+    thoughtCloud->hide();
+    for (auto& crumb : allFoodCrumbs) crumb->colour.a = 1;
+}
+
+/// It says what it wants instead.
+void SceneManagerKitchen::refused() {
+    if (!wish) return FoodFlow();
+    thoughtCloud->show();
+    punchScale(thoughtCloud, {0.15f, 0.15f}, 0.5f);
 }
 
 void SceneManagerKitchen::eaten() {

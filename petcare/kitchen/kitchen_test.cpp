@@ -15,14 +15,15 @@ struct Breakfast : Play {
         drag(room.bibPanel->child(1), mouth());
         wait(0.5f);
     }
-    /// The pet wishes for a dish of the menu, by its number.
-    void waitForWish(int least, int most) {
+    /// The pet wishes for a dish of the menu, or for what is made at its button.
+    void waitForWish(int made = -1) {
         waitFor(
             [&] {
-                return room.wish && room.wish->parent() == room.buttonPanel && room.wish->index() >= least &&
-                       room.wish->index() <= most;
+                if (!room.wish || room.wish->parent() != room.menu) return false;
+                return made < 0 ? bool(room.dish(room.wish->index())) : room.wish->index() == made;
             },
             12);
+        wait(0.6f);
     }
     void feed(const Ref<Object>& food) {
         for (int bites = 0; bites < 4 && food->isShown(); bites++) {
@@ -31,26 +32,27 @@ struct Breakfast : Play {
         }
     }
     void eatWish() {
-        waitForWish(0, 4);
-        int dish = room.wish->index();
+        waitForWish();
+        auto dish = room.dish(room.wish->index());
         tap(room.wish);
         wait(0.5f);
-        feed(room.allFoods.at(dish));
+        feed(dish);
     }
-    /// Puts what the pet wishes onto the table and taps whatever asks for it, until something stands ready.
-    void make(int dish) {
-        waitForWish(dish, dish);
+    /// Does what the hand shows until something stands ready.
+    void make(int button) {
+        waitForWish(button);
         tap(room.wish);
         wait(0.5f);
-        for (int taps = 0; taps < 20 && room.table; taps++) {
-            auto& step = room.table->step();
-            if (step.panel && step.panel->isShown()) {
-                drag(room.wish ? room.wish : step.panel->child(0), Vec2{-2, -3});
-                wait(0.5f);
-            }
-            tap(room.table->step().thing);
-            wait(3.5f);
+        for (int moves = 0; moves < 30 && room.table; moves++) {
+            auto move = room.help->next();
+            if (move.goal)
+                drag(move.thing, move.goal->position());
+            else if (move.thing)
+                tap(move.thing);
+            wait(1);
         }
+        ASSERT_FALSE(room.table);
+        wait(0.5f);
     }
 };
 
@@ -80,11 +82,11 @@ TEST(Kitchen, ThePetWantsWhatItThinksOf) {
     Breakfast game;
     auto& room = game.room;
     game.putOnBib();
-    game.waitForWish(0, 4);
-    int other = (room.wish->index() + 1) % 5;
-    game.tap(room.buttonPanel->child(other));
+    game.waitForWish();
+    int other = room.wish->index() == 0 ? 1 : 0;
+    room.SelectFood(other);
     game.wait(0.5f);
-    auto food = room.allFoods.at(other)->get<Food>();
+    auto food = room.dish(other)->get<Food>();
     for (int times = 0; times < 4; times++) {
         EXPECT_FALSE(room.baby->plays("Baby_Crying"));
         game.drag(food, game.mouth());
@@ -92,26 +94,26 @@ TEST(Kitchen, ThePetWantsWhatItThinksOf) {
     }
     EXPECT_EQ(food->foodIndex, 0u);
     EXPECT_TRUE(room.baby->plays("Baby_Crying")) << "asked too often";
+    EXPECT_TRUE(room.thoughtCloud->isShown()) << "it says why";
 
-    game.tap(room.buttonPanel->child(5));
+    room.SelectFood(5);
     game.wait(0.5f);
-    auto milks = room.table->step().panel;
-    int wrong = (room.wish->index() + 1) % 4;
-    game.drag(milks->child(wrong), Vec2{-2, -3});
+    auto offers = room.table->step().panel->allBelow<Offer>();
+    game.drag(room.wish == &offers[0]->object() ? offers[1] : offers[0], Vec2{-2, -3});
     game.wait(2);
-    EXPECT_TRUE(milks->isShown());
+    EXPECT_TRUE(room.table->step().panel->isShown());
+    game.tap(findObject("BibHook"));
+    game.wait(0.5f);
+    EXPECT_FALSE(room.bibPanel->isShown()) << "the hook sleeps while something is made";
 }
 
 TEST(Kitchen, TheNapkinWipesTheCrumbsAway) {
     Breakfast game;
     game.putOnBib();
-    game.waitForWish(0, 4);
-    int dish = game.room.wish->index();
-    game.tap(game.room.wish);
-    game.wait(0.5f);
-    game.drag(game.room.allFoods.at(dish), game.mouth());
+    game.eatWish();
     EXPECT_EQ(game.room.allFoodCrumbs.at(0)->colour.a, 1);
-    game.drag(game.first<Napkin>(), game.mouth());
+    auto move = game.room.help->next();
+    game.drag(move.thing, game.mouth());
     game.wait(1.1f);
     EXPECT_EQ(game.room.allFoodCrumbs.at(0)->colour.a, 0);
 }

@@ -1,0 +1,228 @@
+#include "petcare/cooking/cooking.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+
+constexpr int patience = 4;
+constexpr float tableAway = -14, mouthSize = 1.1f;
+
+namespace {
+auto& room() { return *CookingRoom::instance; }
+}  // namespace
+
+bool CookingRoom::isAtMouth(Vec2 place) const { return distance(place, baby->get<Figure>()->point("mouth")) < mouthSize; }
+
+// ---- What is offered
+
+void Offer::released() {
+    if (!isLetGo() || !room().take(*this)) return Drag::released();
+    isDragged = GameManager::instance->isDragged = false;
+    copyAt(GameManager::instance->particleEffect, position());
+    SoundManager::instance->PlayButtonSound(1);
+    setPosition(defaultPosition);
+    arrivedHome();
+}
+
+void OfferRow::created() {
+    int count = static_cast<int>(pictures.size()), rows = (count + columns - 1) / columns;
+    for (int i = 0; i < count; i++) {
+        auto one = createObject("Offer", this);
+        Vec2 cell{float(i % columns) - float(std::min(columns, count) - 1) / 2, float(rows - 1) / 2 - float(i / columns)};
+        auto sprite = one->add<Sprite>();
+        sprite->picture = pictures[i];
+        sprite->layer = Layer("UIDown");
+        Rect box = pictures[i].box();
+        float scale = size / std::max(box.size().x, box.size().y);
+        one->setLocalScale(scale);
+        one->setLocalPosition(pace * cell - box.middle() * scale);
+        auto collider = one->add<Box>();
+        collider->size = pace / scale;
+        collider->offset = box.middle();
+        auto offer = one->add<Offer>();
+        offer->willAddOffset = true;
+        if (i < static_cast<int>(colours.size())) offer->colour = colours[i];
+    }
+}
+
+void Portion::released() {
+    if (isLetGo() && object().getAbove<WorkTable>()->carried(position())) settle();
+    Drag::released();
+}
+
+// ---- Meal
+
+void Meal::enabled() {
+    setPosition(defaultPosition);
+    foodIndex = 0;
+    noCount = 0;
+    for (auto& hole : bites) hole->hide();
+}
+
+void Meal::pressed() {
+    Tool::pressed();
+    sayNo = false;
+    canEat = true;
+}
+
+void Meal::work() {
+    if (!canEat) return;
+    if (room().isAtMouth(position())) return meetMouth();
+    bool isNear = distance(position(), room().baby->get<Figure>()->point("mouth")) < 3 && room().wants(dish);
+    if (isNear != room().baby->plays("open")) isNear ? room().baby->Play("open") : room().backToRest();
+}
+
+void Meal::meetMouth() {
+    canEat = false;
+    if (room().wants(dish)) return bite();
+    sayNo = true;
+    room().baby->Play("Lunchroom_no_try");
+    room().refused();
+}
+
+void Meal::bite() {
+    room().baby->Play("Lunchroom_Munching");
+    room().bitten(*this);
+    if (foodIndex < bites.size()) return bites.at(foodIndex++)->show();
+    hide();
+    room().eaten();
+}
+
+void Meal::rest() {
+    if (room().baby->plays("open")) room().backToRest();
+    if (sayNo && ++noCount >= patience) room().baby->Play("Baby_Crying");
+}
+
+// ---- The work table
+
+void WorkTable::open() {
+    show();
+    get<Animator>()->reset();
+    isSelected.assign(steps.size(), false);
+    isBusy = false;
+    for (auto& step : steps) {
+        if (auto collider = step.thing ? step.thing->get<Collider>() : nullptr) collider->setOn(false);
+        if (step.panel && step.thing) step.thing->hide();
+        if (step.adds) step.adds->hide();
+        if (auto portion = step.thing ? step.thing->get<Portion>() : nullptr) {
+            portion->isDropped = false;
+            portion->setOn(false);
+        }
+    }
+    float place = object().localPosition().x;
+    object().setLocalPosition({tableAway, object().localPosition().y});
+    moveLocal(this, {place, object().localPosition().y}, 0.3f);
+    begin(0);
+}
+
+void WorkTable::begin(size_t next) {
+    current = next;
+    showArrows();
+    if (step().panel)
+        room().choose(step().panel, current == 0);
+    else
+        step().thing->get<Collider>()->setOn(true);
+    if (current > 0 && steps[current - 1].isRepeated) room().choose(steps[current - 1].panel, false);
+    if (step().goal) step().thing->get<Portion>()->setOn(true);
+}
+
+void WorkTable::showArrows() {
+    if (!nextButton) return;
+    bool isChoosing = !isBusy && step().panel;
+    nextButton->setShown(isChoosing && isSelected.at(current) && current + 1 < steps.size());
+    bool isBound = current == 0 || steps[current - 1].isFinal || (step().isFinal && isSelected.at(current));
+    previousButton->setShown(isChoosing && !isBound);
+}
+
+void WorkTable::put(const Offer& offer) {
+    if (!step().panel) {
+        step().thing->get<Collider>()->setOn(false);
+        current--;
+    }
+    for (auto& sprite : step().pictured) {
+        sprite->picture = offer.get<Sprite>()->picture;
+        if (auto edge = sprite->get<Outline>()) edge->fit();
+    }
+    for (auto& visual : step().tinted) visual->colour = offer.colour.faded(visual->colour.a);
+    step().thing->show();
+    if (step().isAtOnce) return act();
+    step().thing->get<Collider>()->setOn(true);
+}
+
+bool WorkTable::carried(Vec2 place) {
+    constexpr float reach = 2.2f;
+    if (distance(place, step().goal->getBelow<Collider>(true)->bounds().middle()) > reach) return false;
+    act();
+    return true;
+}
+
+void WorkTable::tapped() {
+    if (step().goal) return;
+    step().thing->get<Collider>()->setOn(false);
+    if (!step().state.empty()) return act();
+    play(step().sound, {.overlaps = true});
+    leave();
+}
+
+void WorkTable::act() {
+    isBusy = true;
+    showArrows();
+    play(step().sound, {.loops = step().lasts, .overlaps = true});
+    auto actor = step().thing->get<Animator>();
+    if (step().state.empty())
+        punchScale(step().thing, {0.15f, 0.15f}, 0.4f);
+    else
+        (actor ? actor : get<Animator>())->play(step().state);
+    if (step().adds && !step().adds->isShown())
+        after(step().seconds * 0.6f, [this, thing = step().adds] {
+            thing->show();
+            punchScale(thing, {0.15f, 0.15f}, 0.4f);
+        });
+    after(step().seconds, [this] { done(); });
+}
+
+void WorkTable::done() {
+    isBusy = false;
+    if (step().lasts) hush(step().sound);
+    isSelected.at(current) = true;
+    if (step().mark >= 0) room().did(step().mark);
+    bool isChoosing = nextButton && step().panel && (current + 1 == steps.size() || steps[current + 1].panel);
+    if (!isChoosing) return begin(current + 1);
+    if (step().thing->get<Animator>()) step().thing->hide();
+    begin(current);
+}
+
+void WorkTable::chosen() {
+    isSelected.at(current) = true;
+    showArrows();
+}
+
+void WorkTable::goOn() {
+    if (isBusy) return;
+    SoundManager::instance->PlayButtonSound();
+    begin(current + 1);
+}
+
+void WorkTable::goBack() {
+    if (isBusy) return;
+    SoundManager::instance->PlayButtonSound();
+    begin(current - 1);
+}
+
+HelpingHand::Move WorkTable::nextMove(Ref<Object> target) const {
+    if (isBusy) return {};
+    if (nextButton && nextButton->isShown()) return {nextButton, nullptr};
+    if (step().panel && step().panel->isShown()) {
+        auto offers = step().panel->allBelow<Offer>();
+        return {offers.empty() ? step().panel->child(0) : Ref<Object>(offers.back()), target ? target : step().thing};
+    }
+    return {step().thing, step().goal};
+}
+
+void WorkTable::leave() {
+    Vec2 place = object().localPosition();
+    room().made(result);
+    moveLocal(this, {tableAway, place.y}, 1).then([this, place] {
+        hide();
+        object().setLocalPosition(place);
+    });
+}

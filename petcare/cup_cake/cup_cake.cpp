@@ -1,0 +1,151 @@
+#include "petcare/cup_cake/cup_cake.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "petcare/games_manager.h"
+
+namespace cup_cake {
+
+namespace {
+auto& room() { return *SceneManagerCupCake::instance; }
+}  // namespace
+
+void Toppins::letGo() {
+    Topping::letGo();
+    if (isDropped) room().decorated(SceneManagerCupCake::topping);
+}
+
+void Sticker::letGo() {
+    Topping::letGo();
+    if (isDropped) room().decorated(SceneManagerCupCake::sticker);
+}
+
+// ---- The panels
+
+void SceneManagerCupCake::started() {
+    CookingRoom::started();
+    baby->dress();
+    for (Object* panel : topPanels->children()) panel->hide();
+    cake->setOn(false);
+    table->open();
+    help->next = [this] { return nextMove(); };
+}
+
+HelpingHand::Move SceneManagerCupCake::nextMove() const {
+    if (isEating) return {cake->object().isShown() ? cake->objectPointer() : nullptr, baby->object().child("Head")};
+    if (completeCakeTask) return {};
+    bool isLast = &table->step() == &table->steps.back();
+    return table->nextMove(!cake->object().isShown() ? bowl : isLast ? onLiner : onCream);
+}
+
+/// They come from above and go back there.
+void SceneManagerCupCake::choose(Ref<Object> panel, bool) {
+    constexpr float above = 4.5f, panelMoveSpeed = 0.35f;
+    for (Object* other : topPanels->children()) {
+        if (panel == other || !other->isShown()) continue;
+        motion::finishAll(other);
+        Vec2 home = other->localPosition();
+        play(panelDiaspearSound, {.overlaps = true});
+        moveLocal(other, home + Vec2{0, above}, panelMoveSpeed).ease(Ease::quadIn).then([other = Ref<Object>(other), home] {
+            other->hide();
+            other->setLocalPosition(home);
+        });
+    }
+    if (!panel || (panel->isShown() && !motion::isAnyRunning(panel))) return;
+    motion::finishAll(panel);
+    Vec2 home = panel->localPosition();
+    panel->show();
+    panel->setLocalPosition(home + Vec2{0, above});
+    moveLocal(panel, home, panelMoveSpeed).ease(Ease::backOut);
+}
+
+bool SceneManagerCupCake::take(const Offer& offer) {
+    constexpr float workArea = 0.2f;
+    if (table->isBusy || completeCakeTask || offer.position().y > workArea) return false;
+    Picture picture = offer.get<Sprite>()->picture;
+    if (offer.object().parent()->name == "Cakes") {
+        throwAway(cakeSprite);
+        cakeSprite->picture = picture;
+        punchScale(cake, {0.1f, 0.1f}, 0.4f);
+        return true;
+    }
+    const std::string& panel = table->step().panel->name;
+    if (panel == "Powders") cakeSprite->picture = ovenCakeSprite->picture = cakeSprites.at(offer.object().index());
+    if (panel == "Ovens") ovenDoorSprite->picture = ovenDoorSprites.at(offer.object().index());
+    bool isStaged = !table->step().state.empty();
+    if (!isStaged) throwAway(table->step().pictured.at(0));
+    table->put(offer);
+    if (auto ground = table->step().thing->get<ToppingGround>()) ground->get<Collider>()->setOn(true);
+    if (isStaged) choose(nullptr, false);
+    return true;
+}
+
+/// What the child has replaced tumbles off the table.
+void SceneManagerCupCake::throwAway(Ref<Sprite> former) {
+    if (!former->picture || !former->object().isShown()) return;
+    auto leaving = createObject("Former");
+    leaving->setPosition(former->position());
+    copyLooks(former->objectPointer(), leaving);
+    turnBy(leaving, 200, 1);
+    jump(leaving, leaving->position() + Vec2{4, -9}, 2, 1, 1).then([leaving] { leaving->destroy(); });
+}
+
+// ---- Decoration
+
+void SceneManagerCupCake::decorated(Mark mark) {
+    did(mark);
+    if (mark == topping) return table->chosen();
+    if (!std::exchange(completeCakeTask, true)) run(InstantiatePetAndMove());
+}
+
+/// All on it is now a part of it, and is bitten with it.
+void SceneManagerCupCake::freeze() {
+    for (auto& one : cake->object().allBelow<Topping>()) {
+        if (auto collider = one->get<Collider>()) collider->remove();
+        one->remove();
+        one->get<Sprite>()->masked = Masked::outside;
+    }
+    for (auto& ground : cake->object().allBelow<ToppingGround>()) ground->get<Collider>()->remove();
+}
+
+/// First a nose comes round the corner.
+Routine SceneManagerCupCake::InstantiatePetAndMove() {
+    choose(nullptr, false);
+    table->nextButton->hide();
+    table->previousButton->hide();
+    co_await seconds(1);
+    freeze();
+    plate->show();
+    jump(cake, plate->position(), 1, 1, 0.6f);
+    float edge = mainCamera()->view().max.x;
+    baby->setPosition({edge + 2.2f, seat->position().y});
+    baby->object().setLocalScale(seat->localScale());
+    baby->get<Figure>()->lookAt(cake->objectPointer());
+    co_await move(baby, {edge + 0.5f, seat->position().y}, 0.5f);
+    play(AudioClip("sniff"), {.overlaps = true});
+    baby->get<Animator>()->play("Baby_Idle_Mama");
+    co_await shake(baby, {0.08f, 0.08f}, 1.2f);
+    baby->get<Animator>()->play("walk");
+    co_await move(baby, seat->position(), 1.8f).ease(Ease::linear);
+    baby->Play("Giggle");
+    cake->defaultPosition = plate->position();
+    cake->setOn(true);
+    cake->get<Box>()->setOn(true);
+    isEating = true;
+}
+
+// ---- Eating
+
+void SceneManagerCupCake::bitten(const Meal& meal) { did(firstBite + static_cast<int>(meal.foodIndex)); }
+
+void SceneManagerCupCake::eaten() {
+    isEating = false;
+    run(reward(2));
+}
+
+void SceneManagerCupCake::ReplayButtonClick() {
+    SoundManager::instance->PlayButtonSound();
+    GamesManager::instance->LoadScene("CupCake");
+}
+
+}  // namespace cup_cake

@@ -1,0 +1,70 @@
+#pragma once
+#include "core/toppings/topping.h"
+#include "petcare/cooking/cooking.h"
+
+namespace cup_cake {
+
+/// Sprinkles and fruit, for the cream.
+class Toppins : public Topping {
+public:
+    COMPONENT(Toppins, Topping)
+    void letGo() override;
+    bool belongsOn(const ToppingGround& ground) const override { return ground.name() == "Cream"; }
+};
+
+/// For the paper liner. With the first one the cupcake is ready.
+class Sticker : public Topping {
+public:
+    COMPONENT(Sticker, Topping)
+    void letGo() override;
+    bool belongsOn(const ToppingGround& ground) const override { return ground.name() == "Liner"; }
+};
+
+/// The cupcake, once the pet is there to bite into it.
+class KitchenCupCake : public Meal {
+public:
+    COMPONENT(KitchenCupCake, Meal)
+};
+
+/// The child bakes one cupcake and decorates it. Its smell brings the pet, which eats it.
+class SceneManagerCupCake : public CookingRoom {
+public:
+    MANAGER(SceneManagerCupCake, CookingRoom, table, topPanels, bowl, cake, cakeSprite, ovenCakeSprite, cakeSprites,
+            ovenDoorSprite, ovenDoorSprites, onCream, onLiner, plate, seat, panelDiaspearSound)
+    OPERATIONS(SceneManagerCupCake, ReplayButtonClick)
+    /// What fills the bar after the steps of the table.
+    enum Mark { topping = 16, sticker, firstBite };
+
+    Ref<WorkTable> table;
+    Ref<Object> topPanels;  ///< all panels, one of which is shown
+    Ref<Object> bowl;       ///< where ingredients go
+    Ref<KitchenCupCake> cake;         ///< once it is baked
+    Ref<Sprite> cakeSprite, ovenCakeSprite;
+    std::vector<Picture> cakeSprites;  ///< by the baking powder
+    Ref<Sprite> ovenDoorSprite;
+    std::vector<Picture> ovenDoorSprites;
+    Ref<Object> onCream, onLiner;  ///< where the hand shows that decorations go
+    Ref<Object> plate;       ///< where it stands when it is eaten
+    Ref<Object> seat;        ///< where the pet eats
+    AudioClip panelDiaspearSound;
+    bool completeCakeTask = false;
+
+    bool take(const Offer& offer) override;
+    void choose(Ref<Object> panel, bool isFirst) override;
+    void made(Ref<Object>) override {}
+    void bitten(const Meal& meal) override;
+    void eaten() override;
+    /// A topping or a sticker has found its place.
+    void decorated(Mark mark);
+    void ReplayButtonClick();
+    void started() override;
+
+private:
+    Routine InstantiatePetAndMove();
+    void freeze();
+    void throwAway(Ref<Sprite> former);
+    HelpingHand::Move nextMove() const;
+    bool isEating = false;
+};
+
+}  // namespace cup_cake

@@ -1,0 +1,68 @@
+#include "petcare/cup_cake/cup_cake.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "engine/play.h"
+
+namespace cup_cake {
+
+struct Bakery : Play {
+    SceneManagerCupCake& room = *SceneManagerCupCake::instance;
+    Bakery() : Play("CupCake") { wait(1); }
+    /// Does what the helping hand would show, or waits.
+    void follow() {
+        auto move = room.help->next();
+        if (move.goal)
+            drag(move.thing, move.goal);
+        else if (move.thing)
+            tap(move.thing);
+        wait(0.7f);
+    }
+    void followUntil(const std::function<bool()>& isThere) {
+        for (int moves = 0; moves < 90 && !isThere(); moves++) follow();
+        ASSERT_TRUE(isThere());
+    }
+    bool isAt(const char* panel) const { return findObject(panel) && room.table->step().panel == findObject(panel) && !room.table->isBusy; }
+    Ref<Object> offer(const char* panel, int index) const { return findObject(panel)->allBelow<Offer>().at(index); }
+};
+
+TEST(CupCake, IsBakedDecoratedAndEaten) {
+    Bakery game;
+    auto& data = GameManager::instance->gameData;
+    int smileys = data.TotalSmiley;
+    game.followUntil([&] { return game.room.completeCakeTask; });
+    EXPECT_EQ(data.TotalSmiley, smileys);
+    game.followUntil([&] { return !game.room.cake->object().isShown(); });
+    game.waitFor([&] { return data.TotalSmiley == smileys + 1; }, 6);
+    game.wait(3);
+    EXPECT_GT(game.room.progressBar->fill, 0.99f);
+    EXPECT_TRUE(game.room.thought);
+}
+
+TEST(CupCake, ChoicesCanChangeUntilTheDoughIsMixed) {
+    Bakery game;
+    auto bowl = game.room.table->step().pictured.at(0);
+    game.drag(game.offer("Bowls", 1), Vec2{4, 2.4f});
+    game.wait(1);
+    EXPECT_FALSE(game.room.table->nextButton->isShown()) << "it was not put on the table";
+    game.drag(game.offer("Bowls", 1), game.room.bowl->position());
+    game.wait(1);
+    Picture first = bowl->picture;
+    game.drag(game.offer("Bowls", 3), game.room.bowl->position());
+    game.wait(1.5f);
+    EXPECT_FALSE(bowl->picture == first);
+    game.tap(game.room.table->nextButton);
+    game.wait(1);
+    EXPECT_TRUE(game.isAt("Flours"));
+    EXPECT_FALSE(game.room.table->nextButton->isShown());
+    game.tap(game.room.table->previousButton);
+    game.wait(1);
+    EXPECT_TRUE(game.isAt("Bowls"));
+    game.followUntil([&] { return game.isAt("Mixers") && game.room.table->nextButton->isShown(); });
+    EXPECT_FALSE(game.room.table->previousButton->isShown());
+}
+
+TEST(CupCake, AnyChildCanPlayIt) { childPlays("CupCake", 400); }
+
+}  // namespace cup_cake

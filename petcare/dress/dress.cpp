@@ -1,0 +1,119 @@
+#include "petcare/dress/dress.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/camera.h"
+#include "engine/collider.h"
+
+namespace {
+constexpr std::array<const char*, 3> typeNames{"Glitters", "Sticker", "Props"};
+}
+
+// ---- Written down
+
+std::string DressData::json() const {
+    nlohmann::ordered_json all{{"dressId", dressId}, {"dressColorId", dressColorId}, {"dressPatternId", dressPatternId}};
+    all["data"] = nlohmann::ordered_json::array();
+    for (auto& item : data)
+        all["data"].push_back({{"itemType", typeNames[static_cast<int>(item.itemType)]},
+                               {"itemId", item.itemId},
+                               {"position", {{"x", item.position.x}, {"y", item.position.y}, {"z", 0}}}});
+    return all.dump();
+}
+
+std::vector<DressData> DressData::list(const std::string& json) {
+    std::vector<DressData> all;
+    for (auto& one : nlohmann::json::parse(json)) {
+        DressData dress{.dressId = one.at("dressId"), .dressColorId = one.at("dressColorId"), .dressPatternId = one.at("dressPatternId")};
+        for (auto& item : one.at("data")) {
+            auto type = std::ranges::find(typeNames, item.at("itemType").get<std::string>());
+            if (type == typeNames.end()) continue;
+            auto& place = item.at("position");
+            dress.data.push_back({static_cast<ItemType>(type - typeNames.begin()), item.at("itemId"), {place.at("x"), place.at("y")}});
+        }
+        all.push_back(dress);
+    }
+    return all;
+}
+
+// ---- What there is
+
+const DressBook& DressBook::get() { return *objectTemplate("petcare/dress/book")->get<DressBook>(); }
+
+const std::vector<Picture>& DressBook::decorations(ItemType type) const {
+    return type == ItemType::Props ? allPropSprites : type == ItemType::Sticker ? allStickerSprites : allGlitterSprites;
+}
+
+// ---- A dress
+
+void Dress::cut(int id) {
+    base.dressId = id;
+    dress->picture = mask->picture = DressBook::get().allDress.at(id);
+    outline->picture = DressBook::get().allOutline.at(id);
+    if (auto edge = dress->get<Outline>()) edge->fit();
+}
+
+void Dress::dye(int id) {
+    base.dressColorId = id;
+    dress->colour = DressBook::get().allColorImage.at(id);
+}
+
+void Dress::print(int id) {
+    base.dressPatternId = id;
+    pattern->picture = id < 0 ? Picture() : DressBook::get().allPatternImage.at(id);
+}
+
+Ref<Sprite> Dress::add(const DressData::Item& item) {
+    auto one = createObject("Decoration", decorations)->add<Sprite>();
+    one->object().setLocalPosition(item.position);
+    one->picture = DressBook::get().decorations(item.itemType).at(item.itemId);
+    one->masked = Masked::inside;
+    one->layer = dress->layer;
+    one->order = 3;
+    return one;
+}
+
+void Dress::show(const DressData& data) {
+    cut(data.dressId);
+    dye(data.dressColorId);
+    print(data.dressPatternId);
+    for (auto& item : data.data) add(item);
+}
+
+void Dress::takeDecorations() {
+    dress->object().add<Outline>();
+    auto ground = dress->object().add<ToppingGround>();
+    ground->holder = decorations;
+    ground->cutsOff = true;
+}
+
+DressData Dress::data() const {
+    DressData all = base;
+    for (auto& one : decorations->allBelow<DressProps>(true))
+        all.data.push_back({one->_itemType, one->index, one->object().localPosition()});
+    return all;
+}
+
+/// It is as wide as a pet's chest is there, which is pressed small.
+Garment Dress::photograph() const {
+    constexpr Vec2 seen{4.8f, 4.1f}, farAway{500, 0};
+    constexpr Rect onChest{{-0.9f, -0.66f}, {0.9f, 0.98f}};
+    constexpr float pixelsPerUnit = 100;
+    auto studio = createObject("DressStudio");
+    studio->group = "DressStudio";
+    studio->setPosition(farAway);
+    auto model = copy(Ref<Object>(objectPointer()), studio);
+    model->setLocalPosition({});
+    model->setLocalTurn(0);
+    model->setLocalScale(1);
+    model->show();
+    auto camera = studio->add<Camera>();
+    camera->groups = {"DressStudio"};
+    camera->size = seen.y / 2;
+    camera->background = {1, 1, 1, 0};
+    auto picture = ::photograph(*camera, int(seen.x * pixelsPerUnit), int(seen.y * pixelsPerUnit));
+    studio->destroy();
+    Garment garment;
+    garment.motif = Picture::from(picture, onChest);
+    return garment;
+}

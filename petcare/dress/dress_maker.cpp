@@ -1,0 +1,227 @@
+#include "petcare/dress/dress_maker.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
+#include "engine/outline.h"
+#include "petcare/games_manager.h"
+
+namespace {
+
+auto& maker() { return *DressMaker::instance; }
+bool isDecoration(DressStep step) { return step >= DressStep::Props && step <= DressStep::Stickers; }
+
+ItemType typeOf(DressStep step) {
+    return step == DressStep::Props ? ItemType::Props : step == DressStep::Stickers ? ItemType::Sticker : ItemType::Glitters;
+}
+
+/// Some places around a picture's outline, as seen from its 0 0.
+std::vector<Vec2> wayAround(const Picture& picture) {
+    constexpr size_t places = 28;
+    auto texture = picture.texture();
+    auto outlines = outlinesOf(texture);
+    auto& longest = *std::ranges::max_element(outlines, {}, &std::vector<Vec2>::size);
+    Rect box = picture.box();
+    std::vector<Vec2> way;
+    for (size_t i = 0; i <= places; i++) {
+        Vec2 pixel = longest[i * longest.size() / places % longest.size()];
+        way.push_back(box.min + box.size() * Vec2{pixel.x / float(texture.width()), pixel.y / float(texture.height())});
+    }
+    return way;
+}
+
+}  // namespace
+
+// ---- Shelves
+
+void DressShelf::created() {
+    constexpr int count = 6;
+    constexpr float pace = 2.03f, largest = 1.5f;
+    for (int i = 0; i < count; i++) {
+        Vec2 place{(float(i) - (count - 1) / 2.f) * pace, 0};
+        if (!isDecoration(step)) {
+            auto one = copy(objectTemplate("petcare/dress/choice"), this)->get<DressChoice>();
+            one->object().setLocalPosition(place);
+            one->step = step;
+            one->index = i;
+            one->showOn({});
+            continue;
+        }
+        auto one = createObject("Decoration", this);
+        one->setLocalPosition(place);
+        auto sprite = one->add<Sprite>();
+        sprite->picture = DressBook::get().decorations(typeOf(step)).at(i);
+        sprite->layer = Layer("MenuObject");
+        Vec2 size = sprite->picture.size();
+        one->setLocalScale(largest / std::max(size.x, size.y));
+        one->add<Box>()->size = Vec2{1.95f, 1.95f} / one->localScale().x;
+        auto source = one->add<DressPropMaker>();
+        source->item = objectTemplate("petcare/dress/decoration");
+        source->index = i;
+        source->_itemType = typeOf(step);
+    }
+}
+
+void DressChoice::showOn(DressData now) {
+    hanger->object().setShown(step == DressStep::Shoes);
+    dress->object().setShown(step != DressStep::Shoes);
+    if (step == DressStep::Shoes) return hanger->hang(DressBook::get().allShoeSprites.at(index));
+    dress->cut(step == DressStep::Shapes ? index : now.dressId);
+    if (step == DressStep::Shapes) {
+        dress->dress->colour = DressBook::get().allColorImage.at(index);
+        return;
+    }
+    dress->dye(step == DressStep::Colours ? index : now.dressColorId);
+    if (step == DressStep::Patterns) dress->print(index);
+}
+
+void DressChoice::tapped() {
+    punchScale(this, {0.12f, 0.12f}, 0.3f);
+    switch (step) {
+        case DressStep::Shapes:
+            return maker().DressSelect(index);
+        case DressStep::Colours:
+            return maker().ColorSelect(index);
+        case DressStep::Patterns:
+            return maker().PatternSelect(index);
+        default:
+            return maker().SelectShoe(index);
+    }
+}
+
+void DressPropMaker::made(Ref<Topping> topping) {
+    auto decoration = topping->get<DressProps>();
+    decoration->index = index;
+    decoration->_itemType = _itemType;
+    maker().took(decoration);
+}
+
+// ---- The workshop
+
+void DressMaker::started() {
+    PetGame::started();
+    babyTryButton->hide();
+    for (auto& pet : {baby, wearer}) pet->beChosen();
+    baby->dress();
+    baby->get<Figure>()->lookAtFinger();
+    dress->takeDecorations();
+    for (auto& one : bottomPanels) one->hide();
+    open(DressStep::Shapes);
+}
+
+void DressMaker::open(DressStep next) {
+    constexpr float below = 2.6f;
+    if (step != DressStep::Done) {
+        auto old = Ref<Object>(shelf());
+        old->hide();
+    }
+    step = next;
+    if (step == DressStep::Done) return;
+    Vec2 place = shelf()->object().localPosition();
+    shelf()->show();
+    for (auto& one : shelf()->object().allBelow<DressChoice>()) one->showOn(dress->data());
+    motion::finishAll(Ref<Object>(shelf()));
+    shelf()->object().setLocalPosition(place - Vec2{0, below});
+    moveLocal(shelf(), place, 0.4f).ease(Ease::backOut);
+}
+
+HelpingHand::Move DressMaker::offer(int item) const {
+    auto things = shelf()->object().children();
+    HelpingHand::Move move{things.at(item + 1), nullptr};
+    if (isDecoration(step)) move.goal = dress->dress;
+    return move;
+}
+
+void DressMaker::mark(int index) {
+    for (auto& one : shelf()->object().allBelow<DressChoice>()) one->mark->setShown(one->index == index);
+}
+
+void DressMaker::sway() { shakeTurn(dressParent, 5, 0.8f); }
+
+Routine DressMaker::cut(int index) {
+    constexpr float seconds = 1;
+    isCutting = true;
+    SoundManager::instance->PlayButtonSound();
+    mark(index);
+    sheet->show();
+    auto way = wayAround(DressBook::get().allDress.at(index));
+    for (Vec2& place : way) place = place * dress->object().scale().x + sheet->position();
+    scissors->setPosition(way.front());
+    scissors->show();
+    play(AudioClip("scissors"), {.overlaps = true});
+    auto snipping = scaleTo(scissors, {1, 0.75f}, 0.1f).loops(0, Loop::backAndForth);
+    co_await follow(scissors, way, seconds);
+    snipping.stop();
+    scissors->hide();
+    dress->cut(index);
+    dressParent->show();
+    for (auto& one : dress->decorations->allBelow<DressProps>(true))
+        if (!dress->dress->get<Outline>()->holds(one->position())) one->fall();
+    hole->picture = DressBook::get().allDress.at(index);
+    sway();
+    play(AudioClip("whoosh"), {.overlaps = true});
+    Vec2 home = sheet->localPosition();
+    moveLocal(sheet, home - Vec2{0, 11}, 0.7f).ease(Ease::quadIn).then([this, home] {
+        sheet->hide();
+        sheet->setLocalPosition(home);
+        hole->picture = Picture();
+    });
+    isCutting = false;
+    cutOut();
+}
+
+void DressMaker::ColorSelect(int index) {
+    SoundManager::instance->PlayButtonSound();
+    dress->dye(index);
+    mark(index);
+    sway();
+}
+
+void DressMaker::PatternSelect(int index) {
+    SoundManager::instance->PlayButtonSound();
+    dress->print(index);
+    mark(index);
+    sway();
+}
+
+void DressMaker::SelectShoe(int index) {
+    SoundManager::instance->PlayButtonSound();
+    selectedShoeId = index;
+    shoeSelected = true;
+    mark(index);
+}
+
+// ---- On the pet
+
+Outfit DressMaker::outfit() const {
+    Outfit all;
+    all.garments.resize(4);
+    if (shoeSelected) all.garments[0] = DressBook::get().allShoeSprites.at(selectedShoeId);
+    all.garments[3] = dress->photograph();
+    return all;
+}
+
+void DressMaker::handOver() {
+    shoeSelected = true;
+    auto& designed = PetOutfits::instance->designed.at(baby->number());
+    designed = outfit();
+    baby->wear(designed);
+}
+
+void DressMaker::OpenBabyPopup() {
+    SoundManager::instance->PlayButtonSound();
+    babyPopup->show();
+    wearer->show(outfit());
+    wearer->Play("Dressup_3");
+}
+
+void DressMaker::CloseBabyPopup() {
+    SoundManager::instance->PlayButtonSound();
+    babyPopup->hide();
+}
+
+void MirrorPet::tapped() {
+    constexpr const char* states[] = {"Giggle", "Dressup_3", "Baby_dancing", "Clapping"};
+    get<Baby>()->Play(states[randomInt(0, 4)]);
+    play(AudioClip("pet-laugh"), {.overlaps = true});
+}

@@ -1,0 +1,99 @@
+#pragma once
+#include "core/hint_hand/helping_hand.h"
+#include "engine/interface/tappable.h"
+#include "petcare/closet/closet.h"
+#include "petcare/dress/dress.h"
+#include "petcare/pet_game.h"
+
+/// What a dress is made in. Each step has a shelf.
+enum class DressStep { Shapes, Colours, Patterns, Props, Glitters, Stickers, Shoes, Done };
+
+/// A row of all things for one step.
+class DressShelf : public Component {
+public:
+    COMPONENT(DressShelf, Component, step)
+    DressStep step{};
+    void created() override;
+};
+
+class DressChoice : public Tappable {
+public:
+    COMPONENT(DressChoice, Tappable, dress, hanger, mark)
+    Ref<Dress> dress;
+    Ref<Hanger> hanger;  ///< shows shoes instead
+    Ref<Object> mark;    ///< of the one that is chosen
+    DressStep step{};
+    int index = 0;
+
+    /// Looks like the dress would with it.
+    void showOn(DressData now);
+
+protected:
+    void tapped() override;
+};
+
+class DressPropMaker : public ToppingMaker {
+public:
+    COMPONENT(DressPropMaker, ToppingMaker)
+    int index = 0;
+    ItemType _itemType{};
+
+protected:
+    void made(Ref<Topping> topping) override;
+};
+
+/// Tapped, the pet in the mirror shows itself from another side.
+class MirrorPet : public Tappable {
+public:
+    COMPONENT(MirrorPet, Tappable)
+
+protected:
+    void tapped() override;
+};
+
+/// A workshop for dresses: shelf after shelf the child chooses a shape, a colour, a pattern and decorations, and looks at the
+/// chosen pet in it. What is accepted is for the games to say.
+class DressMaker : public PetGame {
+public:
+    MANAGER(DressMaker, PetGame, dress, dressParent, sheet, hole, scissors, bottomPanels, baby, babyTryButton, babyPopup, wearer, help)
+    OPERATIONS(DressMaker, OpenBabyPopup, CloseBabyPopup)
+    Ref<Dress> dress;
+    Ref<Object> dressParent;  ///< the dress on its hanger
+    Ref<Object> sheet;        ///< the cloth before it is cut
+    Ref<Mask> hole;
+    Ref<Object> scissors;
+    std::vector<Ref<DressShelf>> bottomPanels;  ///< by their steps
+    Ref<Baby> baby;
+    Ref<Object> babyTryButton, babyPopup;
+    Ref<Baby> wearer;  ///< the same pet in the mirror
+    Ref<HelpingHand> help;
+
+    DressStep step{};
+    int selectedShoeId = 0;
+    bool shoeSelected = false;
+
+    virtual void DressSelect(int index) = 0;
+    virtual void ColorSelect(int index);
+    virtual void PatternSelect(int index);
+    virtual void SelectShoe(int index);
+    /// A decoration came off its shelf.
+    virtual void took(Ref<DressProps>) {}
+    void OpenBabyPopup();
+    void CloseBabyPopup();
+    void started() override;
+
+protected:
+    /// The scissors go round the new shape, and the rest of the cloth falls down. Then `cutOut` is called.
+    Routine cut(int index);
+    virtual void cutOut() = 0;
+    void open(DressStep next);
+    Ref<DressShelf> shelf() const { return bottomPanels.at(static_cast<int>(step)); }
+    HelpingHand::Move offer(int item) const;
+    void mark(int index);
+    void sway();
+    /// The dress and the shoes, as they are now.
+    Outfit outfit() const;
+    /// The chosen pet gets it, here and everywhere.
+    void handOver();
+    bool isCutting = false;
+};

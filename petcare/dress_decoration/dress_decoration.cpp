@@ -1,0 +1,123 @@
+#include "petcare/dress_decoration/dress_decoration.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "petcare/games_manager.h"
+
+namespace dress_decoration {
+
+void SceneManagerDressDecoration::started() {
+    DressMaker::started();
+    home = baby->position();
+    homeSize = baby->object().localScale().x;
+    for (Object* one : {nextButton.get(), previousButton.get(), buttonPanel.get(), glow.get(), podium.get()}) one->hide();
+    help->next = [this] { return nextMove(); };
+}
+
+HelpingHand::Move SceneManagerDressDecoration::nextMove() const {
+    if (isCutting || !canClick || babyPopup->isShown()) return {};
+    if (step == DressStep::Done) return {buttonPanel->child("Wear"), nullptr};
+    bool isPlaced = step >= DressStep::Props && step <= DressStep::Stickers && dress->data().data.size() > size_t(step) - size_t(DressStep::Props);
+    bool isChosen = step != DressStep::Patterns || dress->data().dressPatternId >= 0;
+    bool isDecorating = step >= DressStep::Props && step <= DressStep::Stickers;
+    if (canGoOn() && step != DressStep::Shapes && isChosen && (isPlaced || !isDecorating)) return {nextButton, nullptr};
+    return offer(step == DressStep::Colours && colours > 0 ? 3 : 2);
+}
+
+// ---- The steps
+
+void SceneManagerDressDecoration::DressSelect(int index) {
+    if (!isCutting) run(cut(index));
+}
+
+void SceneManagerDressDecoration::cutOut() {
+    babyTryButton->show();
+    baby->Play("Clapping");
+    goTo(DressStep::Colours);
+}
+
+void SceneManagerDressDecoration::ColorSelect(int index) {
+    DressMaker::ColorSelect(index);
+    colours++;
+    nextButton->setShown(canGoOn());
+}
+
+void SceneManagerDressDecoration::SelectShoe(int index) {
+    DressMaker::SelectShoe(index);
+    shoe->hang(DressBook::get().allShoeSprites.at(index));
+    shoe->show();
+    jump(shoe, shoe->position(), 0.6f, 1, 0.4f);
+    play(AudioClip("boing-small"), {.overlaps = true});
+    nextButton->show();
+}
+
+bool SceneManagerDressDecoration::canGoOn() const {
+    if (step == DressStep::Colours) return colours > 1;
+    if (step == DressStep::Shoes) return shoeSelected;
+    return step != DressStep::Done;
+}
+
+void SceneManagerDressDecoration::NextButtonClick() {
+    if (!canClick || isCutting) return;
+    SoundManager::instance->PlayButtonSound();
+    goTo(static_cast<DressStep>(static_cast<int>(step) + 1));
+}
+
+void SceneManagerDressDecoration::PreviousButtonClick() {
+    if (!canClick || isCutting) return;
+    SoundManager::instance->PlayButtonSound();
+    if (step == DressStep::Done) run(goBack());
+    goTo(static_cast<DressStep>(static_cast<int>(step) - 1));
+}
+
+void SceneManagerDressDecoration::goTo(DressStep next) {
+    canClick = false;
+    after(0.5f, [this] { canClick = true; });
+    open(next);
+    bool isOnHanger = next > DressStep::Shapes && next < DressStep::Shoes;
+    dressParent->setShown(isOnHanger);
+    if (isOnHanger) sway();
+    sheet->setShown(next == DressStep::Shapes);
+    podium->setShown(next == DressStep::Shoes);
+    shoe->object().setShown(shoeSelected);
+    previousButton->setShown(next != DressStep::Shapes);
+    nextButton->setShown(canGoOn());
+    babyTryButton->setShown(next != DressStep::Shapes && next != DressStep::Done);
+    buttonPanel->setShown(next == DressStep::Done);
+    if (next == DressStep::Done) run(comeOut());
+}
+
+// ---- The pet shows it
+
+void SceneManagerDressDecoration::walk(Vec2 place, float size) {
+    constexpr float seconds = 1;
+    baby->get<Animator>()->play("walk");
+    move(baby, place, seconds).ease(Ease::linear);
+    scaleTo(baby, size, seconds).ease(Ease::linear);
+}
+
+Routine SceneManagerDressDecoration::comeOut() {
+    baby->show(outfit());
+    play(AudioClip("rattle"), {.overlaps = true});
+    walk(catwalk->position(), catwalk->localScale().x);
+    co_await seconds(1);
+    glow->show();
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    play(AudioClip("fanfare"), {.overlaps = true});
+    baby->Play("Dressup_3");
+}
+
+Routine SceneManagerDressDecoration::goBack() {
+    glow->hide();
+    walk(home, homeSize);
+    co_await seconds(1);
+    baby->dress();
+    baby->Play("Baby_All_Through");
+}
+
+void SceneManagerDressDecoration::BabyButtonClick() {
+    SoundManager::instance->PlayButtonSound();
+    handOver();
+    GamesManager::instance->LoadScene("Dressroom");
+}
+
+}  // namespace dress_decoration

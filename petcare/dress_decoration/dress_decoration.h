@@ -1,0 +1,43 @@
+#pragma once
+#include "petcare/dress/dress_maker.h"
+
+namespace dress_decoration {
+
+/// The child makes any dress it likes. The pet peeps round its screen meanwhile, and then comes out in it.
+class SceneManagerDressDecoration : public DressMaker {
+public:
+    MANAGER(SceneManagerDressDecoration, DressMaker, nextButton, previousButton, buttonPanel, glow, shoe, podium, catwalk)
+    OPERATIONS(SceneManagerDressDecoration, NextButtonClick, PreviousButtonClick, BabyButtonClick)
+    Ref<Object> nextButton, previousButton;
+    Ref<Object> buttonPanel;  ///< of the last step
+    Ref<Object> glow;
+    Ref<Hanger> shoe;     ///< the chosen shoes
+    Ref<Object> podium;   ///< where they stand
+    Ref<Object> catwalk;  ///< where the pet shows the finished dress
+
+    void DressSelect(int index) override;
+    void ColorSelect(int index) override;
+    void SelectShoe(int index) override;
+    void NextButtonClick();
+    void PreviousButtonClick();
+    /// The pet keeps the dress on.
+    void BabyButtonClick();
+    void started() override;
+
+protected:
+    void cutOut() override;
+
+private:
+    void goTo(DressStep next);
+    bool canGoOn() const;
+    HelpingHand::Move nextMove() const;
+    Routine comeOut();
+    Routine goBack();
+    void walk(Vec2 place, float size);
+    int colours = 0;  ///< that were tried
+    bool canClick = true;
+    Vec2 home;
+    float homeSize = 1;
+};
+
+}  // namespace dress_decoration

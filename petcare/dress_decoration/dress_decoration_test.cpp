@@ -1,0 +1,88 @@
+#include "petcare/dress_decoration/dress_decoration.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "engine/play.h"
+
+namespace dress_decoration {
+
+struct Workshop : Play {
+    SceneManagerDressDecoration& room = *SceneManagerDressDecoration::instance;
+    Workshop() : Play("DressDecoration") { wait(1); }
+    Ref<Object> item(int index) const { return room.bottomPanels.at(static_cast<int>(room.step))->object().child(index + 1); }
+    void choose(int index) {
+        tap(item(index));
+        wait(0.6f);
+    }
+    void goOn() {
+        tap(room.nextButton);
+        wait(0.6f);
+    }
+    void cut(int shape) {
+        tap(item(shape));
+        waitFor([this] { return room.step == DressStep::Colours; }, 5);
+        wait(1);
+    }
+    size_t decorations() const { return room.dress->data().data.size(); }
+};
+
+TEST(DressDecoration, PlaysToAPetInItsOwnDress) {
+    Workshop game;
+    game.cut(3);
+    game.choose(1);
+    EXPECT_FALSE(game.room.nextButton->isShown()) << "it comes with the second colour";
+    game.choose(4);
+    game.goOn();
+    game.choose(0);
+    game.goOn();
+    for (int shelf = 0; shelf < 3; shelf++) {
+        game.drag(game.item(shelf), game.room.dress->position() + Vec2{0, 0.8f - float(shelf) * 0.9f});
+        game.wait(0.5f);
+        game.drag(game.item(5), Vec2{-4.5f, 1});
+        game.wait(2.2f);
+        EXPECT_EQ(game.decorations(), size_t(shelf + 1)) << "what misses the dress falls down";
+        game.goOn();
+    }
+    EXPECT_FALSE(game.room.nextButton->isShown());
+    game.choose(2);
+    game.goOn();
+    game.wait(3);
+    int pet = game.room.baby->number();
+    game.tap(game.room.buttonPanel->child("Wear"));
+    game.waitFor("Dressroom");
+    game.wait(1);
+    auto& worn = PetOutfits::instance->outfits.at(pet).garments;
+    EXPECT_TRUE(worn.at(3).motif);
+    EXPECT_EQ(worn.at(0).colour, DressBook::get().allShoeSprites.at(2).colour);
+    EXPECT_TRUE(findObject("Designed")) << "it can be put on again";
+}
+
+TEST(DressDecoration, AnotherShapeKeepsWhatStillFits) {
+    Workshop game;
+    game.cut(0);
+    game.choose(0);
+    game.choose(1);
+    game.goOn();
+    game.goOn();
+    game.drag(game.item(0), game.room.dress->position() + Vec2{0, 0.3f});
+    game.drag(game.item(1), game.room.dress->position() + Vec2{2, -1.2f});
+    game.wait(0.6f);
+    ASSERT_EQ(game.decorations(), 2u);
+    for (int i = 0; i < 3; i++) {
+        game.tap(game.room.previousButton);
+        game.wait(0.6f);
+    }
+    EXPECT_EQ(game.room.step, DressStep::Shapes);
+    game.cut(2);
+    game.wait(1);
+    EXPECT_EQ(game.decorations(), 1u);
+    game.tap(game.room.babyTryButton);
+    game.wait(1);
+    EXPECT_TRUE(game.room.wearer->clothes->child("Dress")->get<DressedPart>()->worn().motif);
+    game.room.CloseBabyPopup();
+}
+
+TEST(DressDecoration, AnyChildCanPlayIt) { childPlays("DressDecoration", 300); }
+
+}  // namespace dress_decoration

@@ -1,0 +1,191 @@
+#include "petcare/dress_decoration_matching/dress_decoration_matching.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "petcare/coin_page.h"
+#include "petcare/dress/levels.h"
+
+namespace dress_decoration_matching {
+
+namespace {
+
+auto& game() { return *SceneManagerDressMatching::instance; }
+
+DressStep stepOf(ItemType type) {
+    return type == ItemType::Props ? DressStep::Props : type == ItemType::Glitters ? DressStep::Glitters : DressStep::Stickers;
+}
+
+}  // namespace
+
+// ---- Places
+
+void DressPropsForMatching::frame() {
+    constexpr float reach = 0.63f;
+    if (isTaken || game().step != stepOf(item.itemType)) return;
+    for (auto& one : findAll<DressProps>())
+        if (one->index == item.itemId && one->_itemType == item.itemType && distance(one->position(), position()) < reach)
+            return take(one);
+}
+
+void DressPropsForMatching::take(Ref<DressProps> decoration) {
+    isTaken = true;
+    Ref<Object> guest = decoration->objectPointer();
+    decoration->remove();
+    motion::stopAll(guest);
+    move(guest, position(), 0.2f).then([this, guest] {
+        copyAt(objectTemplate("core/effects/success"), position());
+        SoundManager::instance->PlayButtonSound(1);
+        get<Sprite>()->setOn(true);
+        punchScale(this, {0.3f, 0.3f}, 0.4f);
+        guest->destroy();
+        game().CheckStepComplete();
+    });
+}
+
+// ---- The game
+
+void SceneManagerDressMatching::started() {
+    DressMaker::started();
+    level = dress_levels::next(baby->number());
+    dollSize = dressOnPop->object().localScale().x;
+    dressOnPop->cut(level.dressId);
+    for (auto& item : level.data) {
+        dressOnPop->add(item)->hide();
+        auto place = dress->add(item);
+        place->setOn(false);
+        allSlots.push_back(place->object().add<DressPropsForMatching>());
+        allSlots.back()->item = item;
+    }
+    for (Object* one : {happyFace.get(), glow.get(), buttonPanel.get(), baby->objectPointer()}) one->hide();
+    help->next = [this] { return nextMove(); };
+}
+
+HelpingHand::Move SceneManagerDressMatching::nextMove() const {
+    if (isCutting || babyPopup->isShown()) return {};
+    switch (step) {
+        case DressStep::Shapes:
+            return offer(level.dressId);
+        case DressStep::Colours:
+            return offer(level.dressColorId);
+        case DressStep::Patterns:
+            return offer(level.dressPatternId);
+        case DressStep::Done:
+            return buttonPanel->isShown() && !coinCanvas->isShown() ? HelpingHand::Move{buttonPanel->child("Again"), nullptr}
+                                                                    : HelpingHand::Move{};
+        default:
+            break;
+    }
+    for (auto& slot : allSlots)
+        if (!slot->isTaken && stepOf(slot->item.itemType) == step) {
+            auto move = offer(slot->item.itemId);
+            move.goal = slot;
+            return move;
+        }
+    return {};
+}
+
+void SceneManagerDressMatching::right() {
+    copyAt(objectTemplate("core/effects/success"), dress->position());
+    SoundManager::instance->PlayButtonSound(1);
+    face->hide();
+    happyFace->show();
+    jump(dressOnTopRefPannel, dressOnTopRefPannel->position(), 0.3f, 2, 0.6f);
+    after(1.2f, [this] {
+        happyFace->hide();
+        face->show();
+    });
+}
+
+void SceneManagerDressMatching::wrong() {
+    SoundManager::instance->PlayButtonSound(2);
+    motion::finishAll(face);
+    shakeTurn(face, 18, 0.6f);
+    shake(dressOnTopRefPannel, {0.15f, 0}, 0.5f);
+}
+
+/// A second tap on the right one is no mistake.
+void SceneManagerDressMatching::DressSelect(int index) {
+    if (index != level.dressId) return wrong();
+    if (!isCutting) run(cut(index));
+}
+
+void SceneManagerDressMatching::cutOut() {
+    babyTryButton->show();
+    right();
+    goTo(DressStep::Colours);
+}
+
+void SceneManagerDressMatching::ColorSelect(int index) {
+    DressMaker::ColorSelect(index);
+    if (index != level.dressColorId) return wrong();
+    right();
+    goOnFrom(DressStep::Colours);
+}
+
+void SceneManagerDressMatching::PatternSelect(int index) {
+    DressMaker::PatternSelect(index);
+    if (index != level.dressPatternId) return wrong();
+    right();
+    goOnFrom(DressStep::Patterns);
+}
+
+void SceneManagerDressMatching::took(Ref<DressProps> decoration) { allDragItemCreated.push_back(decoration); }
+
+void SceneManagerDressMatching::CheckStepComplete() {
+    right();
+    bool isComplete = std::ranges::all_of(
+        allSlots, [this](auto& slot) { return slot->isTaken || stepOf(slot->item.itemType) != step; });
+    if (isComplete) goOnFrom(step);
+}
+
+/// To the next step that this dress has.
+void SceneManagerDressMatching::goOnFrom(DressStep done) {
+    if (done == DressStep::Colours && level.dressPatternId >= 0) return goTo(DressStep::Patterns);
+    for (DressStep next : {DressStep::Props, DressStep::Glitters, DressStep::Stickers})
+        if (next > done && std::ranges::any_of(level.data, [&](auto& item) { return stepOf(item.itemType) == next; })) return goTo(next);
+    goTo(DressStep::Done);
+}
+
+void SceneManagerDressMatching::goTo(DressStep next) {
+    for (auto& one : allDragItemCreated)
+        if (one) one->fall();
+    allDragItemCreated.clear();
+    open(next);
+    if (next == DressStep::Done) return (void)run(finish());
+    scaleTo(dressOnPop, 0, 0.4f).then([this] {
+        reveal();
+        scaleTo(dressOnPop, dollSize, 0.4f).ease(Ease::backOut);
+    });
+}
+
+/// The doll shows what the next shelf is about.
+void SceneManagerDressMatching::reveal() {
+    if (step >= DressStep::Colours) dressOnPop->dye(level.dressColorId);
+    if (step >= DressStep::Patterns) dressOnPop->print(level.dressPatternId);
+    for (size_t i = 0; i < level.data.size(); i++)
+        if (stepOf(level.data[i].itemType) <= step) dressOnPop->decorations->child(int(i))->show();
+}
+
+/// The pet comes in its new dress.
+Routine SceneManagerDressMatching::finish() {
+    constexpr float away = 16;
+    babyTryButton->hide();
+    handOver();
+    dress_levels::advance(baby->number());
+    co_await seconds(1);
+    moveBy(topRefPanel, {-away, 0}, 1).ease(Ease::quadIn);
+    play(AudioClip("whoosh"), {.overlaps = true});
+    co_await moveBy(dressHolder, {away, 0}, 1).ease(Ease::quadIn);
+    baby->show();
+    baby->get<Animator>()->play("walk");
+    co_await move(baby, catwalk->position(), 1.6f).ease(Ease::linear);
+    glow->show();
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    play(AudioClip("fanfare"), {.overlaps = true});
+    baby->Play("Dressup_3");
+    buttonPanel->show();
+    co_await seconds(2);
+    coinCanvas->show();
+    coinCanvas->get<CoinPageController>()->CollectCoin();
+}
+
+}  // namespace dress_decoration_matching
