@@ -1,6 +1,7 @@
 #include "rewards/pizza_making/kitchen.h"
 
 #include "core/game_manager/game_manager.h"
+#include "engine/figure.h"
 #include "engine/touch.h"
 #include "rewards/pizza_making/pizza_making.h"
 
@@ -208,6 +209,7 @@ Ref<ToppingsPizza> SceneManagerPizzaMaking::newTopping(Vec2 at) {
     piece->get<Sprite>()->picture = picture;
     piece->stuckSize = scaleFor(picture, selectedTopping->isItCheeseBox ? cheeseLength : length);
     piece->object().setLocalScale(piece->stuckSize);
+    baker->get<Figure>()->lookAt(piece);
     return piece;
 }
 
@@ -251,6 +253,7 @@ Routine SceneManagerPizzaMaking::AppearPhase3() {
 void SceneManagerPizzaMaking::OnCheesePutComplete() {
     nextButton1->hide();
     resetbtn1->hide();
+    baker->play("happy");
     ask();
     canSelectToppings = canCreateToppings = resetCheese = false;
     toppingsPutCount = 0;
@@ -281,6 +284,7 @@ void SceneManagerPizzaMaking::OnPizzaResetButtonClick() {
 void SceneManagerPizzaMaking::OnToppingsPutComplete() {
     nextButton2->hide();
     resetbtn1->hide();
+    baker->play("happy");
     ask();
     canSelectToppings = canCreateToppings = false;
     for (auto& one : pizza->object().allBelow<Collider>()) one->setOn(false);

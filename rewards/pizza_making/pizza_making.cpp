@@ -125,6 +125,8 @@ Routine SceneManagerPizzaMaking::deliver() {
     bunny->play("bunny walk no hand");
     co_await move(bunny, bunnyMovePos->position(), 1.5f).ease(Ease::linear);
     bunny->play("sniff");
+    showWhole(guess->child(1)->getBelow<Sprite>(), selectedTopping->picture(), 1.3f);
+    guess->get<Animator>()->play("appear");
     guess->show();
     co_await seconds(1.8f);
     guess->hide();
@@ -139,6 +141,7 @@ Routine SceneManagerPizzaMaking::RemoveBunny() {
     play(happySound);
     copyAt(objectTemplate("core/effects/hearts"), bunny->position() + Vec2{0, 3.5f});
     co_await seconds(2);
+    turnGuest();
     bunny->play("bunny pizza walk");
     co_await move(bunny, bunnyExitPos, 2.5f).ease(Ease::linear);
     bunny->play("happy with pizza anim");
@@ -150,6 +153,13 @@ Routine SceneManagerPizzaMaking::RemoveBunny() {
     co_await seconds(2);
     co_await transitCircle->get<ClosingCircle>()->close(1);
     GameManager::instance->LoadScene(object().scene().name, false);
+}
+
+/// He walks off the other way; what he holds is not mirrored.
+void SceneManagerPizzaMaking::turnGuest() {
+    pizzaBox->object().setParent(pzzaShopPart);
+    bunny->object().setLocalScale(bunny->object().localScale() * Vec2{-1, 1});
+    pizzaBox->object().setParent(bunnyPizzaHand);
 }
 
 Routine SceneManagerPizzaMaking::ShowStickerCollectPanel(Picture sticker) {

@@ -142,6 +142,7 @@ private:
     Routine DisappearStampFunctionality();
     Routine deliver();
     Routine RemoveBunny();
+    void turnGuest();
     Routine ShowStickerCollectPanel(Picture sticker);
     Routine reload();
 

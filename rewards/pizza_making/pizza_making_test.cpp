@@ -48,23 +48,92 @@ struct Cook : Play {
     void goOnUntil(const std::function<bool()>& until) {
         while (!until()) doNext();
     }
-    void pickSticker() {
+    /// Until this is what the hand would show.
+    void goOnTo(const Ref<Object>& thing) {
+        while (awaited().thing != thing) doNext();
+    }
+    void finishPizza() {
+        int before = stickers();
         goOnUntil([] { return kitchen().book->isOpen(); });
         tap(kitchen().book->allStickerPanels.at(0)->gifts.at(0));
+        goOnUntil([] { return bool(GameManager::instance->disableClickOnScreen); });
+        waitFor([&] { return stickers() == before + 1; }, 14);
+        Ref<Object> old = &kitchen().object();
+        waitFor([&] { return !old && SceneManagerPizzaMaking::instance; }, 10);
+        wait(2);
     }
 };
 
 }  // namespace
 
-TEST(PizzaMaking, PlaysFromTheOrderToANewSticker) {
+TEST(PizzaMaking, PlaysFromTheOrderToANewStickerAgainAndAgain) {
     Cook child;
-    int before = Cook::stickers();
-    child.pickSticker();
-    child.goOnUntil([] { return bool(GameManager::instance->disableClickOnScreen); });
-    child.waitFor([&] { return Cook::stickers() == before + 1; }, 14);
-    Ref<Object> old = &Cook::kitchen().object();
-    child.waitFor([&] { return !old && SceneManagerPizzaMaking::instance; }, 10);
-    child.waitFor([] { return Cook::kitchen().help->next().thing == Cook::kitchen().pizzaFull; }, 3);
+    for (int pizza = 0; pizza < 3; pizza++) child.finishPizza();
+    EXPECT_EQ(Cook::stickers(), 6);
 }
+
+TEST(PizzaMaking, CheeseThatComesTooLateCountsForNothing) {
+    Cook child;
+    auto& kitchen = Cook::kitchen();
+    child.goOnTo(kitchen.nextButton1);
+    child.tap(kitchen.nextButton1->child(0));
+    child.tap(kitchen.pizza->position() + Vec2{1, 1});
+    child.wait(2);
+    EXPECT_FALSE(kitchen.nextButton1->isShown() || kitchen.nextButton2->isShown());
+
+    auto box = [&](int id) { return kitchen.toppingList->gifts.at(id); };
+    child.waitFor([&] { return kitchen.help->next().thing != nullptr; });
+    child.drag(box(2), kitchen.pizza->position() + Vec2{-1, 1});
+    EXPECT_EQ(kitchen.toppingsPutCount, 1) << "pulled out of its panel";
+    auto piece = kitchen.pizza->toppingParent->getBelow<ToppingsPizza>();
+    child.drag(piece, Vec2{-6, 2.5f});
+    child.wait(2);
+    EXPECT_FALSE(piece) << "it fell off";
+    EXPECT_EQ(kitchen.toppingsPutCount, 1);
+    EXPECT_FALSE(kitchen.pizza->cheeseParent->allBelow<ToppingsPizza>().empty());
+}
+
+TEST(PizzaMaking, ADoubleTapOnTheGrillDoesNotServeThePizzaRaw) {
+    Cook child;
+    auto& grill = *Cook::kitchen().grill;
+    child.goOnTo(grill.grillPlayButton);
+    auto browning = [&](int stage) { return grill.stages.at(stage).layers.at(0)->colour.a; };
+    child.tap(grill.grillPlayButton);
+    child.tap(grill.grillPlayButton);
+    EXPECT_FALSE(grill.isCookingFinished);
+    child.wait(2);
+    child.tap(grill.grillPlayButton);
+    EXPECT_TRUE(grill.isCookingFinished);
+    float reached = browning(0);
+    child.wait(3);
+    EXPECT_GT(reached, 0.3f);
+    EXPECT_EQ(browning(0), reached) << "it stays as brown as it is";
+    EXPECT_EQ(browning(1), 0);
+    child.finishPizza();
+}
+
+TEST(PizzaMaking, OnlyStickersThatWereWonLeaveTheBook) {
+    Cook child;
+    auto& kitchen = Cook::kitchen();
+    auto gift = [&](int id) { return kitchen.book->allStickerPanels.at(0)->gifts.at(id); };
+    child.tap(kitchen.stickerObjectMovePos);
+    child.tap(gift(0));
+    EXPECT_TRUE(kitchen.book->isOpen()) << "in the shop it is only looked at";
+    kitchen.book->CloseStickerPanel();
+    child.goOnUntil([&] { return kitchen.book->isOpen(); });
+    child.tap(gift(1));
+    EXPECT_TRUE(kitchen.book->isOpen() && !kitchen.selectedSticker);
+    child.tap(gift(0));
+    EXPECT_TRUE(!kitchen.book->isOpen() && kitchen.selectedSticker);
+}
+
+TEST(PizzaMaking, WhoHasAllStickersGetsTheNextPizzaAllTheSame) {
+    Cook child([](GameData& player) { player.numberOfStickerToShow = {12, 12, 12}; });
+    EXPECT_EQ(Cook::kitchen().book->CheckAvailableSticker(), -1);
+    Cook::player().numberOfStickerToShow = {12, 11, 12};
+    for (int i = 0; i < 9; i++) EXPECT_EQ(Cook::kitchen().book->CheckAvailableSticker(), 1);
+}
+
+TEST(PizzaMakingByChance, AnyChildCanPlayIt) { childPlays("PizzaMaking", 400); }
 
 }  // namespace pizza_making
