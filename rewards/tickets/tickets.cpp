@@ -103,6 +103,11 @@ Routine SceneManagerToyStoreGame::takeTurns() {
 
 // ---- The presents
 
+void GiftBoxTap::created() {
+    object().child("Box")->get<Sprite>()->picture = paper;
+    object().child("Lid")->get<Sprite>()->picture = lid;
+}
+
 void GiftBoxTap::pressed() { store().openGift(&object()); }
 
 void SceneManagerToyStoreGame::openGift(Ref<Object> box) {

@@ -29,7 +29,9 @@ private:
 /// One of the presents, each with a toy.
 class GiftBoxTap : public Component {
 public:
-    COMPONENT(GiftBoxTap, Component)
+    COMPONENT(GiftBoxTap, Component, paper, lid)
+    Picture paper, lid;
+    void created() override;
     void pressed() override;
 };
 

@@ -87,7 +87,7 @@ void PlayAreaManager::started() {
 
 /// One after another, and never onto the last one.
 Routine PlayAreaManager::fillTray(std::vector<int> ids) {
-    constexpr float apart = 2.2f, rim = 1.6f;
+    constexpr float apart = 2.2f, rim = 2;
     float x = 0;
     for (int id : ids) {
         float half = mainCamera()->view().size().x / 2 - rim, from = x;
@@ -98,7 +98,7 @@ Routine PlayAreaManager::fillTray(std::vector<int> ids) {
 }
 
 void PlayAreaManager::makeToy(int id, Vec2 from) {
-    constexpr float high = 0.75f, low = 0.05f, usual = 0.3f;
+    constexpr float high = 0.65f, low = 0.05f, usual = 0.3f;
     auto toy = copyAt(toyPrefab, from, this)->get<ToyThrow>();
     toy->id = id;
     auto sprite = toy->get<Sprite>();
@@ -130,8 +130,9 @@ void ScrollViewButtonTap::tapped() {
 }
 
 void PlayAreaManager::frame() {
-    if (GameManager::instance->disableClickOnScreen || !isPointerPressed() || isPointerOverInterface()) return;
-    if (isListShown) slideList(false);
+    scrollView->setShown(!scrollContent->children().empty());
+    bool isWorldTouched = isPointerPressed() && !isPointerOverInterface() && !GameManager::instance->disableClickOnScreen;
+    if (isWorldTouched && isListShown) slideList(false);
 }
 
 void PlayAreaManager::ItemScrollViewUpDown() { slideList(!isListShown); }
