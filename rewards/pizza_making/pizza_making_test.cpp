@@ -3,6 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "core/hint_hand/tap_invitation.h"
+#include "core/player/data_helper.h"
+#include "core/player/first_rewards.h"
 #include "engine/play.h"
 
 namespace pizza_making {
@@ -11,9 +14,13 @@ namespace {
 
 /// A child that does what the hand shows, one thing after the other.
 struct Cook : Play {
-    explicit Cook(const std::function<void(GameData&)>& owned = {}) : Play("PizzaMaking") {
-        if (owned) owned(player());
-    }
+    explicit Cook(const std::function<void(GameData&)>& owned = {})
+        : Play("PizzaMaking", [&] {
+              GameData data{.loadingMainmenuNotForVeryFirstTime = true};
+              giveFirstRewards(data);
+              if (owned) owned(data);
+              DataHelper::Save(data);
+          }) {}
     static GameData& player() { return GameManager::instance->gameData; }
     static SceneManagerPizzaMaking& kitchen() { return *SceneManagerPizzaMaking::instance; }
     static int stickers() {
@@ -70,6 +77,21 @@ TEST(PizzaMaking, PlaysFromTheOrderToANewStickerAgainAndAgain) {
     Cook child;
     for (int pizza = 0; pizza < 3; pizza++) child.finishPizza();
     EXPECT_EQ(Cook::stickers(), 6);
+}
+
+TEST(PizzaMaking, ANewToppingIsSeenWithoutScrolling) {
+    constexpr int newest = 6;  // just below those that are seen at first
+    Cook child([](GameData& player) {
+        player.avalableToppinsCount = newest + 1;
+        player.showRewardNotification.at(static_cast<size_t>(Badge::pizza)) = true;
+    });
+    auto& list = *Cook::kitchen().toppingList;
+    child.waitFor([&] { return list.gifts.empty() ? (child.doNext(), false) : true; }, 60);
+    child.wait(6);
+    auto box = list.gifts.at(newest);
+    EXPECT_TRUE(box->get<TapInvitation>());
+    child.tap(box);
+    EXPECT_EQ(Cook::kitchen().selectedTopping, box);
 }
 
 TEST(PizzaMaking, CheeseThatComesTooLateCountsForNothing) {

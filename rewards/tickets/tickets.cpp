@@ -60,7 +60,7 @@ void SceneManagerToyStoreGame::started() {
     if (!shopPart) return;
     help->next = [this] { return isLocked() ? HelpingHand::Move{} : asked; };
     repeatBoxAni = run(takeTurns());
-    if (tickets() > 0) return ask(ticketToTapCollider, punchingMachine);
+    if (tickets() > 0) return ask(ticketToTapCollider->object().child("Paper"), punchingMachine->object().child("punchingMachine"));
     ticketToTapCollider->hide();
     ask(nextButton);
 }
@@ -90,7 +90,7 @@ Routine SceneManagerToyStoreGame::openWindow() {
     play(slidingSound);
     co_await move(mirror, mirrorMovePos->position(), 1);
     canTapOnGiftBox = true;
-    ask(giftBoxes.at(1));
+    ask(giftBoxes.at(0));
 }
 
 /// They take turns in asking to be chosen.

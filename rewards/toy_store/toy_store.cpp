@@ -24,6 +24,7 @@ void mark(int id, bool isInTray) {
 void ToyThrow::pressed() {
     if (GameManager::instance->disableClickOnScreen) return;
     canDrag = true;
+    Drag::onHeld(&object());
     play(drag_Sound, {.loops = true});
     SoundManager::instance->PlayButtonSound();
     poses[0] = poses[1] = touchingFinger().position();
@@ -60,6 +61,7 @@ void ToyThrow::released() {
     body->gravity = 1;
     body->speed = force * (poses[1] - poses[0]);
     play(game().move_d_sound);
+    Drag::onAccepted(&object());
 }
 
 void ToyThrow::frame() {
