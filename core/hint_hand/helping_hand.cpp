@@ -10,6 +10,11 @@ void HelpingHand::hurry() {
     isHurrying = true;
 }
 
+static Vec2 spotOn(const Object& thing) {
+    auto collider = thing.getBelow<Collider>();
+    return collider ? collider->bounds().middle() : thing.position();
+}
+
 void HelpingHand::frame() {
     Move move = next ? next() : Move{};
     if (isPointerDown()) {
@@ -23,6 +28,7 @@ void HelpingHand::frame() {
         waited = 0;
         if (hasPointed) hideHands();
     }
+    if (hasPointed && tap && tap->isShown()) tap->setPosition(spotOn(*move.thing));  // which may be on its way
     if (!move.thing || isShown()) return;
     waited += frameSeconds();
     if (waited >= (isHurrying ? soon : patience)) point(move);
@@ -32,9 +38,7 @@ void HelpingHand::point(const Move& move) {
     isHurrying = false;
     hasPointed = true;
     if (move.goal) return way->showWay(move.thing, move.goal);
-    auto collider = move.thing->getBelow<Collider>();
-    Vec2 spot = collider ? collider->bounds().middle() : move.thing->position();
-    tap->setPosition(spot);
+    tap->setPosition(spotOn(*move.thing));
     tap->show();
 }
 

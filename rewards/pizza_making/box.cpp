@@ -1,0 +1,237 @@
+#include "rewards/pizza_making/box.h"
+
+#include "core/game_manager/game_manager.h"
+#include "engine/touch.h"
+#include "rewards/pizza_making/pizza_making.h"
+
+namespace pizza_making {
+
+namespace {
+auto& game() { return *SceneManagerPizzaMaking::instance; }
+constexpr float grillX = 24, tableX = 48;
+constexpr Vec2 below{0, -8}, toTheLeft{-8, 0}, toTheRight{8, 0};
+}  // namespace
+
+// ---- The grill
+
+Routine SceneManagerPizzaMaking::AppearPhase4() {
+    co_await slideOut(toppingPanel, {14, 0});
+    PizzaAndPlane->setParent(phases.at(3));
+    showStep(3);
+    co_await scaleTo(PizzaAndPlane, 1, 0.5f);
+    pizza->object().setParent(phases.at(3));
+    goOnTo(grillX, 1.8f);
+    scaleTo(pizza, 0.7f, 0.6f);
+    co_await pizza->leap({grillX - 6, 1}, 2, 1.2f);
+    co_await move(pizza, {grillX, 1}, 0.5f);
+    grill->cancook = true;
+    ask(grill->grillPlayButton);
+}
+
+void GrillOffOn::tapped() {
+    SoundManager::instance->PlayButtonSound();
+    game().grill->OnCookOffOnButtonTap();
+}
+
+/// A second tap takes the pizza out early, but not one that came with the first.
+void Grill::OnCookOffOnButtonTap() {
+    constexpr double doubleTap = 1;
+    if (!cancook || isCookingFinished) return;
+    if (!isCookingStarted) return StartCookingPizza();
+    if (gameSeconds() - begin > doubleTap) StopCookingPizza();
+}
+
+void Grill::StartCookingPizza() {
+    isCookingStarted = true;
+    begin = gameSeconds();
+    game().ask();
+    grillPlayButton->picture = grillPlayButtonSprites.at(1);
+    play(grillSound, {.loops = true});
+    get<Animator>()->play("hot");
+    glasses->play("on");
+    browning.push_back(number(0, 1, maxCookTime, [this](float share) { progressMask->fill = share; }));
+    cooking = run(CookPizza());
+}
+
+/// Each stage takes half of the time that is left, the last one all of it.
+Routine Grill::CookPizza() {
+    for (size_t i = 0; i < stages.size(); i++) {
+        float time = maxCookTime * (i == 0 ? 0.5f : 0.25f);
+        for (auto& layer : stages[i].layers) browning.push_back(fade(layer, 1, time));
+        co_await seconds(time);
+    }
+    finish();
+}
+
+void Grill::StopCookingPizza() {
+    cooking.stop();
+    for (auto& tween : browning) tween.stop();
+    finish();
+}
+
+void Grill::finish() {
+    isCookingFinished = true;
+    hush(grillSound);
+    get<Animator>()->play("cold");
+    glasses->play("off");
+    grillPlayButton->picture = grillPlayButtonSprites.at(0);
+    game().OnPizzaReady();
+}
+
+// ---- Into the box
+
+Routine SceneManagerPizzaMaking::AppearPhase5() {
+    pizza->object().setParent(phases.at(4), true);
+    phases.at(4)->show();
+    co_await move(pizza, {grillX + 6, 1}, 0.7f);
+    goOnTo(tableX, 2);
+    co_await pizza->leap({tableX - 5, 1}, 2, 1.4f);
+    phases.at(3)->hide();
+    co_await slideIn(pizzaBox, below);
+    play(arrival, {.overlaps = true});
+    co_await pizza->leap(pizzaMovePos->position(), 1.5f, 0.8f);
+    pizza->object().setParent(pizzaBox);
+    co_await slideIn(sachetsBar, toTheLeft);
+    canTapOnSachets = true;
+    ask(sachetsBar);
+}
+
+void SachetsTap::tapped() { game().OnSachetsBarTap(touchingFinger().position()); }
+
+void SceneManagerPizzaMaking::OnSachetsBarTap(Vec2 finger) {
+    if (!std::exchange(canTapOnSachets, false)) return;
+    SoundManager::instance->PlayButtonSound();
+    ask();
+    run(packSachet(finger));
+}
+
+Routine SceneManagerPizzaMaking::packSachet(Vec2 from) {
+    auto sachet = copyAt(sachets, from, phases.at(4));
+    play(arrival, {.overlaps = true});
+    slideOut(sachetsBar, toTheLeft);
+    scaleTo(sachet, 0.65f, 0.7f);
+    co_await jump(sachet, sachetsMovePos->position(), 1.5f, 1, 1);
+    sachet->setParent(pizzaBox);
+    pizzaBox->get<Box>()->setOn(true);
+    ask(pizzaBox);
+}
+
+void PizzaBox::tapped() {
+    if (!std::exchange(isPizzaPacketOff, true)) {
+        SoundManager::instance->PlayButtonSound();
+        return game().AppearCelotap();
+    }
+    if (isClosing) {
+        punchScale(this, {0.06f, -0.08f}, 0.4f);
+        play(AudioClip("giggle"));
+    }
+    if (!game().book->isOpen() && game().selectedSticker) game().InstantiateSticker(touchingFinger().position());
+}
+
+void SceneManagerPizzaMaking::AppearCelotap() {
+    play(arrival, {.overlaps = true});
+    ask();
+    slideIn(pizzaBoxceluTape, toTheLeft).then([this] {
+        pizzaBoxceluTape->get<Collider>()->setOn(true);
+        ask(pizzaBoxceluTape);
+    });
+}
+
+void CelotapTap::tapped() {
+    SoundManager::instance->PlayButtonSound();
+    get<Collider>()->setOn(false);
+    game().PizzaPackOffAnimPlay();
+}
+
+/// The pizza does not want to: taps make it giggle until the tape holds.
+Routine SceneManagerPizzaMaking::closeBox() {
+    ask();
+    pizzaBox->isClosing = true;
+    auto lid = pizzaBox->get<Animator>();
+    lid->play("close");
+    co_await seconds(lid->length());
+    pizzaBox->isClosing = false;
+    for (auto& inside : pizzaBox->object().allBelow<Topping>()) inside->hide();
+    pizza->hide();
+    baker->play("clap");
+    co_await slideOut(pizzaBoxceluTape, toTheLeft);
+    pizzaBox->object().setParent(phases.at(5));
+    run(AppearPhase6());
+}
+
+// ---- The stamp
+
+Routine SceneManagerPizzaMaking::AppearPhase6() {
+    showStep(5);
+    play(arrival, {.overlaps = true});
+    co_await slideIn(stamp, toTheRight);
+    canTapOnStamp = true;
+    ask(stamp);
+}
+
+void SceneManagerPizzaMaking::OnStampButtonTap() {
+    if (!std::exchange(canTapOnStamp, false)) return;
+    canSelectSticker = false;
+    ask();
+    slideIn(stampLine, below).then([this] {
+        canSelectStamps = true;
+        canSelectSticker = isStickerPanelAppeared;
+        ask(stampLine->getBelow<StampChoice>());
+    });
+}
+
+void StampChoice::tapped() { game().OnStampSelect(&object()); }
+
+void SceneManagerPizzaMaking::OnStampSelect(Ref<Object> image) {
+    if (!std::exchange(canSelectStamps, false)) return;
+    SoundManager::instance->PlayButtonSound();
+    canSelectSticker = false;
+    if (selectedStampImage) selectedStampImage->get<Sprite>()->colour.a = 1;
+    selectedStampImage = image;
+    image->get<Sprite>()->colour.a = 0.6f;
+    ask();
+    run(DoStampAnimation());
+}
+
+Routine SceneManagerPizzaMaking::DoStampAnimation() {
+    co_await slideOut(stampLine, below);
+    Vec2 home = stamp->position();
+    RandomAppearSoundPlay();
+    co_await jump(stamp, stampSprite->position(), 2, 1, 0.7f);
+    stampSprite->picture = selectedStampImage->get<Sprite>()->picture;
+    stampSprite->show();
+    play(stamping);
+    punchScale(pizzaBox, {0.05f, -0.05f}, 0.4f);
+    co_await jump(stamp, home, 2, 1, 0.7f);
+    canTapOnStamp = true;
+    if (!std::exchange(isStickerPanelAppeared, true)) co_await slideIn(stickerCalander, toTheLeft);
+    canSelectSticker = true;
+    ask(stickerCalander);
+}
+
+// ---- Stickers on the box
+
+void SceneManagerPizzaMaking::OnStickerButtonTap(const Picture& picture) {
+    if (!canSelectSticker) return;
+    selectedSticker = picture;
+    if (!std::exchange(isStampPanelDisappeared, true)) run(DisappearStampFunctionality());
+    ask(pizzaBox);
+}
+
+Routine SceneManagerPizzaMaking::DisappearStampFunctionality() {
+    canSelectStamps = canTapOnStamp = false;
+    if (stampLine->isShown()) co_await slideOut(stampLine, below);
+    co_await slideOut(stamp, toTheRight);
+}
+
+void SceneManagerPizzaMaking::InstantiateSticker(Vec2 pos) {
+    constexpr float length = 1.3f;
+    auto sticker = copyAt(stickerPrefab, pos, pizzaBox);
+    showWhole(sticker->getBelow<Sprite>(), selectedSticker, length);
+    punchScale(sticker, {0.2f, 0.2f}, 0.3f);
+    play(putSound, {.overlaps = true});
+    nextButtonPhase6->show();
+    ask(nextButtonPhase6);
+}
+
+}  // namespace pizza_making

@@ -1,0 +1,82 @@
+#pragma once
+#include "engine/animator.h"
+#include "engine/audio.h"
+#include "engine/interface/tappable.h"
+#include "engine/sprite.h"
+
+namespace pizza_making {
+
+/// Bakes the pizza in three stages, or as far as the child lets it.
+class Grill : public Component {
+public:
+    COMPONENT(Grill, Component, progressMask, grillPlayButton, grillPlayButtonSprites, stages, glasses, grillSound, maxCookTime)
+    struct Stage {
+        std::vector<Ref<Sprite>> layers;  ///< cheese and crust, as they look then
+        RECORD(Stage, layers)
+    };
+    Ref<Sprite> progressMask;
+    Ref<Sprite> grillPlayButton;
+    std::vector<Picture> grillPlayButtonSprites;  ///< idle and cooking
+    std::vector<Stage> stages;
+    Ref<Animator> glasses;
+    AudioClip grillSound;
+    float maxCookTime = 7;
+    bool cancook = false, isCookingStarted = false, isCookingFinished = false;
+
+    void OnCookOffOnButtonTap();
+
+private:
+    void StartCookingPizza();
+    void StopCookingPizza();
+    Routine CookPizza();
+    void finish();
+    std::vector<Tween> browning;
+    RoutineHandle cooking;
+    double begin = 0;
+};
+
+class GrillOffOn : public Tappable {
+public:
+    COMPONENT(GrillOffOn, Tappable)
+
+protected:
+    void tapped() override;
+};
+
+class SachetsTap : public Tappable {
+public:
+    COMPONENT(SachetsTap, Tappable)
+
+protected:
+    void tapped() override;
+};
+
+/// The first tap wants it closed; later on stickers stay where it is tapped.
+class PizzaBox : public Tappable {
+public:
+    COMPONENT(PizzaBox, Tappable)
+    bool isPizzaPacketOff = false;  ///< it is to be closed
+    bool isClosing = false;
+
+protected:
+    void tapped() override;
+};
+
+class CelotapTap : public Tappable {
+public:
+    COMPONENT(CelotapTap, Tappable)
+
+protected:
+    void tapped() override;
+};
+
+/// One of the pictures that the stamp can print.
+class StampChoice : public Tappable {
+public:
+    COMPONENT(StampChoice, Tappable)
+
+protected:
+    void tapped() override;
+};
+
+}  // namespace pizza_making

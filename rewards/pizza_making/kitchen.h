@@ -1,0 +1,109 @@
+#pragma once
+#include "core/drag/rolling_pin.h"
+#include "core/toppings/topping.h"
+#include "engine/animator.h"
+#include "engine/audio.h"
+#include "engine/sprite.h"
+#include "rewards/gifts/gift_list.h"
+
+namespace pizza_making {
+
+/// The dough grows and turns under it, and giggles.
+class Rolling_pin_drag : public RollingPin {
+public:
+    COMPONENT(Rolling_pin_drag, RollingPin, flat_doe, flat_doe_shadow, face, sound)
+    Ref<Object> flat_doe;
+    Ref<Sprite> flat_doe_shadow;
+    Ref<Animator> face;
+    AudioClip sound;
+    bool canDrag = true;
+
+protected:
+    void rolled(int strokes) override;
+    void rest() override;
+};
+
+/// One of the sauces.
+class OnSauseCupTap : public Tappable {
+public:
+    COMPONENT(OnSauseCupTap, Tappable, image, tick, sauce)
+    Ref<Sprite> image;
+    Ref<Object> tick;
+    Colour sauce;
+    void created() override { image->colour = sauce; }
+
+protected:
+    void tapped() override;
+};
+
+/// Spreads the sauce while the finger rubs it over the pizza.
+class Spoon : public Component {
+public:
+    COMPONENT(Spoon, Component, spoonColorSprites, spoonSound, rubSound)
+    std::vector<Ref<Sprite>> spoonColorSprites;  ///< what takes the sauce's colour
+    AudioClip spoonSound, rubSound;
+    bool candrag = true;
+
+    void AnimateSpoon();
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+
+private:
+    Vec2 prevMousePos;
+    bool isFirstTime = true;
+    Routine wiggle();
+};
+
+class Pizza : public Tappable {
+public:
+    COMPONENT(Pizza, Tappable, pizza_sauce_white, sauce_splash, pizza_Shadow, cheeseParent, toppingParent)
+    Ref<Sprite> pizza_sauce_white, sauce_splash;
+    Ref<Object> pizza_Shadow;
+    Ref<Object> cheeseParent, toppingParent;
+
+    /// From now on pieces come under this, and those that lie on the pizza stay there for good.
+    void putOn(Ref<Object> ToppingLayer);
+    void spread(int strokes);
+    /// What the child has chosen comes there.
+    void put(Vec2 place);
+    /// With a shadow that grows as it flies.
+    Tween leap(Vec2 to, float height, float seconds);
+
+protected:
+    void tapped() override;
+
+private:
+    float full = 0;
+};
+
+/// A cheese or a topping in its panel. Tapped, it is the one that a tap on the pizza puts there; it can be pulled out, too.
+class ToppinSelect : public Gift {
+public:
+    COMPONENT(ToppinSelect, Gift, tick, isItCheeseBox)
+    Ref<Object> tick;
+    bool isItCheeseBox = false;
+
+    void dragged() override;
+    void released() override;
+    Picture picture() const { return image->get<Sprite>()->picture; }
+
+protected:
+    void chosen() override;
+
+private:
+    Ref<Topping> pulled;
+};
+
+/// A piece on the pizza. Off it, it falls away.
+class ToppingsPizza : public Topping {
+public:
+    COMPONENT(ToppingsPizza, Topping)
+    void letGo() override;
+    void released() override;
+
+private:
+    bool isCounted = false;
+};
+
+}  // namespace pizza_making

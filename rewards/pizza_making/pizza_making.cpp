@@ -1,0 +1,178 @@
+#include "rewards/pizza_making/pizza_making.h"
+
+#include "core/ads/ad_manager.h"
+#include "core/game_frame/closing_circle.h"
+#include "core/game_manager/game_manager.h"
+#include "engine/camera.h"
+
+namespace pizza_making {
+
+namespace {
+auto& game() { return *SceneManagerPizzaMaking::instance; }
+}  // namespace
+
+void PizzaButtonTap::answer() {
+    SoundManager::instance->PlayButtonSound();
+    get<Collider>()->setOn(false);
+    game().TransitGameToPizzaMakingPart();
+}
+
+void ObjectTapAndAnimation::answer() {
+    if (!std::exchange(canPlay, false)) return;
+    get<Animator>()->play("play");
+    play(sound, {.overlaps = true});
+}
+
+void GuestTap::pressed() {
+    play(laugh);
+    punchScale(this, {0.06f, -0.08f}, 0.4f);
+    copyAt(objectTemplate("core/effects/hearts"), position() + Vec2{0, 3.5f});
+}
+
+// ---- The shop
+
+void SceneManagerPizzaMaking::started() {
+    hasNewTopping = beginVisit(Badge::pizza, bgmusic);
+    AdManager::instance->ShowBanner();
+    bunnyExitPos = bunny->position();
+    book->ReadyStickerPanel();
+    help->next = [this] { return GameManager::instance->disableClickOnScreen ? HelpingHand::Move{} : asked; };
+    ask(pizzaFull);
+    after(0.2f, [this] {
+        play(greeting);
+        shopBaker->play("wave");
+    });
+}
+
+void SceneManagerPizzaMaking::ask(Ref<Object> thing, Ref<Object> goal) {
+    asked = {thing, goal};
+    help->hurry();
+}
+
+void SceneManagerPizzaMaking::TransitGameToPizzaMakingPart() {
+    ask();
+    run(orderPizza());
+}
+
+Routine SceneManagerPizzaMaking::orderPizza() {
+    auto circle = transitCircle->get<ClosingCircle>();
+    co_await circle->close(1);
+    pzzaShopPart->hide();
+    pizzaMakingPart->show();
+    run(AppearPhase1());
+    co_await circle->open(1);
+}
+
+// ---- From step to step
+
+void SceneManagerPizzaMaking::showStep(int step) {
+    phases.at(step)->show();
+    if (step > 0) phases.at(step - 1)->hide();
+}
+
+Tween SceneManagerPizzaMaking::slideIn(Ref<Object> thing, Vec2 from) {
+    thing->show();
+    Vec2 home = thing->localPosition();
+    thing->setLocalPosition(home + from);
+    RandomAppearSoundPlay();
+    return moveLocal(thing, home, 0.8f).ease(Ease::backOut);
+}
+
+Tween SceneManagerPizzaMaking::slideOut(Ref<Object> thing, Vec2 by) {
+    Vec2 home = thing->localPosition();
+    RandomAppearSoundPlay();
+    return moveLocal(thing, home + by, 0.7f).ease(Ease::quadIn).then([thing, home] {
+        thing->hide();
+        thing->setLocalPosition(home);
+    });
+}
+
+Tween SceneManagerPizzaMaking::goOnTo(float x, float seconds) {
+    constexpr float besideTheView = 4.7f;
+    baker->play("run");
+    Vec2 place{x + besideTheView, baker->position().y};
+    move(baker, place, seconds).ease(Ease::quadInOut).then([this] { baker->play("idle"); });
+    return move(mainCamera(), {x, 0}, seconds).ease(Ease::quadInOut);
+}
+
+// ---- The guest takes the box
+
+void SceneManagerPizzaMaking::OnNextButtonPhase6Tap() {
+    ask();
+    nextButtonPhase6->hide();
+    selectedSticker = {};
+    GameManager::instance->disableClickOnScreen = true;
+    run(deliver());
+}
+
+Routine SceneManagerPizzaMaking::deliver() {
+    co_await slideOut(stickerCalander, {-8, 0});
+    auto circle = transitCircle->get<ClosingCircle>();
+    transitCircle->setPosition(mainCamera()->position());
+    co_await circle->close(1);
+    pizzaBox->object().setParent(pzzaShopPart);
+    pizzaBox->setPosition(pizzaBoxModifiedTransform->position());
+    pizzaBox->object().setLocalTurn(pizzaBoxModifiedTransform->localTurn());
+    pizzaBox->object().setLocalScale(pizzaBoxModifiedTransform->localScale());
+    pizzaMakingPart->hide();
+    pizzaFull->hide();
+    pzzaShopPart->show();
+    mainCamera()->setPosition({});
+    transitCircle->setPosition({});
+    co_await circle->open(1);
+
+    play(greeting);
+    bunny->play("bunny walk no hand");
+    co_await move(bunny, bunnyMovePos->position(), 1.5f).ease(Ease::linear);
+    bunny->play("sniff");
+    showWhole(guess->child(1)->getBelow<Sprite>(), selectedTopping->picture(), 1.3f);
+    guess->get<Animator>()->play("appear");
+    guess->show();
+    co_await seconds(1.8f);
+    guess->hide();
+    bunny->play("bunny idle no hand");
+    co_await jump(pizzaBox, pizzaToHandTransform->position(), 1, 1, 0.7f);
+    pizzaBox->object().setParent(bunnyPizzaHand);
+    bunny->play("happy with pizza anim");
+    run(RemoveBunny());
+}
+
+Routine SceneManagerPizzaMaking::RemoveBunny() {
+    play(happySound);
+    copyAt(objectTemplate("core/effects/hearts"), bunny->position() + Vec2{0, 3.5f});
+    co_await seconds(2);
+    turnGuest();
+    bunny->play("bunny pizza walk");
+    co_await move(bunny, bunnyExitPos, 2.5f).ease(Ease::linear);
+    bunny->play("happy with pizza anim");
+    int sheet = book->CheckAvailableSticker();
+    if (sheet >= 0) {
+        Picture sticker = book->win(sheet);
+        co_await ShowStickerCollectPanel(sticker);
+    }
+    co_await seconds(2);
+    co_await transitCircle->get<ClosingCircle>()->close(1);
+    GameManager::instance->LoadScene(object().scene().name, false);
+}
+
+/// He walks off the other way; what he holds is not mirrored.
+void SceneManagerPizzaMaking::turnGuest() {
+    pizzaBox->object().setParent(pzzaShopPart);
+    bunny->object().setLocalScale(bunny->object().localScale() * Vec2{-1, 1});
+    pizzaBox->object().setParent(bunnyPizzaHand);
+}
+
+Routine SceneManagerPizzaMaking::ShowStickerCollectPanel(Picture sticker) {
+    play(panel_on_Sound);
+    showWhole(stickerObjectImage, sticker, 3.4f);
+    stickerCollectPanel->show();
+    co_await seconds(1.4f);
+    RandomAppearSoundPlay();
+    Vec2 size = stickerObjectImage->object().localScale();
+    scaleTo(stickerObjectImage, size * 0.3f, 0.6f);
+    co_await move(stickerObjectImage, stickerObjectMovePos->position(), 0.6f);
+    stickerCollectPanel->hide();
+    stickerObjectMovePos->getBelow<Animator>()->play("calender");
+}
+
+}  // namespace pizza_making

@@ -1,0 +1,68 @@
+#include "rewards/pizza_making/sticker_book.h"
+
+#include "core/game_manager/game_manager.h"
+#include "rewards/pizza_making/pizza_making.h"
+
+namespace pizza_making {
+
+namespace {
+auto& game() { return *SceneManagerPizzaMaking::instance; }
+auto& wonOf(int sheet) { return GameManager::instance->gameData.numberOfStickerToShow.at(sheet); }
+}  // namespace
+
+void StickerBook::ReadyStickerPanel() {
+    for (int sheet = 0; sheet < static_cast<int>(allStickers.size()); sheet++)
+        allStickerPanels.at(sheet)->fill(allStickers[sheet].stickers, wonOf(sheet));
+}
+
+void StickerBook::SelectStickerPanel(int id) {
+    SoundManager::instance->PlayButtonSound();
+    allStickerPanels.at(selectedStickerPanelId)->hide();
+    selectedStickerPanelId = id;
+    allStickerPanels.at(id)->show();
+}
+
+void StickerBook::open(bool toUse) {
+    auto& app = *GameManager::instance;
+    app.disableClickOnScreen = app.disableClickOnUI = true;
+    canUseSticker = canUseSticker || toUse;
+    show();
+}
+
+void StickerBook::CloseStickerPanel() {
+    auto& app = *GameManager::instance;
+    hide();
+    app.disableClickOnScreen = app.disableClickOnUI = false;
+    if (game().canSelectSticker) game().nextButtonPhase6->show();
+}
+
+int StickerBook::CheckAvailableSticker() const {
+    int count = static_cast<int>(allStickers.size());
+    auto isLeft = [&](int sheet) { return wonOf(sheet) < static_cast<int>(allStickers[sheet].stickers.size()); };
+    if (int any = randomInt(0, count); isLeft(any)) return any;
+    for (int sheet = 0; sheet < count; sheet++)
+        if (isLeft(sheet)) return sheet;
+    return -1;
+}
+
+Picture StickerBook::win(int sheet) {
+    int index = wonOf(sheet)++;
+    GameManager::instance->SaveGameData();
+    allStickerPanels.at(sheet)->gifts.at(index)->setWon(true);
+    return allStickers.at(sheet).stickers.at(index);
+}
+
+void StickerCalanderTap::answer() {
+    SoundManager::instance->PlayButtonSound();
+    get<Animator>()->play("calender");
+    game().book->open(canUseSticker);
+}
+
+void Stickers::chosen() {
+    auto& book = *game().book;
+    if (!book.canUseSticker) return;
+    book.CloseStickerPanel();
+    game().OnStickerButtonTap(image->get<Sprite>()->picture);
+}
+
+}  // namespace pizza_making

@@ -1,0 +1,189 @@
+#include "rewards/tickets/tickets.h"
+
+#include "core/game_frame/closing_circle.h"
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/log.h"
+#include "engine/touch.h"
+
+namespace {
+auto& store() { return *SceneManagerToyStoreGame::instance; }
+bool isLocked() { return GameManager::instance->disableClickOnScreen; }
+}  // namespace
+
+// ---- The ticket
+
+void TicketTap::pressed() {
+    if (isLocked() || !store().canDragTicket) return;
+    if (store().tickets() < 1) {
+        play(store().no_Sound);
+        return log("ticket count = 0");
+    }
+    SoundManager::instance->PlayButtonSound();
+    handTouchTo(copyAt(ticketPrefab, touchingFinger().position()));
+}
+
+void TicketDrag::dragged() {
+    if (isLocked() || isGone) return;
+    setPosition(touchingFinger().position());
+    for (auto& collider : collidersInBox(position(), object().localScale()))
+        if (collider->name() == "punchingMachine") {
+            isGone = true;
+            destroy();
+            return store().spendTicket();
+        }
+}
+
+void TicketDrag::released() {
+    if (std::exchange(isGone, true)) return;
+    moveBy(this, {0, 0.5f}, 0.3f).then([this] {
+        play(store().move_d_sound);
+        move(this, {position().x, -10}, 1).ease(Ease::quadIn).then([this] { destroy(); });
+    });
+}
+
+int SceneManagerToyStoreGame::tickets() const {
+    auto& player = GameManager::instance->gameData;
+    return std::clamp(static_cast<int>(allToySprites.size()) - player.totalNumberOfActiveToy, 0, player.avalableTicketCount);
+}
+
+void SceneManagerToyStoreGame::showTickets(int count) {
+    if (ticket) ticket->text = std::to_string(count);
+}
+
+// ---- The shop
+
+void SceneManagerToyStoreGame::started() {
+    allToySprites = allGifts()->allToySprites;
+    beginVisit(Badge::toys, bgMusic);
+    showTickets(tickets());
+    if (!shopPart) return;
+    help->next = [this] { return isLocked() ? HelpingHand::Move{} : asked; };
+    repeatBoxAni = run(takeTurns());
+    if (tickets() > 0) return ask(ticketToTapCollider->object().child("Paper"), punchingMachine->object().child("punchingMachine"));
+    ticketToTapCollider->hide();
+    ask(nextButton);
+}
+
+void SceneManagerToyStoreGame::ask(Ref<Object> thing, Ref<Object> goal) {
+    asked = {thing, goal};
+    if (help) help->hurry();
+}
+
+/// The machine chews it and burps.
+void SceneManagerToyStoreGame::spendTicket() {
+    canDragTicket = false;
+    ask();
+    showTickets(tickets() - 1);
+    ticketToTapCollider->setOn(false);
+    nextButton->object().parent()->hide();
+    play(dragRightSound);
+    play(ticket_Sound, {.delay = 0.4f});
+    punchingMachine->play("chew");
+    bunny->play("bunny shop idle2");
+    cashRegisterAnimator->play("cash register");
+    run(openWindow());
+}
+
+Routine SceneManagerToyStoreGame::openWindow() {
+    co_await seconds(2);
+    play(slidingSound);
+    co_await move(mirror, mirrorMovePos->position(), 1);
+    canTapOnGiftBox = true;
+    ask(giftBoxes.at(0));
+}
+
+/// They take turns in asking to be chosen.
+Routine SceneManagerToyStoreGame::takeTurns() {
+    for (size_t countBoxAni = 0;; countBoxAni++) {
+        giftBoxes.at(countBoxAni % giftBoxes.size())->play("choose me");
+        co_await seconds(canTapOnGiftBox ? 1.f : 2.2f);
+    }
+}
+
+// ---- The presents
+
+void GiftBoxTap::created() {
+    object().child("Box")->get<Sprite>()->picture = paper;
+    object().child("Lid")->get<Sprite>()->picture = lid;
+}
+
+void GiftBoxTap::pressed() { store().openGift(&object()); }
+
+void SceneManagerToyStoreGame::openGift(Ref<Object> box) {
+    if (!std::exchange(canTapOnGiftBox, false)) {
+        if (motion::isAnyRunning(box)) return;
+        punchScale(box, {0.08f, -0.1f}, 0.4f);
+        return play(AudioClip("boing-small"));
+    }
+    SoundManager::instance->PlayButtonSound();
+    repeatBoxAni.stop();
+    ask();
+    run(unpack(box));
+}
+
+Routine SceneManagerToyStoreGame::unpack(Ref<Object> box) {
+    shiftOrder(box, 300);
+    scaleTo(box, box->localScale() * 1.5f, 1);
+    co_await jump(box, giftBoxAppearPos->position(), 1.5f, 1, 1);
+    box->get<Animator>()->play("box anim");
+    play(gift_open_Sound, {.delay = 0.5f});
+    co_await seconds(1);
+    AppearToyBalloon(box->position());
+}
+
+void SceneManagerToyStoreGame::AppearToyBalloon(Vec2 from) {
+    constexpr float length = 2;
+    auto& player = GameManager::instance->gameData;
+    toyBalloon->id = player.totalNumberOfActiveToy++;
+    player.avalableTicketCount--;
+    GameManager::instance->SaveGameData();
+    showWhole(toyBalloon->toy, allToySprites.at(toyBalloon->id), length);
+    toyBalloon->setPosition(from);
+    toyBalloon->show();
+    toyBalloon->object().setLocalScale(0.3f);
+    play(move_d_sound);
+    scaleTo(toyBalloon, 1, 0.8f).ease(Ease::backOut);
+    moveBy(toyBalloon, {0, 2.6f}, 1.5f).ease(Ease::sineOut);
+    run(changePart(1.5f));
+}
+
+// ---- To the toys
+
+void SceneManagerToyStoreGame::OnNextButtonClick() {
+    isNextButtonClicked = true;
+    canDragTicket = false;
+    nextButton->object().parent()->hide();
+    ask();
+    run(changePart(0));
+}
+
+Routine SceneManagerToyStoreGame::changePart(float delay) {
+    co_await seconds(delay + 0.01f);
+    SoundManager::instance->PlayGameCompleteSound();
+    auto circle = circleMaskForGameEndTransition->get<ClosingCircle>();
+    co_await circle->close(1.2f);
+    shopPart->hide();
+    playArea->show();
+    if (!isNextButtonClicked) {
+        toyBalloon->object().setParent(playArea);
+        toyBalloon->setPosition({-5, 0.6f});
+        floatBalloon(4.5f);
+    }
+    co_await circle->open(1.2f);
+    canTapOnToyBalloon = true;
+    if (!isNextButtonClicked) ask(toyBalloon);
+}
+
+void SceneManagerToyStoreGame::floatBalloon(float x) {
+    move(toyBalloon, {x, toyBalloon->position().y}, 4).ease(Ease::sineInOut).then([this, x] { floatBalloon(-x); });
+}
+
+void ToyBalloonTap::pressed() {
+    if (!store().canTapOnToyBalloon) return;
+    play(store().blast_Sound);
+    store().ask();
+    onFreed(id, toy->position());
+    copyAt(objectTemplate("core/effects/pop"), position() + Vec2{0, 2.3f});
+    destroy();
+}

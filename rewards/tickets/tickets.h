@@ -1,0 +1,92 @@
+#pragma once
+#include "core/hint_hand/helping_hand.h"
+#include "engine/animator.h"
+#include "engine/collider.h"
+#include "engine/interface/button.h"
+#include "engine/text.h"
+#include "rewards/gifts/visit.h"
+
+/// Where tickets are taken from. It shows how many are left.
+class TicketTap : public Component {
+public:
+    COMPONENT(TicketTap, Component, ticketPrefab)
+    Ref<Object> ticketPrefab;
+    void pressed() override;
+};
+
+/// A ticket in the child's hand. The machine snaps at it as soon as it is near; let go anywhere else, it flutters away and costs
+/// nothing.
+class TicketDrag : public Component {
+public:
+    COMPONENT(TicketDrag, Component)
+    void dragged() override;
+    void released() override;
+
+private:
+    bool isGone = false;
+};
+
+/// One of the presents, each with a toy.
+class GiftBoxTap : public Component {
+public:
+    COMPONENT(GiftBoxTap, Component, paper, lid)
+    Picture paper, lid;
+    void created() override;
+    void pressed() override;
+};
+
+/// Carries the new toy until it is popped.
+class ToyBalloonTap : public Component {
+public:
+    COMPONENT(ToyBalloonTap, Component, toy)
+    Ref<Sprite> toy;
+    int id = 0;                               ///< of the toy
+    static inline Event<int, Vec2> onFreed;  ///< the toy falls from there
+    void pressed() override;
+};
+
+/// A ticket buys a toy: the machine eats it, a window opens, and the toy rises out of one of three presents. The ticket and the
+/// toy change hands in the same moment, so that nobody who leaves has lost one of them. It also serves scenes without a shop.
+class SceneManagerToyStoreGame : public Manager {
+public:
+    MANAGER(SceneManagerToyStoreGame, Manager, help, circleMaskForGameEndTransition, ticket, ticketToTapCollider, punchingMachine,
+            mirror, mirrorMovePos, giftBoxes, giftBoxAppearPos, toyBalloon, shopPart, playArea, nextButton, cashRegisterAnimator, bunny,
+            bgMusic, dragRightSound, slidingSound, ticket_Sound, move_d_sound, no_Sound, gift_open_Sound, blast_Sound)
+    OPERATIONS(SceneManagerToyStoreGame, OnNextButtonClick)
+    Ref<HelpingHand> help;
+    Ref<Object> circleMaskForGameEndTransition;
+    Ref<Text> ticket;  ///< how many there are
+    Ref<Collider> ticketToTapCollider;
+    Ref<Animator> punchingMachine;
+    Ref<Object> mirror, mirrorMovePos;  ///< the window before the presents, and where it slides to
+    std::vector<Ref<Animator>> giftBoxes;
+    Ref<Object> giftBoxAppearPos;
+    Ref<ToyBalloonTap> toyBalloon;
+    Ref<Object> shopPart, playArea;
+    Ref<Button> nextButton;
+    Ref<Animator> cashRegisterAnimator, bunny;
+    AudioClip bgMusic, dragRightSound, slidingSound, ticket_Sound, move_d_sound, no_Sound, gift_open_Sound, blast_Sound;
+    std::vector<Picture> allToySprites;
+    bool canDragTicket = true, canTapOnGiftBox = false, canTapOnToyBalloon = false;
+    bool isNextButtonClicked = false;  ///< the child went to its toys without a new one
+
+    void started() override;
+    /// As far as there are toys for them.
+    int tickets() const;
+    void spendTicket();
+    void openGift(Ref<Object> box);
+    void OnNextButtonClick();
+    void ask(Ref<Object> thing = {}, Ref<Object> goal = {});
+
+private:
+    void showTickets(int count);
+    Routine openWindow();
+    Routine takeTurns();
+    Routine unpack(Ref<Object> box);
+    void AppearToyBalloon(Vec2 from);
+    Routine changePart(float delay);
+    void floatBalloon(float x);
+
+    HelpingHand::Move asked;
+    RoutineHandle repeatBoxAni;
+};

@@ -1,0 +1,149 @@
+#include "rewards/toy_store/toy_store.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "engine/touch.h"
+
+namespace toy_store {
+
+namespace {
+
+constexpr float length = 1.7f, sky = 7;
+auto& game() { return *SceneManagerToyStoreGame::instance; }
+Ref<PlayAreaManager> area() { return findFirst<PlayAreaManager>(); }
+void mark(int id, bool isInTray) {
+    GameManager::instance->gameData.isPresentInScene.at(id) = isInTray;
+    GameManager::instance->SaveGameData();
+}
+
+}  // namespace
+
+// ---- A toy
+
+void ToyThrow::pressed() {
+    if (GameManager::instance->disableClickOnScreen) return;
+    canDrag = true;
+    Drag::onHeld(&object());
+    play(drag_Sound, {.loops = true});
+    SoundManager::instance->PlayButtonSound();
+    poses[0] = poses[1] = touchingFinger().position();
+    offsetToMouse = position() - poses[0];
+    delayTime = 0;
+    shiftOrder(this, 100);
+    object().setIndex(static_cast<int>(object().parent()->children().size()) - 1);  // the one played with last lies in front
+}
+
+void ToyThrow::dragged() {
+    constexpr float sampled = 0.025f, margin = 0.7f;
+    if (!canDrag) return;
+    Rect view = mainCamera()->view();
+    Vec2 finger = touchingFinger().position();
+    finger = {std::clamp(finger.x, view.min.x + margin, view.max.x - margin),
+              std::clamp(finger.y, view.min.y + margin, view.max.y - margin)};
+    auto body = get<Body>();
+    body->gravity = 0;
+    body->speed = {};
+    body->spin = 0;
+    setPosition(finger + offsetToMouse);
+    delayTime += frameSeconds();
+    if (delayTime <= sampled) return;
+    delayTime = 0;
+    poses[0] = std::exchange(poses[1], finger);
+}
+
+void ToyThrow::released() {
+    constexpr float force = 10;
+    if (!std::exchange(canDrag, false)) return;
+    hush(drag_Sound);
+    shiftOrder(this, -100);
+    auto body = get<Body>();
+    body->gravity = 1;
+    body->speed = force * (poses[1] - poses[0]);
+    play(game().move_d_sound);
+    Drag::onAccepted(&object());
+}
+
+void ToyThrow::frame() {
+    constexpr float lost = -10;
+    if (position().y > lost) return;
+    if (id >= 0) area()->putAway(id);
+    destroy();
+}
+
+// ---- The tray
+
+void PlayAreaManager::started() {
+    auto& player = GameManager::instance->gameData;
+    listHome = scrollView->localPosition();
+    ToyBalloonTap::onFreed.listen(this, &PlayAreaManager::takeOut);
+    int count = player.totalNumberOfActiveToy - (game().isNextButtonClicked ? 0 : 1);  // the newest one is on the balloon
+    std::vector<int> inTray{-1};
+    for (int id = 0; id < count; id++)
+        if (player.isPresentInScene.at(id))
+            inTray.push_back(id);
+        else
+            putAway(id);
+    run(fillTray(inTray));
+}
+
+/// One after another, and never onto the last one.
+Routine PlayAreaManager::fillTray(std::vector<int> ids) {
+    constexpr float apart = 2.2f, rim = 2;
+    float x = 0;
+    for (int id : ids) {
+        float half = mainCamera()->view().size().x / 2 - rim, from = x;
+        while (std::abs(x - from) < apart) x = randomFloat(-half, half);
+        makeToy(id, {x, sky});
+        co_await seconds(0.25f);
+    }
+}
+
+void PlayAreaManager::makeToy(int id, Vec2 from) {
+    constexpr float high = 0.65f, low = 0.05f, usual = 0.3f;
+    auto toy = copyAt(toyPrefab, from, this)->get<ToyThrow>();
+    toy->id = id;
+    auto sprite = toy->get<Sprite>();
+    if (id >= 0) sprite->picture = game().allToySprites.at(id);
+    auto isOne = [&](auto& list) { return std::ranges::find(list, sprite->picture) != list.end(); };
+    toy->object().setLocalScale(scaleFor(sprite->picture, length));
+    toy->get<Outline>()->fit();
+    toy->get<Outline>()->bounce = id < 0 || isOne(bouncy) ? high : isOne(limp) ? low : usual;
+    play(game().move_d_sound, {.overlaps = true});
+}
+
+void PlayAreaManager::takeOut(int id, Vec2 from) {
+    makeToy(id, from);
+    mark(id, true);
+}
+
+// ---- The list
+
+void PlayAreaManager::putAway(int id) {
+    auto button = copy(toyButton, scrollContent)->get<ScrollViewButtonTap>();
+    button->id = id;
+    showWhole(button->image, game().allToySprites.at(id), length);
+    if (GameManager::instance->gameData.isPresentInScene.at(id)) mark(id, false);
+}
+
+void ScrollViewButtonTap::tapped() {
+    area()->takeOut(id, position());
+    destroy();
+}
+
+void PlayAreaManager::frame() {
+    scrollView->setShown(!scrollContent->children().empty());
+    bool isWorldTouched = isPointerPressed() && !isPointerOverInterface() && !GameManager::instance->disableClickOnScreen;
+    if (isWorldTouched && isListShown) slideList(false);
+}
+
+void PlayAreaManager::ItemScrollViewUpDown() { slideList(!isListShown); }
+
+void PlayAreaManager::slideList(bool isShown) {
+    constexpr float outOfView = 3;
+    isListShown = isShown;
+    motion::stopAll(scrollView);
+    moveLocal(scrollView, isShown ? listHome : listHome + Vec2{0, outOfView}, 0.5f);
+}
+
+}  // namespace toy_store

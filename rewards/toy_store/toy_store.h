@@ -1,0 +1,64 @@
+#pragma once
+#include "core/drag/drag.h"
+#include "engine/body.h"
+#include "engine/interface/scroll_view.h"
+#include "rewards/tickets/tickets.h"
+
+namespace toy_store {
+
+/// A toy that can be carried and thrown about. What leaves the picture goes back to the list.
+class ToyThrow : public Component {
+public:
+    COMPONENT(ToyThrow, Component, id, drag_Sound)
+    int id = -1;  ///< its place among all toys; the ball of the house has none
+    AudioClip drag_Sound;
+
+    void frame() override;
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+
+private:
+    Vec2 offsetToMouse;
+    Vec2 poses[2];  ///< where the finger was, some hundredths of a second apart
+    float delayTime = 0;
+    bool canDrag = false;
+};
+
+/// A toy in the list. Tapped, it falls into the tray.
+class ScrollViewButtonTap : public Tappable {
+public:
+    COMPONENT(ScrollViewButtonTap, Tappable, image)
+    Ref<Sprite> image;
+    int id = 0;
+
+protected:
+    void tapped() override;
+};
+
+/// The tray with the child's toys. Each is either there or in the list above.
+class PlayAreaManager : public Component {
+public:
+    COMPONENT(PlayAreaManager, Component, toyPrefab, toyButton, scrollContent, scrollView, shelfButton, bouncy, limp)
+    OPERATIONS(PlayAreaManager, ItemScrollViewUpDown)
+    Ref<Object> toyPrefab, toyButton;
+    Ref<Object> scrollContent, scrollView;
+    Ref<Object> shelfButton;              ///< brings the list back
+    std::vector<Picture> bouncy, limp;  ///< balls, and toys that flop down
+
+    void started() override;
+    void frame() override;
+    void ItemScrollViewUpDown();
+    void putAway(int id);
+    /// It falls from there, and stays in the tray on later visits.
+    void takeOut(int id, Vec2 from);
+
+private:
+    Routine fillTray(std::vector<int> ids);
+    void makeToy(int id, Vec2 from);
+    void slideList(bool isUp);
+    bool isListShown = true;
+    Vec2 listHome;
+};
+
+}  // namespace toy_store

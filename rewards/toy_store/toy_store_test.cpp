@@ -1,0 +1,108 @@
+#include "rewards/toy_store/toy_store.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "core/player/data_helper.h"
+#include "core/player/first_rewards.h"
+#include "engine/play.h"
+
+namespace toy_store {
+
+namespace {
+
+/// A child with so many tickets and toys.
+struct Visit : Play {
+    Visit(int tickets, int toys, int inTray = 0)
+        : Play("ToyStore", [=] {
+              GameData data{.loadingMainmenuNotForVeryFirstTime = true};
+              giveFirstRewards(data);
+              data.avalableTicketCount = tickets;
+              data.totalNumberOfActiveToy = toys;
+              for (int id = 0; id < 56; id++) data.isPresentInScene[id] = id < inTray;
+              DataHelper::Save(data);
+          }) {
+        wait(0.5f);
+    }
+    static GameData& player() { return GameManager::instance->gameData; }
+    static SceneManagerToyStoreGame& shop() { return *SceneManagerToyStoreGame::instance; }
+    /// What the child would find if the app ended now.
+    static std::pair<int, int> kept() {
+        auto data = DataHelper::Load();
+        return {data.avalableTicketCount, data.totalNumberOfActiveToy};
+    }
+    void goToToys() {
+        tap(shop().nextButton);
+        waitFor([] { return shop().canTapOnToyBalloon; });
+    }
+    /// How often a toy is there, in the tray or in the list.
+    int count(int id) const {
+        int found = 0;
+        for (auto& toy : all<ToyThrow>()) found += toy->id == id;
+        for (auto& toy : findAll<ScrollViewButtonTap>(true)) found += toy->id == id;
+        return found;
+    }
+    int inTray() const { return static_cast<int>(all<ToyThrow>().size()) - 1; }  // without the ball of the house
+};
+using Kept = std::pair<int, int>;
+
+}  // namespace
+
+TEST(ToyStore, PlaysFromTheTicketToTheToy) {
+    Visit child(2, 0);
+    auto& shop = Visit::shop();
+    child.press(shop.ticketToTapCollider);
+    child.moveTo(Vec2{-3, 2});
+    child.lift();
+    child.wait(2);
+    EXPECT_FALSE(child.first<TicketDrag>());
+    EXPECT_EQ(Visit::kept(), Kept(2, 0)) << "a ticket that is let go costs nothing";
+
+    child.drag(shop.ticketToTapCollider, shop.punchingMachine->position() + Vec2{0, 2});
+    child.waitFor([&] { return shop.canTapOnGiftBox; }, 4);
+    EXPECT_EQ(Visit::kept(), Kept(2, 0)) << "who leaves now has lost nothing";
+    child.tap(shop.giftBoxes[0]);
+    child.waitFor([&] { return shop.toyBalloon->object().isShown(); }, 4);
+    EXPECT_EQ(Visit::kept(), Kept(1, 1));
+
+    child.waitFor([&] { return shop.canTapOnToyBalloon; }, 8);
+    child.tap(shop.toyBalloon);
+    child.wait(3);
+    EXPECT_EQ(child.count(0), 1);
+    EXPECT_TRUE(DataHelper::Load().isPresentInScene[0]);
+}
+
+TEST(ToyStore, ToysStayInTheTrayUntilTheyAreThrownOut) {
+    Visit child(0, 24, 20);
+    child.goToToys();
+    child.wait(9);
+    EXPECT_GE(child.inTray(), 18);
+    int before = child.inTray();
+    Ref<ToyThrow> toy;
+    for (auto& one : child.all<ToyThrow>())
+        if (one->id >= 0 && !touchableAt(one->get<Collider>()->bounds().middle()).empty() &&
+            touchableAt(one->get<Collider>()->bounds().middle())[0] == Ref<Object>(&one->object()))
+            toy = one;
+    int id = toy->id;
+    toy->setPosition({0, -12});
+    child.wait(0.2f);
+    EXPECT_EQ(child.inTray(), before - 1);
+    EXPECT_FALSE(DataHelper::Load().isPresentInScene[id]);
+    EXPECT_EQ(child.count(id), 1);
+    child.tap(child.first<ScrollViewButtonTap>());
+    child.wait(2);
+    EXPECT_EQ(child.inTray(), before);
+}
+
+TEST(ToyStoreByChance, EachToyIsInTheTrayOrInTheList) {
+    childPlays("ToyStore", 300);
+    Visit child(3, 30, 15);
+    child.goToToys();
+    for (int i = 0; i < 120; i++) {
+        child.drag(Vec2{randomFloat(-6, 6), randomFloat(-3.8f, 4.8f)}, Vec2{randomFloat(-6, 6), randomFloat(-3.8f, 4.8f)});
+        child.wait(0.5f);
+    }
+    for (int id = 0; id < 30; id++) EXPECT_EQ(child.count(id), 1) << id;
+}
+
+}  // namespace toy_store
