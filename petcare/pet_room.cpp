@@ -69,6 +69,7 @@ void PetRoom::thinkOfNextRoom() {
     }
     if (rooms.empty()) return;
     thought = copy(randomOf(rooms), thoughtHolder);
+    moveToLayer(thought, Layer("UIDown"));
     scaleTo(thought, 0.85f, 1).ease(Ease::linear).loops(0, Loop::backAndForth);
 }
 

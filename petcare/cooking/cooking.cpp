@@ -66,8 +66,9 @@ void Meal::pressed() {
 
 void Meal::work() {
     if (!canEat) return;
-    if (room().isAtMouth(position())) return meetMouth();
-    bool isNear = distance(position(), room().baby->get<Figure>()->point("mouth")) < 3 && room().wants(dish);
+    Vec2 place = position() + tip;
+    if (room().isAtMouth(place)) return meetMouth();
+    bool isNear = distance(place, room().baby->get<Figure>()->point("mouth")) < 3 && room().wants(dish);
     if (isNear != room().baby->plays("open")) isNear ? room().baby->Play("open") : room().backToRest();
 }
 

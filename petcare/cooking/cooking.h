@@ -34,9 +34,10 @@ public:
 /// Carried to the mouth, it loses a bite each time, if the pet wants it.
 class Meal : public Tool {
 public:
-    COMPONENT(Meal, Tool, dish, bites)
+    COMPONENT(Meal, Tool, dish, bites, tip)
     Ref<Object> dish;                ///< its button on the menu
     std::vector<Ref<Object>> bites;  ///< holes in its picture
+    Vec2 tip;                        ///< where it is bitten, as seen from where it is held
     size_t foodIndex = 0;            ///< bites taken
     bool canEat = true;              ///< in this press
     int noCount = 0;                 ///< how often it was refused

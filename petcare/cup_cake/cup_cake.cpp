@@ -32,7 +32,7 @@ void SceneManagerCupCake::started() {
 }
 
 HelpingHand::Move SceneManagerCupCake::nextMove() const {
-    if (isEating) return {cake->object().isShown() ? cake->objectPointer() : nullptr, baby->object().child("Head")};
+    if (isEating) return {cake->object().isShown() ? cake->objectPointer() : nullptr, belowMouth};
     if (completeCakeTask) return {};
     bool isLast = &table->step() == &table->steps.back();
     return table->nextMove(!cake->object().isShown() ? bowl : isLast ? onLiner : onCream);

@@ -30,7 +30,8 @@ public:
 class SceneManagerCupCake : public CookingRoom {
 public:
     MANAGER(SceneManagerCupCake, CookingRoom, table, topPanels, bowl, cake, cakeSprite, ovenCakeSprite, cakeSprites,
-            ovenDoorSprite, ovenDoorSprites, onCream, onLiner, plate, seat, panelDiaspearSound)
+            ovenDoorSprite, ovenDoorSprites, onCream, onLiner, plate, seat, belowMouth,
+            panelDiaspearSound)
     OPERATIONS(SceneManagerCupCake, ReplayButtonClick)
     /// What fills the bar after the steps of the table.
     enum Mark { topping = 16, sticker, firstBite };
@@ -46,6 +47,7 @@ public:
     Ref<Object> onCream, onLiner;  ///< where the hand shows that decorations go
     Ref<Object> plate;       ///< where it stands when it is eaten
     Ref<Object> seat;        ///< where the pet eats
+    Ref<Object> belowMouth;  ///< where the cupcake is held then
     AudioClip panelDiaspearSound;
     bool completeCakeTask = false;
 

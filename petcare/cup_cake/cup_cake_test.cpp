@@ -63,6 +63,24 @@ TEST(CupCake, ChoicesCanChangeUntilTheDoughIsMixed) {
     EXPECT_FALSE(game.room.table->previousButton->isShown());
 }
 
+/// Wherever a child has got to: the hand comes soon, and who does what it shows gets there.
+TEST(CupCake, TheHandHelpsFromAnywhere) {
+    for (int seed = 1; seed <= 4; seed++) {
+        SCOPED_TRACE(seed);
+        Bakery game;
+        seedRandom(seed);
+        auto anywhere = [] { return Vec2{randomFloat(-4.4f, 4.4f), randomFloat(-4, 3.2f)}; };
+        for (int i = 0; i < 40 * seed; i++) {
+            game.press(anywhere());
+            game.moveTo(anywhere());
+            game.lift();
+            game.wait(randomFloat(0, 1));
+        }
+        game.waitFor([&] { return game.room.help->isShown(); }, 10);
+        game.followUntil([&] { return bool(game.room.thought); });
+    }
+}
+
 TEST(CupCake, AnyChildCanPlayIt) { childPlays("CupCake", 400); }
 
 }  // namespace cup_cake

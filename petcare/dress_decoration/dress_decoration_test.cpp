@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_manager/game_manager.h"
+#include "engine/files.h"
 #include "engine/play.h"
 
 namespace dress_decoration {
@@ -81,6 +81,36 @@ TEST(DressDecoration, AnotherShapeKeepsWhatStillFits) {
     game.wait(1);
     EXPECT_TRUE(game.room.wearer->clothes->child("Dress")->get<DressedPart>()->worn().motif);
     game.room.CloseBabyPopup();
+}
+
+TEST(DressDecoration, ItsWriterKeepsALevel) {
+    Play game("DressDecorationLevelDesign");
+    game.wait(1);
+    auto& room = *SceneManagerDressDecoration::instance;
+    room.DressSelect(4);
+    game.waitFor([&] { return room.step == DressStep::Colours; }, 5);
+    room.ColorSelect(2);
+    auto written = [&] {
+        game.tap(findObject("Save"));
+        return DressData::list("[" + readFile(dataFolder() / "leveldata.txt").value_or("") + "]").at(0);
+    };
+    auto plain = written();
+    EXPECT_EQ(plain.dressId, 4);
+    EXPECT_EQ(plain.dressColorId, 2);
+    EXPECT_EQ(plain.dressPatternId, -1);
+    EXPECT_TRUE(plain.data.empty());
+    for (int i = 0; i < 3; i++) {
+        game.wait(0.6f);
+        room.NextButtonClick();
+    }
+    game.wait(0.6f);
+    game.drag(room.bottomPanels.at(4)->object().child(2), room.dress->position());
+    game.wait(0.5f);
+    auto level = written();
+    ASSERT_EQ(level.data.size(), 1u);
+    EXPECT_EQ(level.data[0].itemType, ItemType::Glitters);
+    EXPECT_EQ(level.data[0].itemId, 1);
+    EXPECT_LT(level.data[0].position.length(), 0.1f);
 }
 
 TEST(DressDecoration, AnyChildCanPlayIt) { childPlays("DressDecoration", 300); }

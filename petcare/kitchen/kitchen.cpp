@@ -4,6 +4,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/touch.h"
+#include "petcare/shop/shop.h"
 
 namespace kitchen {
 
@@ -57,6 +58,8 @@ Ref<Object> SceneManagerKitchen::dish(int button) const {
 
 HelpingHand::Move SceneManagerKitchen::nextMove() const {
     Ref<Object> mouth = baby->object().child("Head");
+    if (coinCanvas->isShown() || touchBlocker->isShown() || nextGamePopUp->object().isShown() || ShopController::instance->isShopOpen)
+        return {};
     if (!isWearBib) return {bibPanel->child(1), mouth};
     if (table) {
         auto move = table->nextMove();
@@ -66,7 +69,20 @@ HelpingHand::Move SceneManagerKitchen::nextMove() const {
     if (!isHungry) return allFoodCrumbs.at(0)->colour.a == 1 ? HelpingHand::Move{onTable->child("Tissue"), mouth} : HelpingHand::Move{};
     if (auto drink = onTable->getBelow<Drink>()) return {drink, nullptr};
     if (auto food = onTable->getBelow<Food>(); food && wants(food->dish)) return {food, mouth};
-    return {wish, nullptr};
+    return {bibPanel->isShown() ? bibHook : wish, nullptr};
+}
+
+/// A child that stands still finds what the pet wishes on the menu, wherever that was pushed.
+void SceneManagerKitchen::frame() {
+    constexpr float patience = 3;
+    sinceTouch = isPointerDown() ? 0 : sinceTouch + frameSeconds();
+    if (sinceTouch > patience && sinceTouch - frameSeconds() <= patience) scrollToWish();
+}
+
+void SceneManagerKitchen::scrollToWish() {
+    if (!wish || wish->parent() != menu || !buttonPanel->isShown()) return;
+    auto view = buttonPanel->get<ScrollView>();
+    view->scrollTo(view->place() - wish->position().y + buttonPanel->position().y, 0.4f);
 }
 
 void SceneManagerKitchen::showPanel(Ref<Object> panel) {
@@ -130,8 +146,7 @@ void SceneManagerKitchen::FoodFlow() {
     while (thoughtFoodCount % 2 == 0 && !dish(button)) button = randomInt(0, static_cast<int>(menu->children().size()));
     thoughtFoodCount++;
     think(menu->child(button));
-    auto view = buttonPanel->get<ScrollView>();
-    view->scrollTo(view->place() - wish->position().y + buttonPanel->position().y, 0.4f);
+    scrollToWish();
 }
 
 void SceneManagerKitchen::think(Ref<Object> of) {

@@ -32,10 +32,10 @@ protected:
 
 class SceneManagerKitchen : public CookingRoom {
 public:
-    MANAGER(SceneManagerKitchen, CookingRoom, bibPanel, buttonPanel, menu, onPet, thoughtCloud, thoughtFood, robotTrans, allFoods,
+    MANAGER(SceneManagerKitchen, CookingRoom, bibPanel, bibHook, buttonPanel, menu, onPet, thoughtCloud, thoughtFood, robotTrans, allFoods,
             tables, specialFood, special, onTable, pacifier, robotSound)
     OPERATIONS(SceneManagerKitchen, SelectFood, SuckPacifier, ToggleBibPanel)
-    Ref<Object> bibPanel, buttonPanel;
+    Ref<Object> bibPanel, bibHook, buttonPanel;
     Ref<Object> menu;   ///< all buttons of that panel, which scroll
     Ref<Object> onPet;  ///< what the pet has on it here: its bib, crumbs, and the pacifier
     Ref<Object> thoughtCloud;
@@ -57,6 +57,7 @@ public:
     Ref<WorkTable> table;      ///< where something is being made
 
     void started() override;
+    void frame() override;
     void SelectFood(int index);
     /// What stands on the plate after a button of the menu; none for what is made.
     Ref<Object> dish(int button) const;
@@ -81,7 +82,9 @@ private:
     void RobotMovement(float x, const std::string& state);
     void CheckActivityComplete();
     HelpingHand::Move nextMove() const;
+    void scrollToWish();
     bool isWearBib = false;
+    float sinceTouch = 0;
 };
 
 }  // namespace kitchen

@@ -118,6 +118,32 @@ TEST(Kitchen, TheNapkinWipesTheCrumbsAway) {
     EXPECT_EQ(game.room.allFoodCrumbs.at(0)->colour.a, 0);
 }
 
+/// Wherever a child has got to: the hand comes soon, and who does what it shows gets there.
+TEST(Kitchen, TheHandHelpsFromAnywhere) {
+    for (int seed = 1; seed <= 4; seed++) {
+        SCOPED_TRACE(seed);
+        Breakfast game;
+        auto& room = game.room;
+        seedRandom(seed);
+        auto anywhere = [] { return Vec2{randomFloat(-6, 6), randomFloat(-4, 3)}; };
+        for (int i = 0; i < 40 * seed && !room.thought; i++) {
+            game.press(anywhere());
+            game.moveTo(anywhere());
+            game.lift();
+            game.wait(randomFloat(0, 1));
+        }
+        for (int moves = 0; moves < 120 && !room.thought; moves++) {
+            game.waitFor([&] { return room.thought || room.help->isShown(); }, 12);
+            auto move = room.help->next();
+            if (move.goal)
+                game.drag(move.thing, move.goal->position());
+            else if (move.thing)
+                game.tap(move.thing);
+        }
+        EXPECT_TRUE(room.thought);
+    }
+}
+
 TEST(Kitchen, AnyChildCanPlayIt) { childPlays("Kitchen", 600); }
 
 }  // namespace kitchen

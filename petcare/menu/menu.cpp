@@ -45,6 +45,9 @@ void MenuManager::started() {
         pet->get<Figure>()->lookAtFinger();
         pet->dress();
     }
+#ifdef DEBUG_BUILD
+    levelDesign->show();
+#endif
     showChosen();
     chosen()->Play("Greet_HELLO");
     run(callNowAndThen());

@@ -27,12 +27,13 @@ public:
 
 class MenuManager : public Manager {
 public:
-    MANAGER(MenuManager, Manager, allBaby, pacifier, pacifierInMouth, gamesMenuCanvas, bgSound)
+    MANAGER(MenuManager, Manager, allBaby, pacifier, pacifierInMouth, gamesMenuCanvas, levelDesign, bgSound)
     OPERATIONS(MenuManager, SuckPacifier)
     std::vector<Ref<Baby>> allBaby;  ///< by their numbers
     Ref<Object> pacifier;            ///< helps the one that cries
     Ref<Object> pacifierInMouth;
     Ref<Object> gamesMenuCanvas;
+    Ref<Object> levelDesign;  ///< leads those who build the app to where dresses to copy are made
     AudioClip bgSound;
     bool isCrying = false;
 
