@@ -268,8 +268,11 @@ Vec2 Picture::size() const { return box().size(); }
 
 Texture Picture::texture() const {
     if (!entry) return {};
-    if (entry->texture) return entry->texture.copy();
-    PictureData picture = readOrDraw(entry->name);
+    return entry->texture ? entry->texture.copy() : read(entry->name);
+}
+
+Texture Picture::read(const std::string& name) {
+    PictureData picture = readOrDraw(name);
     Texture made(picture.width, picture.height);
     auto to = made.paint();
     for (int y = 0; y < picture.height; y++)
