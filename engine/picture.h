@@ -36,8 +36,6 @@ public:
     Rect box() const;
     /// A texture of its own with the picture's pixels.
     Texture texture() const;
-    /// The same by the picture's `name`, for other threads.
-    static Texture read(const std::string& name);
 
     PictureEntry* shared() const { return entry; }
 

@@ -142,18 +142,6 @@ bool Skeleton::hangsOn(int joint, std::string_view branch) const {
     return false;
 }
 
-std::string_view Skeleton::partOf(std::string_view joint) const {
-    int index = find(joint);
-    if (index < 0) return "";
-    for (auto own : {"eye", "lash", "cheek", "jaw", "hold"})
-        if (hangsOn(index, own)) return allJoints[index].plain == "lid" || allJoints[index].plain == "brow" ? "head" : "";
-    constexpr std::pair<std::string_view, std::string_view> parts[] = {
-        {"head", "head"}, {"upper_arm", "arms"}, {"upper_leg", "legs"}, {"tail", "tail"}};
-    for (auto& [branch, part] : parts)
-        if (hangsOn(index, branch)) return part;
-    return "body";
-}
-
 /// Poses hide branches, or raise them in front of something.
 Arrangement Skeleton::arrange(const Reading& said) const {
     Arrangement made{.order = backToFront};

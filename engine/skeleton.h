@@ -70,9 +70,6 @@ public:
     /// None: -1
     int find(std::string_view joint) const;
     std::vector<std::string> poseNames() const;
-    /// What a joint belongs to for who paints a figure part by part: `head`, `body`, `arms`, `legs` or `tail`; nothing for eyes,
-    /// mouth and what is held, which keep their own colours.
-    std::string_view partOf(std::string_view joint) const;
 
     /// Legs are bent by where their soles stand: turned with the clock, moved to the right and down, and 1 in `width` as
     /// long as they stand, 0 when the leg goes its own way.

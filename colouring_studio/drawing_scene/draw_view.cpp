@@ -24,14 +24,14 @@ void CameraController::FocusCamera(Rect bounds) {
 
 // ---- The board
 
-void DoodleBoardController::Init() {
+void DoodleBoardController::Init(Pixel ground) {
     constexpr Vec2 size{14.4f, 9.6f};
     auto view = mainCamera()->view();
     show();
     object().setPosition(view.middle());
     object().setLocalScale(std::max(view.size().x / size.x, view.size().y / size.y));
     if (!paper) {
-        Texture sheet(int(size.x * 100), int(size.y * 100), {255, 255, 255, 255});
+        Texture sheet(int(size.x * 100), int(size.y * 100), ground);
         get<Sprite>()->picture = Picture::from(sheet);
         object().add<Box>()->size = size;
         paper = object().add<SimplePixelColoring>();
@@ -67,8 +67,16 @@ void DrawViewUIController::started() {
     character->OnPartChanged.listen(this, [this] { showPartButtons(true); });
     character->OnDrawingCompleted.listen(this, &DrawViewUIController::OnDrawingCompleted);
     savePanel->onClose.listen(this, [this] { hud->show(); });
-    character->Init(isQuick ? CharacterSelectionController::selectedQuickDrawCharacter : CharacterSelectionController::selectedCharacter,
-                    !isQuick);
+    auto who = isQuick ? CharacterSelectionController::selectedQuickDrawCharacter : CharacterSelectionController::selectedCharacter;
+    if (who->isGlowable) DarkenBackgroundColor();
+    character->Init(who, !isQuick);
+}
+
+/// Somebody who shines is painted in the dark, and its pictures hang in black frames.
+void DrawViewUIController::DarkenBackgroundColor() {
+    isDark = true;
+    ground->colour = Colour::bytes(70, 55, 105);
+    savePanel->suffix = glowSuffix;
 }
 
 void DrawViewUIController::showPartButtons(bool isShown) {
@@ -99,7 +107,7 @@ void DrawViewUIController::RequestGameMode() { CommonCallbacks::OnGameModeChange
 void DrawViewUIController::OnEnableGroupButtonClicked() {
     enableGroupButton->hide();
     ToggleDrawingControlsGroup(true);
-    board->Init();
+    board->Init(isDark ? darkPaper : Pixel{255, 255, 255, 255});
 }
 
 void DrawViewUIController::RequestSnapshot() {

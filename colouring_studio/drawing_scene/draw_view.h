@@ -21,7 +21,7 @@ public:
     COMPONENT(DoodleBoardController, Component, hand)
     Ref<LineHand> hand;
 
-    void Init();
+    void Init(Pixel ground);
     void PauseDrawing(bool isPaused);
 
 private:
@@ -32,7 +32,7 @@ private:
 class DrawViewUIController : public Manager {
 public:
     MANAGER(DrawViewUIController, Manager, character, cameraController, board, tools, nextPartSelectButton, prevPartSelectButton,
-            gameButton, enableGroupButton, savePanel, hud)
+            gameButton, enableGroupButton, savePanel, hud, ground)
     OPERATIONS(DrawViewUIController, GotoNextPart, GotoPreviousPart, RequestGameMode, OnEnableGroupButtonClicked, RequestSnapshot,
                RequestPhotoGallery)
     Ref<DrawableCharacter> character;
@@ -42,7 +42,8 @@ public:
     Ref<Object> nextPartSelectButton, prevPartSelectButton;
     Ref<Object> gameButton, enableGroupButton;
     Ref<SavePanel> savePanel;
-    Ref<Object> hud;  ///< not seen while a picture is looked at
+    Ref<Object> hud;     ///< not seen while a picture is looked at
+    Ref<Sprite> ground;  ///< behind all
 
     void GotoNextPart() { character->GotoNextPart(); }
     void GotoPreviousPart() { character->GotoPreviousPart(); }
@@ -57,11 +58,12 @@ public:
 
 private:
     void OnDrawingCompleted();
+    void DarkenBackgroundColor();
     void ToggleDrawingControlsGroup(bool isShown);
     void showPartButtons(bool isShown);
 
     std::vector<Vec2> places;  ///< of the trays
-    bool isHosted = false, isQuick = false;
+    bool isHosted = false, isQuick = false, isDark = false;
 };
 
 }  // namespace colouring_studio

@@ -5,6 +5,7 @@
 #include "colouring_studio/host/sprite_database.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
+#include "engine/figure_parts.h"
 #include "engine/group.h"
 #include "engine/outline.h"
 
@@ -60,9 +61,10 @@ Vec2 placeOn(const CharacterSO& character, const DrawablePart& part) {
     return objectTemplate(character.thing)->child(part.name)->localPosition();
 }
 
-Texture white(const Texture& paper) {
-    Texture made = paper.copy();
-    for (Pixel& pixel : made.paint()) pixel = {255, 255, 255, pixel.a};
+/// Empty paper of that form.
+Texture sheetOf(const Texture& form, Pixel ground) {
+    Texture made = form.copy();
+    for (Pixel& pixel : made.paint()) pixel = {ground.r, ground.g, ground.b, pixel.a};
     return made;
 }
 
@@ -89,10 +91,10 @@ std::vector<Vec2> PathVerifier::remaining() const {
 
 // ---- A sheet
 
-void CharacterPart::lay(const DrawablePart& drawn, int inOrder) {
+void CharacterPart::lay(const DrawablePart& drawn, Pixel ground, int inOrder) {
     part = &drawn;
     order = inOrder;
-    Texture sheet = white(drawn.paper.texture());
+    Texture sheet = sheetOf(drawn.paper.texture(), ground);
     Rect box = drawn.paper.box();
     object().setLocalScale(1 / DrawablePart::detail);
     auto below = createObject("Paper", &object());
@@ -131,7 +133,7 @@ void DrawableCharacter::Init(Ref<CharacterSO> who, bool saves) {
         sheet->setLocalPosition(placeOn(*who, who->parts[i]));
         auto part = sheet->add<CharacterPart>();
         // The head comes first and lies in front of all that follows.
-        part->lay(who->parts[i], int(who->parts.size() - i) * 2);
+        part->lay(who->parts[i], who->isGlowable ? darkPaper : Pixel{255, 255, 255, 255}, int(who->parts.size() - i) * 2);
         sheet->hide();
         parts.push_back(part);
     }
@@ -148,7 +150,7 @@ void DrawableCharacter::showFace() {
     if (!character->figure.puppet) return;
     auto figure = copyFigure(character, face)->get<Figure>();
     figure->repaint([puppet = character->figure.puppet, nothing = Picture::from(Texture(1, 1))](auto& joint, auto&) {
-        return puppet->skeleton().partOf(joint).empty() ? Picture() : nothing;
+        return partOf(puppet->skeleton(), joint).empty() ? Picture() : nothing;
     });
 }
 
@@ -191,6 +193,7 @@ void DrawableCharacter::RecordDrawingPath(Vec2 place) {
     resting = 0;
     hand->KillExistingAnimation();
     pathVerifier.mark(place, PathVerifier::IsTraversed);
+    if (activePart()->part->name != "head") laugh();
 }
 
 void DrawableCharacter::EraseDrawingPath(Vec2 place) {
@@ -211,9 +214,20 @@ void DrawableCharacter::CheckForPathCompletion() {
     autoProgress = after(WAIT_TIME, &DrawableCharacter::GotoNextPart);
 }
 
+/// Whoever has a face is ticklish.
+void DrawableCharacter::laugh() {
+    constexpr float pause = 4;
+    auto animator = face->getBelow<Animator>();
+    if (!animator || seriousFor < pause) return;
+    seriousFor = 0;
+    play(tickled);
+    if (animator->knows("tickled")) animator->play("tickled");
+}
+
 /// A part can look finished and still lack a corner: the hand shows where.
 void DrawableCharacter::frame() {
     constexpr float patience = 5;
+    seriousFor += frameSeconds();
     if (!activePart() || activePart()->IsColoringComplete || isPointerDown()) return;
     resting += frameSeconds();
     if (resting >= patience && !hand->object().isShown()) MoveHandOverActivePart();

@@ -5,6 +5,9 @@
 
 namespace colouring_studio {
 
+/// For what shines in the dark.
+constexpr Pixel darkPaper{45, 33, 67, 255};
+
 /// Whether strokes have come near to every point of a part's outline.
 class PathVerifier {
 public:
@@ -33,7 +36,7 @@ public:
     bool IsColoringComplete = false;
 
     /// Lays the sheet out below its own object.
-    void lay(const DrawablePart& part, int order);
+    void lay(const DrawablePart& part, Pixel ground, int order);
     void setActive(bool isActive);
 
 private:
@@ -43,14 +46,14 @@ private:
 /// Leads the child from part to part of somebody, and wakes it up in its colours.
 class DrawableCharacter : public Component {
 public:
-    COMPONENT(DrawableCharacter, Component, hand, sheets, face, model, light, wakingSound)
+    COMPONENT(DrawableCharacter, Component, hand, sheets, face, model, light, wakingSound, tickled)
     static constexpr float WAIT_TIME = 2;  ///< until a finished part gives way to the next
     Ref<LineHand> hand;
     Ref<Object> sheets;      ///< where the paper lies
     Ref<Object> model;       ///< where it stands in the end
     Ref<Object> light;       ///< falls on it then
     Ref<Object> face;        ///< looks at the child meanwhile
-    AudioClip wakingSound;
+    AudioClip wakingSound, tickled;
 
     Event<Rect> cameraFocusEvent;  ///< the camera is to show this
     Event<> OnDrawingCompleted;
@@ -79,13 +82,22 @@ private:
     Routine complete();
     Routine fallBackAsleep();
     void showFace();
+    void laugh();
 
     Ref<CharacterSO> character;
     bool canSave = true, isFinished = false;
     std::vector<Ref<CharacterPart>> parts;
     PathVerifier pathVerifier;
     Call autoProgress;
-    float resting = 0;
+    float resting = 0, seriousFor = 0;  ///< seconds since the last stroke, and the last laugh
+};
+
+class WakeTap : public Tappable {
+public:
+    COMPONENT(WakeTap, Tappable)
+
+protected:
+    void tapped() override { get<DrawableCharacter>()->OnInteractionOccured(); }
 };
 
 }  // namespace colouring_studio

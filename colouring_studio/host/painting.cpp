@@ -2,7 +2,9 @@
 
 #include "colouring_studio/host/sprite_database.h"
 #include "engine/background.h"
+#include "engine/figure_parts.h"
 #include "engine/lines.h"
+#include "engine/picture_pixels.h"
 
 namespace colouring_studio {
 
@@ -55,7 +57,7 @@ Painting::Painting(const CharacterSO& character) {
         auto& joint = skeleton.joints()[i];
         bool isTurned = rest.arrangement.pictures[i].starts_with('-');
         for (auto& [part, sheet] : sheets)
-            if (isPartOf(skeleton.partOf(joint.name), part))
+            if (isPartOf(partOf(skeleton, joint.name), part))
                 places[joint.name] = {part, isTurned ? joints[i] * Affine{-1, 0, 0, 1} : joints[i]};
     }
 }
@@ -77,7 +79,7 @@ Texture Painting::on(const std::string& where, const std::string& picture, const
     if (place == places.end()) return {};
     auto& sheet = sheets.at(place->second.part);
     if (!sheet.paint) return {};
-    Texture made = Picture::read(picture);
+    Texture made = pixelsOf(picture);
     int width = made.width(), height = made.height();
     Vec2 step{box.size().x / float(width), box.size().y / float(height)};
     Affine way = sheet.pixels * place->second.way * Affine{step.x, 0, 0, step.y, box.min.x + step.x / 2, box.min.y + step.y / 2};

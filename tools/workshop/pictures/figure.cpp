@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/figure_parts.h"
 #include "tools/workshop/pictures/things.h"
 
 namespace pictures {
@@ -130,7 +131,7 @@ JointPictures Figure::added(int joint, std::string_view picture, std::string_vie
 
 void Figure::write(Svg& svg, std::string_view poses, const Air& air, std::string_view parts) const {
     auto isWanted = [&, wanted = split(parts, '+')](int joint) {
-        auto part = bones->partOf(bones->joints()[joint].name);
+        auto part = partOf(*bones, bones->joints()[joint].name);
         return parts.empty() || (!part.empty() && (parts == "all" || std::ranges::count(wanted, part) > 0));
     };
     Skeleton::Pose pose;

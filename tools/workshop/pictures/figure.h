@@ -44,7 +44,7 @@ public:
     JointPictures added(int joint, std::string_view picture, std::string_view set) const;
 
     /// The whole figure in one or several poses, `sit+sad`; of two that move the same joint the later one wins. With parts, as
-    /// `Skeleton::partOf` calls them, `arms+legs` or `all`, only these, as they are painted on.
+    /// `partOf` calls them, `arms+legs` or `all`, only these, as they are painted on.
     void write(Svg& svg, std::string_view poses, const Air& air, std::string_view parts = "") const;
 
 private:
