@@ -126,14 +126,19 @@ void CharacterPart::setActive(bool isActive) {
 // ---- The character
 
 void DrawableCharacter::Init(Ref<CharacterSO> who, bool saves) {
+    constexpr float quickly = 0.5f;  // small things are done in no time
     character = who;
     canSave = saves;
+    float scale = saves ? 1 : quickly;
+    model->setLocalScale(scale);
+    for (auto& one : {sheets, face}) one->setLocalScale(scale * who->size);
     for (size_t i = 0; i < who->parts.size(); i++) {
         auto sheet = createObject(who->parts[i].name, sheets);
         sheet->setLocalPosition(placeOn(*who, who->parts[i]));
         auto part = sheet->add<CharacterPart>();
         // The head comes first and lies in front of all that follows.
         part->lay(who->parts[i], who->isGlowable ? darkPaper : Pixel{255, 255, 255, 255}, int(who->parts.size() - i) * 2);
+        part->paper->pixelsPerBrush = 1 / scale / who->size;
         sheet->hide();
         parts.push_back(part);
     }
@@ -149,6 +154,7 @@ void DrawableCharacter::Init(Ref<CharacterSO> who, bool saves) {
 void DrawableCharacter::showFace() {
     if (!character->figure.puppet) return;
     auto figure = copyFigure(character, face)->get<Figure>();
+    figure->order = 200;
     figure->repaint([puppet = character->figure.puppet, nothing = Picture::from(Texture(1, 1))](auto& joint, auto&) {
         return partOf(puppet->skeleton(), joint).empty() ? Picture() : nothing;
     });
@@ -245,13 +251,15 @@ Routine DrawableCharacter::complete() {
     for (auto& part : parts) SpriteDatabase::Instance().SaveTexture(character->key(*part->part), part->paper->m_Texture, !canSave);
     cameraFocusEvent(Rect::around({0, 1.7f}, {3.4f, 4}));
     for (auto& part : parts) fade(part->lines, 0, 0.6f);
-    co_await seconds(0.6f);
-    auto body = model->add<CharacterModel>();
-    body->somebody = character;
-    model->show();
-    light->show();
     auto group = model->get<Group>();
     group->colour.a = 0;
+    auto body = model->add<CharacterModel>();
+    body->somebody = character;
+    body->isPatient = true;
+    model->show();
+    co_await seconds(0.6f);
+    co_await until([&body] { return body->isDressed(); });
+    light->show();
     co_await fade(group, 1, 0.4f);
     sheets->hide();
     face->hide();

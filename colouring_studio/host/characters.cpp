@@ -52,7 +52,7 @@ void findFigureParts(const FieldReader& from) {
         if (part.paper) continue;
         std::string words = figure + " part=" + part.name + " " + number(DrawablePart::detail);
         part.paper = named(words + " readable", from);
-        part.lines = named(words.erase(words.find(" blank"), 6) + linesOf(character), from);
+        part.lines = named(words + linesOf(character), from);
     }
 }
 
@@ -74,5 +74,5 @@ void FieldType<DrawablePart>::read(const FieldReader& from, DrawablePart& to) {
     std::string detailed = " " + number(size * DrawablePart::detail);
     to.blank = named(picture + white + " " + number(size), from);
     to.paper = named(picture + white + detailed + " readable", from);
-    to.lines = named(picture + detailed + " lines", from);
+    to.lines = named(picture + (white == " uncoloured" ? "" : white) + detailed + " lines", from);
 }

@@ -19,9 +19,10 @@ struct DrawablePart {
 /// stand in a template beside it, `things.template.xml`, and are called `colouring_studio/studio_fish/things/Snail`.
 class CharacterSO : public Component {
 public:
-    COMPONENT(CharacterSO, Component, figure, thing, parts, playerCharacter, category, isGlowable, characterSound)
+    COMPONENT(CharacterSO, Component, figure, thing, size, parts, playerCharacter, category, isGlowable, characterSound)
     FigureName figure;  ///< in white: `cow blank`
     std::string thing;  ///< or a template with sprites; without either, the picture of its only part
+    float size = 1;     ///< makes it about as large as all others, where the child meets it
     std::vector<DrawablePart> parts;
     /// Who the child plays with after colouring it. Small things of the games name the one that they look like, which then does
     /// not meet itself.

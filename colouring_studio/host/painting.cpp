@@ -128,6 +128,7 @@ void CharacterModel::created() {
     if (!so->figure.puppet)
         for (auto& part : so->parts) made->child(part.name)->get<Sprite>()->picture = part.blank;
     made->setIndex(0);
+    made->setLocalScale(so->size);
     wearPaint();
     Play(state);
 }
