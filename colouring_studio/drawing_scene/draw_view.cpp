@@ -53,7 +53,6 @@ void DoodleBoardController::PauseDrawing(bool isPaused) {
 
 void DrawViewUIController::created() {
     isHosted = GameInitializer::isHosting(GameMode::Draw);
-    for (auto& tray : tools) places.push_back(tray->localPosition());
 }
 
 void DrawViewUIController::started() {
@@ -94,11 +93,12 @@ void DrawViewUIController::OnDrawingCompleted() {
 
 /// The trays slide out over the edge that they lie at.
 void DrawViewUIController::ToggleDrawingControlsGroup(bool isShown) {
-    for (size_t i = 0; i < tools.size(); i++) {
-        Vec2 at = places[i];
-        Vec2 away = std::abs(at.x) > 1 ? Vec2{at.x > 0 ? 3.f : -3.f, 0} : Vec2{0, -3};
-        motion::stopAll(tools[i]);
-        moveLocal(tools[i], isShown ? at : at + away, 0.5f).ease(Ease::sineInOut);
+    if (std::exchange(areToolsShown, isShown) == isShown) return;
+    for (auto& tray : tools) {
+        float x = tray->localPosition().x;
+        Vec2 away = std::abs(x) > 1 ? Vec2{x > 0 ? 3.5f : -3.5f, 0} : Vec2{0, -3.5f};
+        if (!isShown) ways[tray.get()] = away;
+        moveBy(tray, isShown ? -ways[tray.get()] : away, 0.5f).ease(Ease::sineInOut);
     }
 }
 

@@ -62,7 +62,8 @@ private:
     void ToggleDrawingControlsGroup(bool isShown);
     void showPartButtons(bool isShown);
 
-    std::vector<Vec2> places;  ///< of the trays
+    std::map<Object*, Vec2> ways;  ///< that the trays have gone
+    bool areToolsShown = true;
     bool isHosted = false, isQuick = false, isDark = false;
 };
 
