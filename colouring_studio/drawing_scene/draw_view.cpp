@@ -10,11 +10,11 @@ namespace colouring_studio {
 // ---- The camera
 
 /// Above the middle, because the paints lie along the lower edge.
-void CameraController::FocusCamera(Rect bounds) {
-    constexpr float raised = 0.1f;
+void CameraController::FocusCamera(Rect bounds, bool isAlone) {
+    float raised = isAlone ? 0 : 0.1f, around = isAlone ? offSet / 2 : offSet;
     auto camera = get<Camera>();
     float aspect = screenWidth() / screenHeight;
-    float size = offSet + std::max(bounds.size().x / aspect, bounds.size().y) / 2;
+    float size = around + std::max(bounds.size().x / aspect, bounds.size().y) / 2;
     motion::stopAll(this);
     move(this, bounds.middle() - Vec2{0, raised * 2 * size}, CAMERA_MOVE_SPEED).ease(Ease::sineInOut);
     number(camera->size, size, CAMERA_MOVE_SPEED, [camera](float now) { camera->size = now; })
@@ -60,7 +60,7 @@ void DrawViewUIController::started() {
     isQuick = GameSceneManager::instance->currentMode == GameMode::QuickDraw;
     character->cameraFocusEvent.listen(this, [this](Rect bounds) {
         showPartButtons(false);
-        cameraController->FocusCamera(bounds);
+        cameraController->FocusCamera(bounds, character->isDone());
     });
     cameraController->OnCameraFocusEnded.listen(this, [this] { showPartButtons(true); });
     character->OnPartChanged.listen(this, [this] { showPartButtons(true); });

@@ -12,7 +12,8 @@ public:
     float offSet = 0.9f;  ///< room around it
     Event<> OnCameraFocusEnded;
 
-    void FocusCamera(Rect bounds);
+    /// `isAlone`: the trays are away.
+    void FocusCamera(Rect bounds, bool isAlone);
 };
 
 /// A sheet behind who is finished, for anything that comes to the child's mind.

@@ -249,7 +249,10 @@ void DrawableCharacter::MoveHandOverActivePart() {
 Routine DrawableCharacter::complete() {
     DrawManager::instance->SetDrawableRenderer(nullptr);
     for (auto& part : parts) SpriteDatabase::Instance().SaveTexture(character->key(*part->part), part->paper->m_Texture, !canSave);
-    cameraFocusEvent(Rect::around({0, 1.9f * model->localScale().y}, Vec2{3.2f, 3.2f} * model->localScale().y));
+    Rect whole = parts[0]->lines->bounds();
+    for (auto& part : parts) whole = whole.with(part->lines->bounds());
+    light->setPosition(whole.middle());
+    cameraFocusEvent(whole);
     for (auto& part : parts) fade(part->lines, 0, 0.6f);
     auto group = model->get<Group>();
     group->colour.a = 0;
