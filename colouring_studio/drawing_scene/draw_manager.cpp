@@ -51,7 +51,7 @@ constexpr int radiusOf(BrushType brush) {
 void SimplePixelColoring::created() {
     keepsShape = true;
     PaintSurface::created();
-    onStrokeEnd.listen(this, [this] { before.reset(); });
+    onStrokeEnd.listen(this, [this] { before.reset(), way = {}; });
     onMove.listen(this, &SimplePixelColoring::DoRainbowColor);
 }
 
@@ -67,10 +67,13 @@ Vec2 SimplePixelColoring::inPixels(Vec2 place) const {
     return {at.x / box.size().x * float(m_Texture.width()), at.y / box.size().y * float(m_Texture.height())};
 }
 
-/// One after another along the line, without steps: what lies further from the finger's last place has a later colour.
+/// One after another along the line, without steps: what lies ahead of the finger's last place has a later colour.
 void SimplePixelColoring::DoRainbowColor(Vec2 to) {
     Vec2 at = inPixels(to);
-    if (before) hue += distance(*before, at) / (rainbowLength * pixelsPerBrush);
+    if (before && at != *before) {
+        hue += distance(*before, at) / (rainbowLength * pixelsPerBrush);
+        way = (at - *before).direction();
+    }
     before = at;
 }
 
@@ -78,7 +81,7 @@ void SimplePixelColoring::DoRainbowColor(Vec2 to) {
 Pixel SimplePixelColoring::paintedOver(Pixel there, int x, int y) const {
     Pixel paint = PaintSurface::paintedOver(there, x, y);
     if (allowRainbowColor && imageType == ImageType::colorImage) {
-        float ahead = before ? distance(*before, {float(x), float(y)}) : 0;
+        float ahead = before ? dot(Vec2{float(x), float(y)} - *before, way) : 0;
         paint = rainbowAt(hue + ahead / (rainbowLength * pixelsPerBrush));
         paint.a = there.a;
     }

@@ -27,6 +27,7 @@ private:
     void DoRainbowColor(Vec2 to);
     float hue = 0;
     std::optional<Vec2> before;  ///< where the finger was last, in pixels
+    Vec2 way;                    ///< and where it was going
 };
 
 /// A brush that can be taken. The chosen one comes out of its row.

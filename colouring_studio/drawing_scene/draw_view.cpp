@@ -4,6 +4,8 @@
 #include "core/pictures/gallery.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
+#include "engine/line_drawing.h"
+#include "engine/palette.h"
 
 namespace colouring_studio {
 
@@ -41,6 +43,7 @@ void DoodleBoardController::Init(Pixel ground) {
     Vec2 at = view.middle() - Vec2{view.size().x * 0.28f, 0};
     std::vector<Vec2> scribble;
     for (int i = 0; i < 9; i++) scribble.push_back(at + Vec2{i % 2 ? 0.35f : -0.35f, (0.2f * float(i) - 0.8f)} * object().scale().x);
+    hand->object().setLocalScale(mainCamera()->size / 5);
     hand->DoMoveAlongPath(scribble);
     paper->onPress.listen(this, [this] { hand->KillExistingAnimation(); });
 }
@@ -65,6 +68,7 @@ void DrawViewUIController::started() {
     cameraController->OnCameraFocusEnded.listen(this, [this] { showPartButtons(true); });
     character->OnPartChanged.listen(this, [this] { showPartButtons(true); });
     character->OnDrawingCompleted.listen(this, &DrawViewUIController::OnDrawingCompleted);
+    board->hand->object().getBelow<Trail>(true)->colour = colour("berry").faded(0.7f);  // it draws
     savePanel->onClose.listen(this, [this] { hud->show(); });
     auto who = isQuick ? CharacterSelectionController::selectedQuickDrawCharacter : CharacterSelectionController::selectedCharacter;
     if (who->isGlowable) DarkenBackgroundColor();
@@ -95,25 +99,39 @@ void DrawViewUIController::OnDrawingCompleted() {
 void DrawViewUIController::ToggleDrawingControlsGroup(bool isShown) {
     if (std::exchange(areToolsShown, isShown) == isShown) return;
     for (auto& tray : tools) {
-        float x = tray->localPosition().x;
-        Vec2 away = std::abs(x) > 1 ? Vec2{x > 0 ? 3.5f : -3.5f, 0} : Vec2{0, -3.5f};
-        if (!isShown) ways[tray.get()] = away;
-        moveBy(tray, isShown ? -ways[tray.get()] : away, 0.5f).ease(Ease::sineInOut);
+        Vec2 at = tray->localPosition();
+        if (!isShown) ways[tray.get()] = std::abs(at.x) > 1 ? Vec2{at.x > 0 ? 3.5f : -3.5f, 0} : Vec2{0, -3.5f};
+        Vec2 way = ways[tray.get()];
+        moveLocal(tray, isShown ? at - way : at + way, 0.5f).ease(Ease::sineInOut);
     }
 }
 
 void DrawViewUIController::RequestGameMode() { CommonCallbacks::OnGameModeChangeRequested(GameMode::Gameplay); }
 
+/// The camera steps back, so that there is room around who stands there; the way to its game moves into a tray.
 void DrawViewUIController::OnEnableGroupButtonClicked() {
+    constexpr float room = 1.35f;
     enableGroupButton->hide();
+    character->light->hide();
     ToggleDrawingControlsGroup(true);
-    board->Init(isDark ? darkPaper : Pixel{255, 255, 255, 255});
+    gameButton->setParent(gameTray, false);
+    gameButton->setLocalPosition({});
+    gameButton->setLocalScale(0.9f);
+    Rect whole = character->wholeFigure();
+    cameraController->FocusCamera(Rect::around(whole.middle(), whole.size() * room), false);
+    cameraController->OnCameraFocusEnded.listen(this, [this] {
+        cameraController->OnCameraFocusEnded.forget(this);
+        board->Init(isDark ? darkPaper : Pixel{255, 251, 240, 255});
+    });
 }
 
 void DrawViewUIController::RequestSnapshot() {
+    constexpr float paper = 0.8f, wide = 1.35f;  // what the trays leave free, as a share of the view's height
     auto& camera = *savePanel->screensortcam;
-    camera.object().setPosition(mainCamera()->position());
-    camera.size = mainCamera()->size;
+    float height = 2 * mainCamera()->size;
+    camera.object().setPosition(mainCamera()->position() + Vec2{0, height * (1 - paper) / 2});
+    camera.size = height * paper / 2;
+    savePanel->seen = Vec2{wide, 1} * (height * paper);
     hud->hide();
     savePanel->CameraClick();
 }

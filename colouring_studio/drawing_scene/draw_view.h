@@ -33,7 +33,7 @@ private:
 class DrawViewUIController : public Manager {
 public:
     MANAGER(DrawViewUIController, Manager, character, cameraController, board, tools, nextPartSelectButton, prevPartSelectButton,
-            gameButton, enableGroupButton, savePanel, hud, ground)
+            gameButton, gameTray, enableGroupButton, savePanel, hud, ground)
     OPERATIONS(DrawViewUIController, GotoNextPart, GotoPreviousPart, RequestGameMode, OnEnableGroupButtonClicked, RequestSnapshot,
                RequestPhotoGallery)
     Ref<DrawableCharacter> character;
@@ -42,6 +42,7 @@ public:
     std::vector<Ref<Object>> tools;  ///< the trays; each slides out over the nearest edge
     Ref<Object> nextPartSelectButton, prevPartSelectButton;
     Ref<Object> gameButton, enableGroupButton;
+    Ref<Object> gameTray;  ///< where the former lies while there are trays
     Ref<SavePanel> savePanel;
     Ref<Object> hud;     ///< not seen while a picture is looked at
     Ref<Sprite> ground;  ///< behind all

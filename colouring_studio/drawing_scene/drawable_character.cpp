@@ -4,6 +4,7 @@
 
 #include "colouring_studio/host/sprite_database.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/figure_parts.h"
 #include "engine/group.h"
@@ -242,17 +243,26 @@ void DrawableCharacter::frame() {
 void DrawableCharacter::MoveHandOverActivePart() {
     auto path = missing();
     if (path.size() == pathVerifier.GetCurrentPathPoints().size() && !path.empty()) path.push_back(path.front());
+    hand->object().setLocalScale(mainCamera()->size / 5);  // as large as in other games, however close it is
     hand->DoMoveAlongPath(path);
+}
+
+Rect DrawableCharacter::wholeFigure() const {
+    Rect whole = parts.at(0)->lines->bounds();
+    for (auto& part : parts) whole = whole.with(part->lines->bounds());
+    return whole;
 }
 
 /// The lines melt, light falls on it, and it wakes up in its colours.
 Routine DrawableCharacter::complete() {
-    DrawManager::instance->SetDrawableRenderer(nullptr);
+    auto& drawing = *DrawManager::instance;
+    drawing.SetDrawableRenderer(nullptr);
+    drawing.OnDrawing.forget(this);
+    drawing.OnErasing.forget(this);
+    drawing.OnDrawingEnded.forget(this);
     for (auto& part : parts) SpriteDatabase::Instance().SaveTexture(character->key(*part->part), part->paper->m_Texture, !canSave);
-    Rect whole = parts[0]->lines->bounds();
-    for (auto& part : parts) whole = whole.with(part->lines->bounds());
-    light->setPosition(whole.middle());
-    cameraFocusEvent(whole);
+    light->setPosition(wholeFigure().middle());
+    cameraFocusEvent(wholeFigure());
     for (auto& part : parts) fade(part->lines, 0, 0.6f);
     auto group = model->get<Group>();
     group->colour.a = 0;

@@ -71,6 +71,8 @@ public:
     /// Where strokes are still missing; for hands and for children in tests.
     std::vector<Vec2> missing() const { return pathVerifier.remaining(); }
 
+    Rect wholeFigure() const;
+
     void frame() override;
 
 private:

@@ -46,8 +46,10 @@ void UIManager::ShowGameWinPopup(GameCategory category) {
     backButton->hide();
     trophyImage->picture = GameSceneManager::instance->dataOf(category).trophySprite;
     for (auto& old : winner->children()) old->destroy();
+    winner->setLocalScale(PlayerVariableSO::value->thing.empty() ? 1.45f : 1);  // cars are wide
     createObject("Model", winner)->add<CharacterModel>()->Play("dance");
     winPopup->show();
+    copyAt(objectTemplate("core/effects/confetti"), winPopup->position() + Vec2{0, 5.4f});
 }
 
 }  // namespace colouring_studio

@@ -84,6 +84,7 @@ void MainMenuUIController::OnCharacterButtonClicked(Ref<CharacterSO> character) 
         auto shows = createObject("Model", place)->add<CharacterModel>();
         shows->somebody = character;
         shows->state = state;
+        shows->isPatient = true;
     }
     modeSelectionPanel->show();
 }
