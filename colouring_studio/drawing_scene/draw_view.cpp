@@ -1,0 +1,128 @@
+#include "colouring_studio/drawing_scene/draw_view.h"
+
+#include "colouring_studio/host/game_initializer.h"
+#include "core/pictures/gallery.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
+
+namespace colouring_studio {
+
+// ---- The camera
+
+/// Above the middle, because the paints lie along the lower edge.
+void CameraController::FocusCamera(Rect bounds) {
+    constexpr float raised = 0.1f;
+    auto camera = get<Camera>();
+    float aspect = screenWidth() / screenHeight;
+    float size = offSet + std::max(bounds.size().x / aspect, bounds.size().y) / 2;
+    motion::stopAll(this);
+    move(this, bounds.middle() - Vec2{0, raised * 2 * size}, CAMERA_MOVE_SPEED).ease(Ease::sineInOut);
+    number(camera->size, size, CAMERA_MOVE_SPEED, [camera](float now) { camera->size = now; })
+        .ease(Ease::sineInOut)
+        .then([this] { OnCameraFocusEnded(); });
+}
+
+// ---- The board
+
+void DoodleBoardController::Init(Pixel ground) {
+    constexpr Vec2 size{14.4f, 9.6f};
+    auto view = mainCamera()->view();
+    show();
+    object().setPosition(view.middle());
+    object().setLocalScale(std::max(view.size().x / size.x, view.size().y / size.y));
+    if (!paper) {
+        Texture sheet(int(size.x * 100), int(size.y * 100), ground);
+        get<Sprite>()->picture = Picture::from(sheet);
+        object().add<Box>()->size = size;
+        paper = object().add<SimplePixelColoring>();
+        paper->pixelsPerBrush = 0.9f;
+    }
+    DrawManager::instance->SetDrawableRenderer(paper);
+    Vec2 at = view.middle() - Vec2{view.size().x * 0.28f, 0};
+    std::vector<Vec2> scribble;
+    for (int i = 0; i < 9; i++) scribble.push_back(at + Vec2{i % 2 ? 0.35f : -0.35f, (0.2f * float(i) - 0.8f)} * object().scale().x);
+    hand->DoMoveAlongPath(scribble);
+    paper->onPress.listen(this, [this] { hand->KillExistingAnimation(); });
+}
+
+void DoodleBoardController::PauseDrawing(bool isPaused) {
+    if (paper) get<Box>()->setOn(!isPaused);
+}
+
+// ---- The whole scene
+
+void DrawViewUIController::created() {
+    isHosted = GameInitializer::isHosting(GameMode::Draw);
+    for (auto& tray : tools) places.push_back(tray->localPosition());
+}
+
+void DrawViewUIController::started() {
+    if (!isHosted) return;
+    isQuick = GameSceneManager::instance->currentMode == GameMode::QuickDraw;
+    character->cameraFocusEvent.listen(this, [this](Rect bounds) {
+        showPartButtons(false);
+        cameraController->FocusCamera(bounds);
+    });
+    cameraController->OnCameraFocusEnded.listen(this, [this] { showPartButtons(true); });
+    character->OnPartChanged.listen(this, [this] { showPartButtons(true); });
+    character->OnDrawingCompleted.listen(this, &DrawViewUIController::OnDrawingCompleted);
+    savePanel->onClose.listen(this, [this] { hud->show(); });
+    auto who = isQuick ? CharacterSelectionController::selectedQuickDrawCharacter : CharacterSelectionController::selectedCharacter;
+    if (who->isGlowable) DarkenBackgroundColor();
+    character->Init(who, !isQuick);
+}
+
+/// Somebody who shines is painted in the dark, and its pictures hang in black frames.
+void DrawViewUIController::DarkenBackgroundColor() {
+    isDark = true;
+    ground->colour = Colour::bytes(70, 55, 105);
+    savePanel->suffix = glowSuffix;
+}
+
+void DrawViewUIController::showPartButtons(bool isShown) {
+    bool isColouring = isShown && !character->isDone();
+    nextPartSelectButton->setShown(isColouring && character->canGoNext);
+    prevPartSelectButton->setShown(isColouring && character->canGoBack);
+}
+
+void DrawViewUIController::OnDrawingCompleted() {
+    if (isQuick) return hud->hide();
+    ToggleDrawingControlsGroup(false);
+    gameButton->show();
+    enableGroupButton->show();
+}
+
+/// The trays slide out over the edge that they lie at.
+void DrawViewUIController::ToggleDrawingControlsGroup(bool isShown) {
+    for (size_t i = 0; i < tools.size(); i++) {
+        Vec2 at = places[i];
+        Vec2 away = std::abs(at.x) > 1 ? Vec2{at.x > 0 ? 3.f : -3.f, 0} : Vec2{0, -3};
+        motion::stopAll(tools[i]);
+        moveLocal(tools[i], isShown ? at : at + away, 0.5f).ease(Ease::sineInOut);
+    }
+}
+
+void DrawViewUIController::RequestGameMode() { CommonCallbacks::OnGameModeChangeRequested(GameMode::Gameplay); }
+
+void DrawViewUIController::OnEnableGroupButtonClicked() {
+    enableGroupButton->hide();
+    ToggleDrawingControlsGroup(true);
+    board->Init(isDark ? darkPaper : Pixel{255, 255, 255, 255});
+}
+
+void DrawViewUIController::RequestSnapshot() {
+    auto& camera = *savePanel->screensortcam;
+    camera.object().setPosition(mainCamera()->position());
+    camera.size = mainCamera()->size;
+    hud->hide();
+    savePanel->CameraClick();
+}
+
+void DrawViewUIController::RequestPhotoGallery() { GalleryNormal::instance->Show(); }
+
+/// No finger paints through a page that lies over the drawing.
+void DrawViewUIController::frame() {
+    if (isHosted) board->PauseDrawing(savePanel->isOpen() || GalleryNormal::instance->wall->isShown());
+}
+
+}  // namespace colouring_studio
