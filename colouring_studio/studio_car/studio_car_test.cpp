@@ -1,0 +1,61 @@
+#include "colouring_studio/studio_car/studio_car.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace colouring_studio {
+
+struct Driver {
+    Play game{"StudioCar"};
+    Driver() {
+        game.waitFor([] { return CarMoveManager::instance && CarMoveManager::instance->carController; });
+    }
+    CarMoveManager& play() { return *CarMoveManager::instance; }
+    float at() { return play().carController->position().x; }
+    void hold() { game.press(play().mainCamera->position() + Vec2{0, 3}); }
+};
+
+TEST(StudioCar, DrivesAsLongAsAFingerHolds) {
+    Driver driver;
+    auto& game = driver.game;
+    game.wait(1);
+    float start = driver.at();
+    driver.hold();
+    game.wait(4);
+    EXPECT_GT(driver.at(), start + 8);
+    EXPECT_NEAR(driver.play().mainCamera->position().x, driver.at(), 0.2f);
+    game.lift();
+    game.wait(4);
+    float rest = driver.at();
+    game.wait(2);
+    EXPECT_NEAR(driver.at(), rest, 0.3f) << "it brakes";
+
+    driver.hold();
+    game.waitFor([&] { return driver.play().isEnd; }, 45);
+    game.lift();
+    EXPECT_TRUE(driver.play().isPaused) << "won at once";
+}
+
+TEST(StudioCar, AnyChildReachesTheEndOfTheRoad) {
+    Driver driver;
+    auto& game = driver.game;
+    auto car = driver.play().carController;
+    for (int child = 0; child < 20; child++) {
+        seedRandom(child);
+        car->place({0, -2.4f});
+        car->currentSpeed = 0;
+        float seconds = 0;
+        while (driver.at() < 100 && seconds < 70) {
+            float held = randomFloat(0.2f, 3), rest = randomFloat(0, 0.8f);
+            driver.hold();
+            game.wait(held);
+            game.lift();
+            game.wait(rest);
+            seconds += held + rest;
+        }
+        EXPECT_LT(seconds, 70) << child << " is at " << driver.at();
+    }
+}
+
+}  // namespace colouring_studio
