@@ -31,6 +31,7 @@ void LaneGame::begin(float playerSize) {
     quickDrawObjectsPool = FixedObjectPooling(chosen, toTheStart, toTheStart, npcElements);
     playerTransform = playerCharacter;
     playerTransform->setLocalScale(playerSize);
+    playerCharacter->get<LaneMove>()->hint = hint;
     currentSpawnTime = visits().interval;
     objectSpawnTime = thingsInterval();
 }

@@ -16,7 +16,7 @@ public:
 /// The player keeps to the left, in one of two lanes: each tap on the world sends it to the other.
 class LaneMove : public Component {
 public:
-    COMPONENT(LaneMove, Component, collect, tap, hint)
+    COMPONENT(LaneMove, Component, collect, tap)
     AudioClip collect, tap;
     Ref<Object> hint;    ///< a hand, until the first tap
     bool isTap = false;  ///< it has reached the lower lane
@@ -36,7 +36,7 @@ private:
 class LaneGame : public MiniGameManager {
 public:
     COMPONENT(LaneGame, MiniGameManager, npcElements, drawableCharacter, numberOfObject, objectDestroyPos, fillBer, duration,
-              background, nearBackground)
+              background, nearBackground, hint)
     Ref<Object> npcElements;  ///< holds all that comes by
     std::vector<Ref<QuickDrawItem>> drawableCharacter;
     int numberOfObject = 1;        ///< so many of them come
@@ -44,6 +44,7 @@ public:
     Ref<Sprite> fillBer;
     float duration = 45;
     Ref<ParallexEffect> background, nearBackground;
+    Ref<Object> hint;   ///< a hand, until the first tap
     float setTime = 0;  ///< played so far
     bool isEnd = false;
     float currentSpawnTime = 0, objectSpawnTime = 0;  ///< since somebody came, and since something came

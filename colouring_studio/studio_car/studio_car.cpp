@@ -70,6 +70,11 @@ void SleepingGiant::contactEnded(Collider& other) {
     get<Animator>()->play("smiling");
 }
 
+void SleepingGiant::wakeUp() {
+    wheels = 1;  // nothing sends it back to sleep
+    get<Animator>()->play("awake");
+}
+
 // ---- The game
 
 void CarMoveManager::Initialize() {
@@ -100,10 +105,14 @@ void CarMoveManager::UpdateGame() {
     if (isPointerDown() && at < end) {
         play(carSound);
         carController->doDrive = true;
+        hint->hide();
     }
     if (!isEnd && at >= end) {
         isEnd = true;
         hush(carSound);
+        rooster->play("hop");
+        play(crow);
+        for (auto& giant : findAll<SleepingGiant>()) giant->wakeUp();
         OnEndGameRequested();
         OnGameWin();
     }

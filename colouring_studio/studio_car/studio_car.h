@@ -48,6 +48,7 @@ public:
     AudioClip laugh;
     void contactBegan(Collider& other) override;
     void contactEnded(Collider& other) override;
+    void wakeUp();
 
 private:
     int wheels = 0;  ///< and other parts of the car that are above it
@@ -56,7 +57,8 @@ private:
 /// The child holds a finger on the screen, and the car drives over the heads of giants into the morning.
 class CarMoveManager : public MiniGameManager {
 public:
-    MANAGER(CarMoveManager, MiniGameManager, carStartPos, carEndPos, mainCamera, carSound, carBreak, fillBer, dawn)
+    MANAGER(CarMoveManager, MiniGameManager, carStartPos, carEndPos, mainCamera, carSound, carBreak, fillBer, dawn,
+            hint, rooster, crow)
     Ref<CarController> carController;
     Ref<Object> carStartPos, carEndPos;
     Ref<Object> mainCamera;
@@ -67,6 +69,9 @@ public:
     Vec2 previousPos;       ///< where it made the last one
     Ref<Sprite> fillBer;
     Ref<Animator> dawn;  ///< its state `dawn` goes as far as the car has come
+    Ref<Object> hint;    ///< a hand, until the first press
+    Ref<Animator> rooster;  ///< at the end of the road
+    AudioClip crow;
     bool isEnd = false;
 
     colouring_studio::GameCategory GameCategory() const override { return colouring_studio::GameCategory::CAR; }

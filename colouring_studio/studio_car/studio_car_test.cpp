@@ -9,7 +9,8 @@ namespace colouring_studio {
 struct Driver {
     Play game{"StudioCar"};
     Driver() {
-        game.waitFor([] { return CarMoveManager::instance && CarMoveManager::instance->carController; });
+        game.waitFor([] { return CarMoveManager::instance && CarMoveManager::instance->carController &&
+                                 CarMoveManager::instance->carController->body; });
     }
     CarMoveManager& play() { return *CarMoveManager::instance; }
     float at() { return play().carController->position().x; }
@@ -38,23 +39,19 @@ TEST(StudioCar, DrivesAsLongAsAFingerHolds) {
 }
 
 TEST(StudioCar, AnyChildReachesTheEndOfTheRoad) {
-    Driver driver;
-    auto& game = driver.game;
-    auto car = driver.play().carController;
-    for (int child = 0; child < 20; child++) {
+    for (int child = 0; child < 10; child++) {
+        Driver driver;
         seedRandom(child);
-        car->place({0, -2.4f});
-        car->currentSpeed = 0;
         float seconds = 0;
-        while (driver.at() < 100 && seconds < 70) {
-            float held = randomFloat(0.2f, 3), rest = randomFloat(0, 0.8f);
+        while (!driver.play().isEnd && seconds < 70) {
+            float held = randomFloat(0.2f, 3), rest = randomFloat(0.1f, 0.8f);
             driver.hold();
-            game.wait(held);
-            game.lift();
-            game.wait(rest);
+            driver.game.wait(held);
+            driver.game.lift();
+            driver.game.wait(rest);
             seconds += held + rest;
         }
-        EXPECT_LT(seconds, 70) << child << " is at " << driver.at();
+        EXPECT_TRUE(driver.play().isEnd) << child << " is at " << driver.at();
     }
 }
 

@@ -30,7 +30,6 @@ void FoodDrag::reset() {
     motion::stopAll(bee);
     bee->object().setParent(this);
     bee->object().setLocalPosition({});
-    bee->play("carry");
     isTaken = false;
     EnableInteraction();
 }
@@ -54,7 +53,6 @@ void FoodDrag::dragged() {
 void FoodDrag::takeFromBee() {
     constexpr float away = 8;
     bee->object().setParent(object().parent());
-    bee->play("startled");
     moveBy(bee, {2, away}, 1.6f).after(0.3f).ease(Ease::quadIn);
     Drag::onHeld(this);
 }
@@ -105,6 +103,7 @@ void AnimalFeedingManager::created() {
 
 void AnimalFeedingManager::Initialize() {
     currentTime = spawnTime;
+    mouth = createObject("Mouth", playerCharacter);
     auto comes = [this](Ref<Object> item) {
         auto food = item->get<FoodDrag>();
         item->setPosition(createPos->position());
@@ -169,7 +168,8 @@ void AnimalFeedingManager::showHow() {
     auto food = std::ranges::min_element(out, {}, [](auto& one) { return std::abs(one->position().x); });
     if (food == out.end() || std::abs((*food)->position().x) > 4) return;
     sinceTouch = 0;
-    hint->showWay(*food, playerCharacter);
+    mouth->setPosition(playerCharacter->get<EatingController>()->eatingPoint());
+    hint->showWay(*food, mouth);
     after(3, [this] { hint->hide(); });
 }
 

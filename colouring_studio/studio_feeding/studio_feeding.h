@@ -91,6 +91,7 @@ private:
     FixedObjectPooling quickDrawObjectsPool;
     std::vector<Ref<FoodDrag>> out;
     Call resumeDelay;
+    Ref<Object> mouth;  ///< where the hand shows to
     float sinceTouch = 0;
     bool isOpen = false;  ///< its mouth, since food is near
 };

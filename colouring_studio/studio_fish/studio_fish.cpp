@@ -70,13 +70,20 @@ void FishGameManager::PlayerToCave() {
     spawnedBiscuits.clear();
     end(playerFish);
     Vec2 home = cave->position();
-    move(mainCamera, {home.x, 0}, seconds);
+    move(mainCamera, {home.x, 0}, seconds).ease(Ease::sineInOut);
     if (playerTransform->localScale().x > smallest) scaleTo(playerTransform, atHome, 12);
-    move(playerTransform, home + Vec2{8, 0}, seconds).then([this] {
-        homeLight->show();
-        play(welcome);
-        OnGameWin();
-    });
+    move(playerTransform, home + Vec2{8, 0}, seconds).ease(Ease::sineInOut).then([this] { OnGameWin(); });
+    run(lightUp());
+}
+
+Routine FishGameManager::lightUp() {
+    constexpr float ahead = 2.4f;
+    for (auto& light : homeLights) {
+        co_await until([this, &light] { return playerTransform->position().x > light->position().x - ahead; });
+        light->show();
+        punchScale(light, {0.3f, 0.3f}, 0.5f);
+        play(welcome, {.overlaps = true});
+    }
 }
 
 void FishGameManager::OnResume() {

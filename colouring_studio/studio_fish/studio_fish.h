@@ -24,7 +24,7 @@ private:
 class FishGameManager : public LaneGame {
 public:
     MANAGER(FishGameManager, LaneGame, biscuits, cave, biscuitsPos1, biscuitsPos2, charPos1, charPos2, biscuitSpeed, fishSpeed,
-            feedParticle, fishIntervalTime, biscuitsIntervalTime, mainCamera, homeLight, welcome)
+            feedParticle, fishIntervalTime, biscuitsIntervalTime, mainCamera, homeLights, welcome)
     std::vector<Ref<Object>> biscuits;  ///< templates; the first one is the good one
     Ref<Object> cave;
     Ref<Object> biscuitsPos1, biscuitsPos2;  ///< where they come from, one for each lane
@@ -34,7 +34,7 @@ public:
     Ref<Object> feedParticle;
     float fishIntervalTime = 9, biscuitsIntervalTime = 4.5f;
     Ref<Object> mainCamera;
-    Ref<Object> homeLight;  ///< goes on when the fish is at home
+    std::vector<Ref<Object>> homeLights;  ///< the windows that it swims past inside
     AudioClip welcome;
     std::vector<Ref<Object>> spawnedBiscuits;
     Ref<FishMove> playerFish;
@@ -53,6 +53,7 @@ protected:
 
 private:
     void PlayerToCave();
+    Routine lightUp();
 };
 
 }  // namespace colouring_studio

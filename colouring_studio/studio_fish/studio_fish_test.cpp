@@ -17,7 +17,7 @@ TEST(StudioFish, WhoAimsComesHomeAsABigFish) {
         for (auto& biscuit : play.spawnedBiscuits) {
             Vec2 way = biscuit->position() - fish->position();
             if (way.x < 0 || way.x > 4 || biscuit->name != "Biscuits") continue;
-            if (way.y * (fish->isTap ? 1 : -1) > 1) game.tap(Vec2{3, 0});
+            if (way.y * (fish->isTap ? 1 : -1) > 1) game.tap(Vec2{3, -4.3f});
             break;
         }
         game.wait(0.55f);

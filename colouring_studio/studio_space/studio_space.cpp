@@ -22,7 +22,8 @@ void SpaceRunManager::Initialize() {
     begin(size);
     playerRocket = playerCharacter->get<RocketMove>();
     playerRocket->OnStarCollected.listen(this, &SpaceRunManager::RemoveStar);
-    playerCharacter->model()->Play("SlowMove");
+    copy(hat, playerCharacter->model()->body());
+    playerCharacter->model()->Play("Riding");
 }
 
 void SpaceRunManager::sendThings() {
@@ -56,7 +57,7 @@ Routine SpaceRunManager::PlayerToSpaceStation() {
 
 void SpaceRunManager::OnResume() {
     LaneGame::OnResume();
-    playerCharacter->model()->Play("SlowMove");
+    playerCharacter->model()->Play("Riding");
 }
 
 }  // namespace colouring_studio

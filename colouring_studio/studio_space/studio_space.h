@@ -20,7 +20,7 @@ protected:
 class SpaceRunManager : public LaneGame {
 public:
     MANAGER(SpaceRunManager, LaneGame, gameCameraTransform, stars, spaceStation, starUpPos, starLowerPos, monsterCreatePos1,
-            monsterCreatePos2, starSpeed, monsterSpeed, spaceLanding, monsterIntervalTime, starsIntervalTime, friends)
+            monsterCreatePos2, starSpeed, monsterSpeed, spaceLanding, monsterIntervalTime, starsIntervalTime, hat, friends)
     Ref<Object> gameCameraTransform;
     Ref<Object> stars;  ///< a template
     Ref<Object> spaceStation;
@@ -29,6 +29,7 @@ public:
     float starSpeed = 5, monsterSpeed = 10;  ///< seconds in which they cross the view
     AudioClip spaceLanding;
     float monsterIntervalTime = 9, starsIntervalTime = 1.6f;
+    Ref<Object> hat;                     ///< a template, for who rides
     std::vector<Ref<Animator>> friends;  ///< who wait at the station
     std::vector<Ref<Object>> allStars;
     Ref<RocketMove> playerRocket;
