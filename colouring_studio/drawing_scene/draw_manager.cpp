@@ -78,7 +78,7 @@ void BrushToggle::tapped() {
     DrawManager::instance->SelectBrush(brush);
 }
 
-void DrawManager::created() {
+void DrawManager::started() {
     rainbow->setParent(box->allColorsSections.at(PaintBox::colour), false);
     rainbow->setIndex(0);
     rainbow->get<Button>()->onTap.add(this, [this] {

@@ -57,7 +57,7 @@ public:
     /// How every drawing begins.
     void ForceActiveCrayonBrush();
 
-    void created() override;
+    void started() override;
 
 private:
     void takePaint(int id);
