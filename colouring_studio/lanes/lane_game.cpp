@@ -11,7 +11,6 @@ void LaneMove::started() { start = position(); }
 
 void LaneMove::frame() {
     if (!isPointerPressed() || isPointerOverInterface()) return;
-    if (hint) hint->hide();
     play(tap);
     Vec2 lane = start + Vec2{0, isTap ? wayUp() : -wayDown()};
     move(this, lane, 0.5f).then([this, isLow = !isTap] { isTap = isLow; });
@@ -31,7 +30,6 @@ void LaneGame::begin(float playerSize) {
     quickDrawObjectsPool = FixedObjectPooling(chosen, toTheStart, toTheStart, npcElements);
     playerTransform = playerCharacter;
     playerTransform->setLocalScale(playerSize);
-    playerCharacter->get<LaneMove>()->hint = hint;
     currentSpawnTime = visits().interval;
     objectSpawnTime = thingsInterval();
 }

@@ -18,7 +18,6 @@ class LaneMove : public Component {
 public:
     COMPONENT(LaneMove, Component, collect, tap)
     AudioClip collect, tap;
-    Ref<Object> hint;    ///< a hand, until the first tap
     bool isTap = false;  ///< it has reached the lower lane
 
     void started() override;
@@ -36,7 +35,7 @@ private:
 class LaneGame : public MiniGameManager {
 public:
     COMPONENT(LaneGame, MiniGameManager, npcElements, drawableCharacter, numberOfObject, objectDestroyPos, fillBer, duration,
-              background, nearBackground, hint)
+              background, nearBackground)
     Ref<Object> npcElements;  ///< holds all that comes by
     std::vector<Ref<QuickDrawItem>> drawableCharacter;
     int numberOfObject = 1;        ///< so many of them come
@@ -44,7 +43,6 @@ public:
     Ref<Sprite> fillBer;
     float duration = 45;
     Ref<ParallexEffect> background, nearBackground;
-    Ref<Object> hint;   ///< a hand, until the first tap
     float setTime = 0;  ///< played so far
     bool isEnd = false;
     float currentSpawnTime = 0, objectSpawnTime = 0;  ///< since somebody came, and since something came

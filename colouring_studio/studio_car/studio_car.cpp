@@ -105,7 +105,6 @@ void CarMoveManager::UpdateGame() {
     if (isPointerDown() && at < end) {
         play(carSound);
         carController->doDrive = true;
-        hint->hide();
     }
     if (!isEnd && at >= end) {
         isEnd = true;

@@ -58,7 +58,7 @@ private:
 class CarMoveManager : public MiniGameManager {
 public:
     MANAGER(CarMoveManager, MiniGameManager, carStartPos, carEndPos, mainCamera, carSound, carBreak, fillBer, dawn,
-            hint, rooster, crow)
+            rooster, crow)
     Ref<CarController> carController;
     Ref<Object> carStartPos, carEndPos;
     Ref<Object> mainCamera;
@@ -69,7 +69,6 @@ public:
     Vec2 previousPos;       ///< where it made the last one
     Ref<Sprite> fillBer;
     Ref<Animator> dawn;  ///< its state `dawn` goes as far as the car has come
-    Ref<Object> hint;    ///< a hand, until the first press
     Ref<Animator> rooster;  ///< at the end of the road
     AudioClip crow;
     bool isEnd = false;

@@ -45,7 +45,6 @@ void FoodHopperPlay::hop() {
     isTap = true;
     isPlay = !isPlay;
     play(isPlay ? jump1 : jump2);
-    hint->hide();
     Vec2 goal = piller[index]->position();
     move(cameraMain, {cameraMain->position().x, goal.y}, climb);
     playerCharacter->model()->Play("Hopping");
