@@ -2,14 +2,22 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/button.h"
+#include "engine/palette.h"
 
 namespace colouring_studio {
 
 namespace {
 
-Colour ofHue(float hue) {
-    auto channel = [&](float shift) { return std::clamp(std::abs(std::fmod(hue + shift, 1.f) * 6 - 3) - 1, 0.f, 1.f); };
-    return {channel(0), channel(2 / 3.f), channel(1 / 3.f)};
+/// Round through the colours of the box, from 0 to 1.
+Pixel rainbowAt(float share) {
+    static const std::vector<Colour> colours = [] {
+        std::vector<Colour> all;
+        for (auto name : {"poppy", "apricot", "sun", "leaf", "sea", "plum", "berry"}) all.push_back(colour(name));
+        return all;
+    }();
+    float at = (share - std::floor(share)) * float(colours.size());
+    auto index = std::min(size_t(at), colours.size() - 1);
+    return Pixel::of(mix(colours[index], colours[(index + 1) % colours.size()], at - float(index)));
 }
 
 /// The same at a place each time, from 0 to 1: the paper's grain.
@@ -43,29 +51,37 @@ constexpr int radiusOf(BrushType brush) {
 void SimplePixelColoring::created() {
     keepsShape = true;
     PaintSurface::created();
-    onPress.listen(this, [this] { before = {}; });
+    onStrokeEnd.listen(this, [this] { before.reset(); });
     onMove.listen(this, &SimplePixelColoring::DoRainbowColor);
 }
 
 bool SimplePixelColoring::isOnPaper(Vec2 place) const {
-    Rect box = get<Sprite>()->picture.box();
-    Vec2 at = object().world().inverse()(place) - box.min;
-    int x = int(at.x / box.size().x * float(m_Texture.width())), y = int(at.y / box.size().y * float(m_Texture.height()));
+    Vec2 at = inPixels(place);
+    int x = int(at.x), y = int(at.y);
     return x >= 0 && y >= 0 && x < m_Texture.width() && y < m_Texture.height() && m_Texture.at(x, y).a > 100;
 }
 
-/// So far does the finger go for one step through the rainbow.
-void SimplePixelColoring::DoRainbowColor(Vec2 to) {
-    constexpr float round = 3.5f;
-    if (before != Vec2{}) hue = std::fmod(hue + distance(before, to) / round, 1.f);
-    before = to;
+Vec2 SimplePixelColoring::inPixels(Vec2 place) const {
+    Rect box = get<Sprite>()->picture.box();
+    Vec2 at = object().world().inverse()(place) - box.min;
+    return {at.x / box.size().x * float(m_Texture.width()), at.y / box.size().y * float(m_Texture.height())};
 }
 
-Colour SimplePixelColoring::penColour() const { return allowRainbowColor ? ofHue(hue) : PaintSurface::penColour(); }
+/// One after another along the line, without steps: what lies further from the finger's last place has a later colour.
+void SimplePixelColoring::DoRainbowColor(Vec2 to) {
+    Vec2 at = inPixels(to);
+    if (before) hue += distance(*before, at) / (rainbowLength * pixelsPerBrush);
+    before = at;
+}
 
 /// Water colour grows deeper with every stroke; crayons leave some of the paper's grain.
 Pixel SimplePixelColoring::paintedOver(Pixel there, int x, int y) const {
     Pixel paint = PaintSurface::paintedOver(there, x, y);
+    if (allowRainbowColor && imageType == ImageType::colorImage) {
+        float ahead = before ? distance(*before, {float(x), float(y)}) : 0;
+        paint = rainbowAt(hue + ahead / (rainbowLength * pixelsPerBrush));
+        paint.a = there.a;
+    }
     if (there.a == 0 || imageType != ImageType::colorImage) return paint;
     float share = brush == BrushType::WaterColor ? 0.35f : grain(x / 2, y / 2) > 0.2f ? 1 : 0.72f;
     return mixed(there, paint, share);

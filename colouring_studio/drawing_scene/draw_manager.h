@@ -19,13 +19,14 @@ public:
     void created() override;
 
 protected:
-    Colour penColour() const override;
     Pixel paintedOver(Pixel there, int x, int y) const override;
 
 private:
+    static constexpr float rainbowLength = 700;  ///< pixels of a line that goes through all colours
+    Vec2 inPixels(Vec2 place) const;
     void DoRainbowColor(Vec2 to);
     float hue = 0;
-    Vec2 before;
+    std::optional<Vec2> before;  ///< where the finger was last, in pixels
 };
 
 /// A brush that can be taken. The chosen one comes out of its row.

@@ -10,11 +10,11 @@ namespace colouring_studio {
 // ---- The camera
 
 /// Above the middle, because the paints lie along the lower edge.
-void CameraController::FocusCamera(Rect bounds) {
-    constexpr float raised = 0.1f;
+void CameraController::FocusCamera(Rect bounds, bool isAlone) {
+    float raised = isAlone ? 0 : 0.1f, around = isAlone ? offSet / 2 : offSet;
     auto camera = get<Camera>();
     float aspect = screenWidth() / screenHeight;
-    float size = offSet + std::max(bounds.size().x / aspect, bounds.size().y) / 2;
+    float size = around + std::max(bounds.size().x / aspect, bounds.size().y) / 2;
     motion::stopAll(this);
     move(this, bounds.middle() - Vec2{0, raised * 2 * size}, CAMERA_MOVE_SPEED).ease(Ease::sineInOut);
     number(camera->size, size, CAMERA_MOVE_SPEED, [camera](float now) { camera->size = now; })
@@ -53,7 +53,6 @@ void DoodleBoardController::PauseDrawing(bool isPaused) {
 
 void DrawViewUIController::created() {
     isHosted = GameInitializer::isHosting(GameMode::Draw);
-    for (auto& tray : tools) places.push_back(tray->localPosition());
 }
 
 void DrawViewUIController::started() {
@@ -61,7 +60,7 @@ void DrawViewUIController::started() {
     isQuick = GameSceneManager::instance->currentMode == GameMode::QuickDraw;
     character->cameraFocusEvent.listen(this, [this](Rect bounds) {
         showPartButtons(false);
-        cameraController->FocusCamera(bounds);
+        cameraController->FocusCamera(bounds, character->isDone());
     });
     cameraController->OnCameraFocusEnded.listen(this, [this] { showPartButtons(true); });
     character->OnPartChanged.listen(this, [this] { showPartButtons(true); });
@@ -94,11 +93,12 @@ void DrawViewUIController::OnDrawingCompleted() {
 
 /// The trays slide out over the edge that they lie at.
 void DrawViewUIController::ToggleDrawingControlsGroup(bool isShown) {
-    for (size_t i = 0; i < tools.size(); i++) {
-        Vec2 at = places[i];
-        Vec2 away = std::abs(at.x) > 1 ? Vec2{at.x > 0 ? 3.f : -3.f, 0} : Vec2{0, -3};
-        motion::stopAll(tools[i]);
-        moveLocal(tools[i], isShown ? at : at + away, 0.5f).ease(Ease::sineInOut);
+    if (std::exchange(areToolsShown, isShown) == isShown) return;
+    for (auto& tray : tools) {
+        float x = tray->localPosition().x;
+        Vec2 away = std::abs(x) > 1 ? Vec2{x > 0 ? 3.5f : -3.5f, 0} : Vec2{0, -3.5f};
+        if (!isShown) ways[tray.get()] = away;
+        moveBy(tray, isShown ? -ways[tray.get()] : away, 0.5f).ease(Ease::sineInOut);
     }
 }
 

@@ -12,7 +12,8 @@ public:
     float offSet = 0.9f;  ///< room around it
     Event<> OnCameraFocusEnded;
 
-    void FocusCamera(Rect bounds);
+    /// `isAlone`: the trays are away.
+    void FocusCamera(Rect bounds, bool isAlone);
 };
 
 /// A sheet behind who is finished, for anything that comes to the child's mind.
@@ -62,7 +63,8 @@ private:
     void ToggleDrawingControlsGroup(bool isShown);
     void showPartButtons(bool isShown);
 
-    std::vector<Vec2> places;  ///< of the trays
+    std::map<Object*, Vec2> ways;  ///< that the trays have gone
+    bool areToolsShown = true;
     bool isHosted = false, isQuick = false, isDark = false;
 };
 

@@ -212,8 +212,8 @@ void DrawableCharacter::CheckForPathCompletion() {
     auto part = activePart();
     if (!part) return;
     part->IsColoringComplete = pathVerifier.IsCurrentPathTraversalCompleted();
-    canGoNext = false;
-    canGoBack = currentPartIndex > 0 && !part->IsColoringComplete;
+    canGoNext = part->IsColoringComplete;
+    canGoBack = currentPartIndex > 0;
     OnPartChanged();
     if (!part->IsColoringComplete) return;
     SoundManager::instance->PlayButtonSound(1);
@@ -249,7 +249,10 @@ void DrawableCharacter::MoveHandOverActivePart() {
 Routine DrawableCharacter::complete() {
     DrawManager::instance->SetDrawableRenderer(nullptr);
     for (auto& part : parts) SpriteDatabase::Instance().SaveTexture(character->key(*part->part), part->paper->m_Texture, !canSave);
-    cameraFocusEvent(Rect::around({0, 1.7f}, {3.4f, 4}));
+    Rect whole = parts[0]->lines->bounds();
+    for (auto& part : parts) whole = whole.with(part->lines->bounds());
+    light->setPosition(whole.middle());
+    cameraFocusEvent(whole);
     for (auto& part : parts) fade(part->lines, 0, 0.6f);
     auto group = model->get<Group>();
     group->colour.a = 0;

@@ -22,7 +22,11 @@ void scribble(Play& game, Ref<DrawableCharacter> character) {
 void colour(Play& game) {
     auto character = game.first<DrawableCharacter>();
     game.wait(1.2f);
-    while (character && character->activePart()) scribble(game, character);
+    for (int strokes = 0; character && character->activePart(); strokes++) {
+        ASSERT_LT(strokes, 400) << "nobody can finish the " << character->activePart()->part->name;
+        scribble(game, character);
+        if (character->canGoNext) game.wait(DrawableCharacter::WAIT_TIME + 0.1f);
+    }
     game.waitFor([&] { return !character || DrawViewUIController::instance->gameButton->isShown(); }, 10);
 }
 

@@ -32,6 +32,8 @@ void GameInitializer::enabled() {
 
 void GameInitializer::disabled() { CommonCallbacks::OnGameModeChanged.forget(this); }
 
+void GameInitializer::destroyed() { SpriteDatabase::finishPacking(); }
+
 void GameInitializer::started() {
     AdManager::instance->HideBanner();
     requestPermission("android.permission.POST_NOTIFICATIONS", [](Permission) {});

@@ -15,8 +15,9 @@ struct GameplayData {
 /// Goes from one scene of the studio to the next. While it is on its way, other wishes are not heard.
 class GameSceneManager : public Manager {
 public:
-    MANAGER(GameSceneManager, Manager, gameplayData, curtain)
+    MANAGER(GameSceneManager, Manager, gameplayData, menuScene, drawingScene, curtain)
     std::vector<GameplayData> gameplayData;
+    std::string menuScene, drawingScene;
     Ref<Object> curtain;  ///< closes over a change of scenes
     GameMode currentMode = GameMode::Menu;
 
@@ -57,6 +58,7 @@ public:
     void created() override;
     void enabled() override;
     void disabled() override;
+    void destroyed() override;
     void started() override;
     void frame() override;
 

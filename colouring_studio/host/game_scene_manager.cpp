@@ -23,8 +23,8 @@ const GameplayData& GameSceneManager::dataOf(GameCategory category) const {
 
 /// Who lacks a scene lands in the menu.
 std::string GameSceneManager::sceneOf(GameMode mode) const {
-    std::string scene = mode == GameMode::Gameplay ? game().sceneName : "DrawingScene";
-    return mode == GameMode::Menu || !sceneExists(scene) ? "MainMenu" : scene;
+    std::string scene = mode == GameMode::Gameplay ? game().sceneName : drawingScene;
+    return mode == GameMode::Menu || !sceneExists(scene) ? menuScene : scene;
 }
 
 void GameSceneManager::ChangeMode(GameMode gameMode) {
@@ -34,7 +34,7 @@ void GameSceneManager::ChangeMode(GameMode gameMode) {
 Routine GameSceneManager::change(GameMode to) {
     isOnItsWay = true;
     std::string next = sceneOf(to);
-    currentMode = next == "MainMenu" ? GameMode::Menu : to;
+    currentMode = next == menuScene ? GameMode::Menu : to;
     co_await drawCurtain(true);
     std::string before = std::exchange(shown, next);
     if (to == GameMode::QuickDraw)

@@ -168,14 +168,18 @@ void CharacterModel::wearPaint() {
             if (auto painted = painting->on(one.where, one.picture, one.box)) wardrobe[{one.where, one.picture}] = painted;
         return wardrobe;
     };
+    waited = 0;
     if (isPatient)
         dressing = inBackground(paint);
     else
         dress(paint());
 }
 
+/// Where the clock runs faster than the other thread, it waits in the end.
 void CharacterModel::frame() {
-    if (dressing.valid() && dressing.wait_for(std::chrono::seconds(0)) == std::future_status::ready) dress(dressing.get());
+    constexpr int patience = 30;  // frames
+    if (!dressing.valid()) return;
+    if (++waited > patience || dressing.wait_for(std::chrono::seconds(0)) == std::future_status::ready) dress(dressing.get());
 }
 
 void CharacterModel::dress(Wardrobe wardrobe) {

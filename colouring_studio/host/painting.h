@@ -70,6 +70,7 @@ private:
     Ref<Object> made;
     std::shared_ptr<Painting> painting;
     std::future<Wardrobe> dressing;
+    int waited = 0;
 };
 
 /// Colours somebody as a child of two would do it, for scenes that are opened before anything was painted.

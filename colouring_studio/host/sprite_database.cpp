@@ -17,13 +17,14 @@ fs::path folder() { return dataFolder() / "data/TextureData"; }
 
 /// Parts that are still being packed. The app must not end before they are.
 std::vector<std::future<void>> packing;
-void finishPacking() {
+const bool isWatching = (game::at(game::Phase::paused, SpriteDatabase::finishPacking), true);
+
+}  // namespace
+
+void SpriteDatabase::finishPacking() {
     for (auto& one : packing) one.wait();
     packing.clear();
 }
-const bool isWatching = (game::at(game::Phase::paused, finishPacking), true);
-
-}  // namespace
 
 std::string TextureData::json() const {
     nlohmann::ordered_json bytes = nlohmann::ordered_json::array();

@@ -35,6 +35,8 @@ public:
     const Page* page(const std::string& name) const;
     void ClearCachedTextureLibrary() { cached.clear(); }
 
+    /// Waits until all that was painted is on the device.
+    static void finishPacking();
     /// Begins to read all files anew, while the game goes on.
     void FetchTextureDataFromStorage();
     /// Whether they are there by now; `waits` for them.

@@ -80,6 +80,7 @@ void MainMenuUIController::OnCharacterButtonClicked(Ref<CharacterSO> character) 
     if (!character->isColored()) return RequestDrawMode();
     for (auto& [place, state] : {std::pair{drawingModel, "idle"}, std::pair{playingModel, "dance"}}) {
         for (auto& old : place->children()) old->destroy();
+        place->setLocalScale(character->thing.empty() ? 1.15f : 0.95f);  // cars are wide
         auto shows = createObject("Model", place)->add<CharacterModel>();
         shows->somebody = character;
         shows->state = state;
