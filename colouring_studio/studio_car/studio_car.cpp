@@ -75,6 +75,14 @@ void SleepingGiant::wakeUp() {
     get<Animator>()->play("awake");
 }
 
+void SleepingBird::contactBegan(Collider& other) {
+    if (!other.object().getAbove<CarController>()) return;
+    get<Collider>()->setOn(false);
+    get<Animator>()->play("fly");
+    play(flutter, {.overlaps = true});
+    moveBy(this, {5, 9}, 2.2f).ease(Ease::quadIn);
+}
+
 // ---- The game
 
 void CarMoveManager::Initialize() {

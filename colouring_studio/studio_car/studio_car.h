@@ -54,6 +54,14 @@ private:
     int wheels = 0;  ///< and other parts of the car that are above it
 };
 
+/// A bird that has found the best place to sleep, until a car comes.
+class SleepingBird : public Component {
+public:
+    COMPONENT(SleepingBird, Component, flutter)
+    AudioClip flutter;
+    void contactBegan(Collider& other) override;
+};
+
 /// The child holds a finger on the screen, and the car drives over the heads of giants into the morning.
 class CarMoveManager : public MiniGameManager {
 public:

@@ -13,6 +13,7 @@ constexpr float inTheAir = 0.6f;  ///< the size of all food that comes by
 // ---- A food
 
 void FoodDrag::created() {
+    if (auto item = get<QuickDrawItem>()) iconSize = item->drawIcon->localScale();
     CommonCallbacks::OnQuickDrawItemInteracted.listen(this, [this](Ref<QuickDrawItem>) { DisableInteraction(); });
     CommonCallbacks::OnQuickDrawRequested.listen(this, [this](Ref<CharacterSO>) { EnableInteraction(); });
 }
@@ -31,6 +32,10 @@ void FoodDrag::reset() {
     bee->object().setParent(this);
     bee->object().setLocalPosition({});
     isTaken = false;
+    if (auto item = get<QuickDrawItem>()) {
+        motion::stopAll(item->drawIcon);
+        item->drawIcon->setLocalScale(iconSize);
+    }
     EnableInteraction();
 }
 
@@ -54,6 +59,7 @@ void FoodDrag::takeFromBee() {
     constexpr float away = 8;
     bee->object().setParent(object().parent());
     moveBy(bee, {2, away}, 1.6f).after(0.3f).ease(Ease::quadIn);
+    if (auto item = get<QuickDrawItem>()) scaleTo(item->drawIcon, 0, 0.2f);
     Drag::onHeld(this);
 }
 

@@ -41,7 +41,7 @@ public:
 private:
     void takeFromBee();
     void fall();
-    Vec2 startMousePos, offset;
+    Vec2 startMousePos, offset, iconSize;
     bool isLifted = false, isTaken = false;
 };
 

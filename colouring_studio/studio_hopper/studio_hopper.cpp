@@ -53,6 +53,7 @@ void FoodHopperPlay::hop() {
 
 void FoodHopperPlay::land() {
     piller[index]->wobble(tune.at((index - 1) % tune.size()));
+    copyAt(sprinkles, playerTransform->position());
     number(fillBer->fill, gameProgress, 0.5f, [this](float fill) { fillBer->fill = fill; });
     gameProgress += fillAmount;
     isTap = false;

@@ -15,7 +15,7 @@ public:
 class FoodHopperPlay : public MiniGameManager {
 public:
     MANAGER(FoodHopperPlay, MiniGameManager, piller, fruits, cameraMain, endPosition, npcElements, fillBer, jump1, jump2, tune,
-            party)
+            sprinkles, party)
     std::vector<Ref<PillerPosition>> piller;  ///< from the ground up; the first one carries the player
     std::vector<Ref<QuickDrawItem>> fruits;
     Ref<Object> cameraMain;
@@ -24,6 +24,7 @@ public:
     Ref<Sprite> fillBer;
     AudioClip jump1, jump2;
     std::vector<AudioClip> tune;        ///< a note for each landing
+    Ref<Object> sprinkles;             ///< a template, for each landing
     std::vector<Ref<Animator>> party;  ///< who wait on the cake
     Ref<Object> playerTransform;
     int index = 1;  ///< where the next hop goes
