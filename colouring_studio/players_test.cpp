@@ -9,10 +9,8 @@ namespace colouring_studio {
 /// Who was coloured last plays, whatever body it has.
 TEST(StudioPlayers, EverybodyPlaysTheGameOfItsPage) {
     const std::vector<std::pair<std::string, std::vector<std::string>>> pages{
-        {"StudioFeeding", {"Cat", "Bear", "Cow", "Frog"}},
-        {"StudioHopper", {"Strawberry", "Pear", "Pineapple", "Aubergine"}},
-        {"StudioSpace", {"Bean", "Drop", "Toot", "Boom"}},
-        {"StudioFish", {"Fish", "Octopus", "Seahorse", "Turtle"}},
+        {"StudioFeeding", {"Cat", "Bear", "Cow", "Frog"}}, {"StudioHopper", {"Strawberry", "Pear", "Pineapple", "Aubergine"}},
+        {"StudioSpace", {"Bean", "Drop", "Toot", "Boom"}}, {"StudioFish", {"Fish", "Octopus", "Seahorse", "Turtle"}},
         {"StudioCar", {"Bug", "Van", "Racer", "Dino"}},
     };
     for (auto& [scene, names] : pages)

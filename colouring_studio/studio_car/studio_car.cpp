@@ -53,9 +53,7 @@ void CarController::contactBegan(Collider& other) {
     if (other.object().tag == "Finish") doDrive = false;
 }
 
-void CarCenterPoint::started() {
-    get<Body>()->centre = com->localPosition();
-}
+void CarCenterPoint::started() { get<Body>()->centre = com->localPosition(); }
 
 // ---- Who sleeps there
 

@@ -65,8 +65,7 @@ public:
 /// The child holds a finger on the screen, and the car drives over the heads of giants into the morning.
 class CarMoveManager : public MiniGameManager {
 public:
-    MANAGER(CarMoveManager, MiniGameManager, carStartPos, carEndPos, mainCamera, carSound, carBreak, fillBer, dawn,
-            rooster, crow)
+    MANAGER(CarMoveManager, MiniGameManager, carStartPos, carEndPos, mainCamera, carSound, carBreak, fillBer, dawn, rooster, crow)
     Ref<CarController> carController;
     Ref<Object> carStartPos, carEndPos;
     Ref<Object> mainCamera;
@@ -76,7 +75,7 @@ public:
     float setDistance = 0;  ///< steps that the car has made
     Vec2 previousPos;       ///< where it made the last one
     Ref<Sprite> fillBer;
-    Ref<Animator> dawn;  ///< its state `dawn` goes as far as the car has come
+    Ref<Animator> dawn;     ///< its state `dawn` goes as far as the car has come
     Ref<Animator> rooster;  ///< at the end of the road
     AudioClip crow;
     bool isEnd = false;

@@ -9,8 +9,10 @@ namespace colouring_studio {
 struct Driver {
     Play game{"StudioCar"};
     Driver() {
-        game.waitFor([] { return CarMoveManager::instance && CarMoveManager::instance->carController &&
-                                 CarMoveManager::instance->carController->body; });
+        game.waitFor([] {
+            return CarMoveManager::instance && CarMoveManager::instance->carController &&
+                   CarMoveManager::instance->carController->body;
+        });
     }
     CarMoveManager& play() { return *CarMoveManager::instance; }
     float at() { return play().carController->position().x; }

@@ -93,9 +93,7 @@ void FoodDrag::contactEnded(Collider& other) {
     if (other.get<CharacterTag>()) playerFound = false;
 }
 
-Vec2 EatingController::eatingPoint() const {
-    return get<PlayerCharacter>()->model()->body()->get<Figure>()->point("mouth");
-}
+Vec2 EatingController::eatingPoint() const { return get<PlayerCharacter>()->model()->body()->get<Figure>()->point("mouth"); }
 
 // ---- The game
 
@@ -156,8 +154,8 @@ void AnimalFeedingManager::watchFood() {
     constexpr float near = 3.2f, patience = 5;
     auto body = playerCharacter->model();
     auto held = std::ranges::find_if(out, [](auto& food) { return food->isHeld; });
-    bool isNear = held != out.end() &&
-                  distance((*held)->position(), playerCharacter->get<EatingController>()->eatingPoint()) < near;
+    bool isNear =
+        held != out.end() && distance((*held)->position(), playerCharacter->get<EatingController>()->eatingPoint()) < near;
     if (held != out.end()) {
         sinceTouch = 0;
         hint->hide();
@@ -165,6 +163,7 @@ void AnimalFeedingManager::watchFood() {
     } else if ((sinceTouch += frameLength) > patience && !hint->object().isShown()) {
         showHow();
     }
+    if (flyingIn > 0) return;
     if (isNear != std::exchange(isOpen, isNear) && (isNear || body->body()->get<Animator>()->state() == "Open"))
         body->Play(isNear ? "Open" : "idle");
 }
@@ -181,8 +180,12 @@ void AnimalFeedingManager::showHow() {
 
 void AnimalFeedingManager::OnFoodIntercated(Ref<FoodDrag> food) {
     Drag::onAccepted(food);
+    flyingIn++;
+    playerCharacter->model()->Play("Open");
     move(food, playerCharacter->get<EatingController>()->eatingPoint(), 0.5f);
     scaleTo(food, 0, 0.5f).then([this, food] {
+        flyingIn--;
+        isOpen = false;
         play(eating);
         playerCharacter->model()->Play("Munching");
         if (std::ranges::find(storeId, food->id) == storeId.end()) {

@@ -94,6 +94,7 @@ private:
     Ref<Object> mouth;  ///< where the hand shows to
     float sinceTouch = 0;
     bool isOpen = false;  ///< its mouth, since food is near
+    int flyingIn = 0;     ///< foods on their way into it
 };
 
 }  // namespace colouring_studio

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "colouring_studio/host/game_initializer.h"
 #include "engine/play.h"
 
 namespace colouring_studio {
@@ -85,6 +86,18 @@ TEST(StudioFish, WaitsWhileSomebodyIsColoured) {
     EXPECT_LT(visitor->position().x, place - 0.5f);
     EXPECT_TRUE(visitor->drawIcon->isShown());
     EXPECT_GT(visitor->object().getBelow<CharacterModel>()->object().scale().y, 0.3f) << "it is back";
+
+    game.tap(visitor);
+    game.waitFor([] { return activeScene() == "DrawingScene" && !GameSceneManager::instance->isChanging(); }, 5);
+    scribbleOn(visitor->characterToDraw());
+    CommonCallbacks::OnQuickDrawCompleted(visitor->characterToDraw());
+    CommonCallbacks::OnGameModeChangeRequested(GameMode::Menu);
+    game.waitFor([&] { return !play.isPaused; }, 5);
+    game.wait(1);
+    EXPECT_FALSE(visitor->drawIcon->isShown()) << "once is enough";
+    game.tap(visitor);
+    game.wait(1);
+    EXPECT_FALSE(play.isPaused);
 }
 
 }  // namespace colouring_studio

@@ -23,7 +23,7 @@ public:
     Ref<Object> npcElements;
     Ref<Sprite> fillBer;
     AudioClip jump1, jump2;
-    std::vector<AudioClip> tune;        ///< a note for each landing
+    std::vector<AudioClip> tune;       ///< a note for each landing
     Ref<Object> sprinkles;             ///< a template, for each landing
     std::vector<Ref<Animator>> party;  ///< who wait on the cake
     Ref<Object> playerTransform;

@@ -40,7 +40,9 @@ public:
 protected:
     void Initialize() override;
     void OnResume() override;
-    Visits visits() const override { return {{monsterCreatePos1, monsterCreatePos2}, monsterSpeed, monsterIntervalTime, "SlowMove"}; }
+    Visits visits() const override {
+        return {{monsterCreatePos1, monsterCreatePos2}, monsterSpeed, monsterIntervalTime, "SlowMove"};
+    }
     float thingsInterval() const override { return starsIntervalTime; }
     void sendThings() override;
     void goHome() override { run(PlayerToSpaceStation()); }

@@ -9,8 +9,8 @@ namespace car_line {
 /// A car that drives over what the child has drawn.
 class CarLineCarController : public DrivenCar {
 public:
-    COMPONENT(CarLineCarController, DrivenCar, speed, torque, driver, dust, carsound, landSound, collect_Obj,
-              collectable, dropObj)
+    COMPONENT(CarLineCarController, DrivenCar, speed, torque, driver, dust, carsound, landSound, collect_Obj, collectable,
+              dropObj)
     float speed = 1800;  ///< of the wheels, in degrees a second
     float torque = 5;    ///< of each motor
     Ref<Animator> driver;
