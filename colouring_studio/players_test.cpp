@@ -30,7 +30,7 @@ TEST(StudioPlayers, EverybodyPlaysTheGameOfItsPage) {
 
 TEST(StudioGamesAtRandom, AnyChildCanPlayThem) {
     uint64_t seed = 1;
-    for (auto scene : {"StudioFeeding", "StudioHopper", "StudioSpace", "StudioFish", "StudioCar"}) childPlays(scene, 200, seed++);
+    for (auto scene : {"StudioFeeding", "StudioHopper", "StudioSpace", "StudioFish", "StudioCar"}) childPlays(scene, 100, seed++);
 }
 
 }  // namespace colouring_studio

@@ -58,18 +58,18 @@ void CarCenterPoint::started() { get<Body>()->centre = com->localPosition(); }
 // ---- Who sleeps there
 
 void SleepingGiant::contactBegan(Collider& other) {
-    if (!other.object().getAbove<CarController>() || wheels++ > 0) return;
+    if (!other.object().getAbove<CarController>() || wheels++ > 0 || isAwake) return;
     get<Animator>()->play("tickled");
     play(laugh, {.overlaps = true});
 }
 
 void SleepingGiant::contactEnded(Collider& other) {
-    if (!other.object().getAbove<CarController>() || --wheels > 0) return;
+    if (!other.object().getAbove<CarController>() || --wheels > 0 || isAwake) return;
     get<Animator>()->play("smiling");
 }
 
 void SleepingGiant::wakeUp() {
-    wheels = 1;  // nothing sends it back to sleep
+    isAwake = true;
     get<Animator>()->play("awake");
 }
 
@@ -112,15 +112,20 @@ void CarMoveManager::UpdateGame() {
         play(carSound);
         carController->doDrive = true;
     }
+    if (!isMorning && at >= end - 11) callMorning();
     if (!isEnd && at >= end) {
         isEnd = true;
         hush(carSound);
-        rooster->play("hop");
-        play(crow);
-        for (auto& giant : findAll<SleepingGiant>()) giant->wakeUp();
         OnEndGameRequested();
         OnGameWin();
     }
+}
+
+void CarMoveManager::callMorning() {
+    isMorning = true;
+    rooster->play("hop");
+    play(crow);
+    for (auto& giant : findAll<SleepingGiant>()) giant->wakeUp();
 }
 
 void CarMoveManager::OnPause() { carController->DisableMotor(); }

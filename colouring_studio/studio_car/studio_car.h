@@ -52,6 +52,7 @@ public:
 
 private:
     int wheels = 0;  ///< and other parts of the car that are above it
+    bool isAwake = false;
 };
 
 /// A bird that has found the best place to sleep, until a car comes.
@@ -87,6 +88,10 @@ protected:
     void UpdateGame() override;
     void OnPause() override;
     void OnResume() override;
+
+private:
+    void callMorning();
+    bool isMorning = false;
 };
 
 }  // namespace colouring_studio

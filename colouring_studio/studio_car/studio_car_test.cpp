@@ -38,6 +38,9 @@ TEST(StudioCar, DrivesAsLongAsAFingerHolds) {
     game.waitFor([&] { return driver.play().isEnd; }, 45);
     game.lift();
     EXPECT_TRUE(driver.play().isPaused) << "won at once";
+    game.wait(3);
+    game.tap(findObject("ExitButton"));
+    game.waitFor("MainMenu", 5);
 }
 
 TEST(StudioCar, AnyChildReachesTheEndOfTheRoad) {

@@ -7,6 +7,7 @@ namespace colouring_studio {
 
 namespace {
 constexpr char good[] = "Biscuits", bad[] = "Biscuits1";
+constexpr float gulp = 0.15f;  ///< seconds until a biscuit is in the mouth
 constexpr float smallest = 0.5f, largest = 0.8f, mouthful = 0.05f;
 }  // namespace
 
@@ -22,6 +23,7 @@ void FishMove::contactBegan(Collider& other) {
     if (isGood) copyAt(burp, position() + Vec2{object().localScale().x * 2, 0});
     grow(isGood ? mouthful : -mouthful);
     OnFishFed(biscuit);
+    move(biscuit, body->body()->get<Figure>()->point("mouth"), gulp);
 }
 
 void FishMove::grow(float by) {
@@ -61,7 +63,8 @@ void FishGameManager::moveThings() {
 void FishGameManager::RemoveBiscuit(Ref<Object> biscuit) {
     copyAt(feedParticle, biscuit->position(), sceneElement);
     std::erase(spawnedBiscuits, biscuit);
-    biscuit->destroy();
+    biscuit->get<Collider>()->setOn(false);
+    scaleTo(biscuit, 0, gulp).then([biscuit] { biscuit->destroy(); });
 }
 
 void FishGameManager::PlayerToCave() {

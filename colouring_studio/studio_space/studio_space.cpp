@@ -38,7 +38,8 @@ void SpaceRunManager::sendThings() {
 void SpaceRunManager::RemoveStar(Ref<Object> gone) {
     motion::stopAll(gone);
     std::erase(allStars, gone);
-    gone->destroy();
+    gone->get<Collider>()->setOn(false);
+    scaleTo(gone, 0, 0.15f).then([gone] { gone->destroy(); });
 }
 
 Routine SpaceRunManager::PlayerToSpaceStation() {
