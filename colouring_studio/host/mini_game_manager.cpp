@@ -2,6 +2,7 @@
 
 #include "colouring_studio/host/game_initializer.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 
 namespace colouring_studio {
 
@@ -34,7 +35,7 @@ void MiniGameManager::OnGameWin() {
     isPaused = true;
     OnPause();
     play(gameWinSound);
-    if (gameWinParticleEffect) copy(gameWinParticleEffect, sceneElement);
+    if (gameWinParticleEffect) copyAt(gameWinParticleEffect, mainCamera()->position() + Vec2{0, 6}, sceneElement);
     OnMinigameComplete(GameCategory());
 }
 
