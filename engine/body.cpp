@@ -105,8 +105,8 @@ public:
         real->SetAngularVelocity(turn * toRadians / frameLength);
     }
 
-    /// Spreads its mass over its shape.
-    void weigh(float mass) {
+    /// Spreads its mass over its shape, and hangs it lower or higher if code wants that.
+    void weigh(float mass, std::optional<b2Vec2> centre) {
         b2MassData all{0, b2Vec2_zero, 0};
         for (b2Fixture* one = real->GetFixtureList(); one; one = one->GetNext()) {
             b2MassData part;
@@ -118,7 +118,8 @@ public:
         if (all.mass > 0) all.center *= 1 / all.mass;
         float away = all.center.LengthSquared(), inertia = all.mass > 0 ? all.I / all.mass - away : 0;
         const float least = pixel * pixel + away / 1000;  // never less than rounding leaves
-        all.I = mass * (std::max(inertia, least) + away);
+        if (centre) all.center = *centre;
+        all.I = mass * (std::max(inertia, least) + all.center.LengthSquared());
         all.mass = mass;
         real->SetMassData(&all);
     }
@@ -182,6 +183,7 @@ std::unordered_map<const Collider*, std::unique_ptr<Solid>> nearby;
 struct BodyState {
     std::unique_ptr<Solid> solid;
     float mass = 0;
+    std::optional<Vec2> centre;
 
     static b2Body* realOf(const Body& body) { return body.state->solid ? body.state->solid->real : nullptr; }
 
@@ -198,10 +200,15 @@ struct BodyState {
         if (real.IsEnabled() != isThere) real.SetEnabled(isThere);
         if (!isThere) return;
 
-        bool isOther = real.GetType() != type || real.IsFixedRotation() != body.hasFixedTurn || state.mass != body.mass;
+        bool isOther = real.GetType() != type || real.IsFixedRotation() != body.hasFixedTurn || state.mass != body.mass ||
+                       state.centre != body.centre;
         real.SetType(type);
         real.SetFixedRotation(body.hasFixedTurn);
-        if (solid.reshape(object, shapeOf(body)) || isOther) solid.weigh(state.mass = body.mass);
+        if (solid.reshape(object, shapeOf(body)) || isOther) {
+            state.mass = body.mass;
+            state.centre = body.centre;
+            solid.weigh(body.mass, body.centre ? std::optional(toB2(*body.centre * object.scale())) : std::nullopt);
+        }
         if (real.GetGravityScale() != body.gravity) {
             real.SetGravityScale(body.gravity);
             real.SetAwake(true);

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/game.h"
 
 struct BodyState;
@@ -20,6 +22,7 @@ public:
     float gravity = 1;  ///< how much of the world's gravity it feels
     float mass = 1;
     bool hasFixedTurn = false;
+    std::optional<Vec2> centre;  ///< of its mass, on its object; else that of its shape
 
     /// For one frame; call it in each frame that the force lasts.
     void push(Vec2 force) { kick(force * frameSeconds()); }

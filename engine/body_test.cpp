@@ -44,6 +44,21 @@ TEST_F(Bodies, FallOntoAnythingThatHasACollider) {
     EXPECT_LT(ball->position().y, -0.5f);
 }
 
+TEST_F(Bodies, StandUpWhereTheirWeightIsLow) {
+    auto toy = createObject("tumbler")->add<Body>();
+    toy->object().add<Circle>()->friction = 1;
+    toy->centre = Vec2{0, -0.4f};
+    toy->object().setPosition({0, -3});
+    toy->object().setTurn(100);
+    float farthest = 0;
+    for (int i = 0; i < 20; i++) {
+        wait(0.1f);
+        farthest = std::min(farthest, toy->object().turn());
+    }
+    EXPECT_LT(farthest, 0) << "it swings through";
+    EXPECT_LT(std::abs(toy->object().turn()), 100);
+}
+
 TEST_F(Bodies, GoWhereCodePutsThem) {
     auto hand = createObject("hand");
     ball->object().setParent(hand);

@@ -8,6 +8,7 @@
 #include "engine/game.h"
 #include "engine/log.h"
 #include "engine/picture_name.h"
+#include "engine/picture_pixels.h"
 #include "engine/picture_store.h"
 #include "engine/scene_reader.h"
 #include "engine/shelves.h"
@@ -268,8 +269,11 @@ Vec2 Picture::size() const { return box().size(); }
 
 Texture Picture::texture() const {
     if (!entry) return {};
-    if (entry->texture) return entry->texture.copy();
-    PictureData picture = readOrDraw(entry->name);
+    return entry->texture ? entry->texture.copy() : pixelsOf(entry->name);
+}
+
+Texture pixelsOf(const std::string& name) {
+    PictureData picture = readOrDraw(name);
     Texture made(picture.width, picture.height);
     auto to = made.paint();
     for (int y = 0; y < picture.height; y++)

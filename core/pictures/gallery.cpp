@@ -16,6 +16,11 @@ Texture smallOf(const Texture& picture) {
     return picture.scaled(std::max(1, int(picture.width() * share)), std::max(1, int(picture.height() * share)));
 }
 
+/// What shines in the dark hangs in a black frame.
+Colour frameOf(const std::string& imagePath) {
+    return imagePath.find(glowSuffix) == std::string::npos ? Colour{} : Colour{0.08f, 0.06f, 0.12f};
+}
+
 }  // namespace
 
 void SelectGalleryImageNormal::SelectImage() {
@@ -50,6 +55,7 @@ Ref<SelectGalleryImageNormal> GalleryNormal::hang(const Texture& small, const st
     auto one = copy(thumbnail, screenshotContainer);
     one->image->picture = fittedInto(thumbnailRoom, small);
     one->imagePath = imagePath;
+    one->get<Sprite>()->colour = frameOf(imagePath);
     one->imageIndex = static_cast<int>(allImage.size());
     allImage.push_back(one);
     return one;
@@ -75,6 +81,7 @@ void GalleryNormal::Show() {
 void GalleryNormal::ShowSelectedImage(const Picture& image, const std::string& path, int index) {
     Texture whole = Texture::read(path);
     showGalleryImagePreview->picture = whole ? fittedInto(previewRoom, whole) : image;
+    boardBackdrop->colour = frameOf(path);
     deletedImagePath = path;
     imageIndex = index;
     showGalleryImagePreviewPannel->show();

@@ -23,7 +23,7 @@ protected:
 class GalleryNormal : public Manager {
 public:
     MANAGER(GalleryNormal, Manager, wall, screenshotContainer, thumbnail, showGalleryImagePreviewPannel, showGalleryImagePreview,
-            emptyText, deleteconferm, loading, garalyFileName)
+            boardBackdrop, emptyText, deleteconferm, loading, garalyFileName)
     OPERATIONS(GalleryNormal, Show, Close, ConfermationPop, KeepSelectedImage, DeleteSelectedImage, ShareImage,
                BackFromGalleryImageShowPannel)
     Ref<Object> wall;                 ///< all that is seen of it
@@ -31,6 +31,7 @@ public:
     Ref<SelectGalleryImageNormal> thumbnail;
     Ref<Object> showGalleryImagePreviewPannel;
     Ref<Sprite> showGalleryImagePreview;
+    Ref<Sprite> boardBackdrop;  ///< around the large picture
     Ref<Object> emptyText, deleteconferm, loading;
     std::string garalyFileName = galleryFolder;
 

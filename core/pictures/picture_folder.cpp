@@ -12,7 +12,7 @@ fs::path inData(const std::string& folder) { return dataFolder().string() + fold
 
 }  // namespace
 
-fs::path newPictureFile(const std::string& folder, const std::tm& time, PictureNames names) {
+fs::path newPictureFile(const std::string& folder, const std::tm& time, PictureNames names, const std::string& suffix) {
     char name[40];
     if (names == PictureNames::dayFirst) {
         std::strftime(name, sizeof name, "%d-%m-%y-%H-%M-%S", &time);
@@ -21,16 +21,16 @@ fs::path newPictureFile(const std::string& folder, const std::tm& time, PictureN
         std::snprintf(name + length, sizeof name - length, "%d-%02d-%02d-%02d", time.tm_mon + 1, time.tm_hour, time.tm_min,
                       time.tm_sec);
     }
-    fs::path file = inData(folder) / (std::string(name) + ".png");
-    for (int i = 2; fs::exists(file); i++) file.replace_filename(std::string(name) + "-" + std::to_string(i) + ".png");
+    fs::path file = inData(folder) / (name + suffix + ".png");
+    for (int i = 2; fs::exists(file); i++) file.replace_filename(std::string(name) + "-" + std::to_string(i) + suffix + ".png");
     return file;
 }
 
-fs::path savePicture(const Texture& picture, const std::string& folder, PictureNames names) {
+fs::path savePicture(const Texture& picture, const std::string& folder, PictureNames names, const std::string& suffix) {
     std::time_t now = std::time(nullptr);
     std::tm local{};
     localtime_r(&now, &local);
-    fs::path file = newPictureFile(folder, local, names);
+    fs::path file = newPictureFile(folder, local, names, suffix);
     return picture.writePng(file) ? file : fs::path();
 }
 

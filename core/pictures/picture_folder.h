@@ -13,10 +13,12 @@ inline constexpr const char* galleryFolder = "/GlowGalleryImage";
 /// Most albums put the year first, that of the nail salon the day.
 enum class PictureNames { yearFirst, dayFirst };
 std::filesystem::path newPictureFile(const std::string& folder, const std::tm& time,
-                                     PictureNames names = PictureNames::yearFirst);
+                                     PictureNames names = PictureNames::yearFirst, const std::string& suffix = "");
 /// Saves a picture; the file's path, or an empty one where it could not be written.
 std::filesystem::path savePicture(const Texture& picture, const std::string& folder = galleryFolder,
-                                  PictureNames names = PictureNames::yearFirst);
+                                  PictureNames names = PictureNames::yearFirst, const std::string& suffix = "");
+/// At the end of a picture's name: it shines in the dark, and hangs in a black frame.
+inline constexpr const char* glowSuffix = "_GLOW";
 /// All files of a folder, the latest first. A missing folder is made.
 std::vector<std::filesystem::path> savedPictures(const std::string& folder);
 

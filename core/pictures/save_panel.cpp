@@ -4,9 +4,9 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/background.h"
 
-StoredPicture::StoredPicture(const Texture& picture, const std::string& folder) : picture(picture) {
+StoredPicture::StoredPicture(const Texture& picture, const std::string& folder, const std::string& suffix) : picture(picture) {
     picture.pixels();  // fetched from the screen, which no other thread can do
-    file = inBackground([picture, folder] { return savePicture(picture, folder); });
+    file = inBackground([picture, folder, suffix] { return savePicture(picture, folder, PictureNames::yearFirst, suffix); });
 }
 
 bool StoredPicture::hangUp() {
@@ -39,7 +39,7 @@ void SavePanel::SaveImageYes() {
 
 Routine SavePanel::SaveImage() {
     isSaving = true;
-    StoredPicture stored(snapshot, garalyFileName);
+    StoredPicture stored(snapshot, garalyFileName, suffix);
     co_await seconds(0.4f);
     if (stored.hangUp()) {
         play(complete);

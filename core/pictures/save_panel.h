@@ -10,7 +10,7 @@
 /// A picture on its way into a folder. Packing it takes longer than a frame, so another thread does it.
 class StoredPicture {
 public:
-    explicit StoredPicture(const Texture& picture, const std::string& folder = galleryFolder);
+    explicit StoredPicture(const Texture& picture, const std::string& folder = galleryFolder, const std::string& suffix = "");
     /// Waits for it, and hangs it up in the scene's gallery if there is one. False, and the child hears it, where it could not be
     /// stored.
     bool hangUp();
@@ -35,7 +35,8 @@ public:
     Ref<Object> confetti;
     Ref<Object> guest;
 
-    Event<> onClose;  ///< kept or not
+    std::string suffix;  ///< of the picture's name
+    Event<> onClose;     ///< kept or not
 
     void CameraClick();
     void SaveImageYes();

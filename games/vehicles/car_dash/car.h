@@ -1,7 +1,7 @@
 #pragma once
+#include "core/cars/driven_car.h"
 #include "engine/animator.h"
 #include "engine/audio.h"
-#include "engine/joint.h"
 
 namespace car_dash {
 
@@ -16,16 +16,12 @@ enum class EExpressions {
     STOP,
 };
 
-/// The child's car: a body on two driven wheels. It can also be picked up with a finger and thrown. It never lies on its roof
-/// for long, and gets free by itself where it is stuck.
-class CarControllerHillClimbing : public Component {
+/// The child's car. It can also be picked up with a finger and thrown.
+class CarControllerHillClimbing : public DrivenCar {
 public:
-    COMPONENT(CarControllerHillClimbing, Component)
+    COMPONENT(CarControllerHillClimbing, DrivenCar)
     bool IsCarDragging = false;
-    bool IsCarGrounded = false;
     bool isBoostedRecent = false;
-    int direction = 0;  ///< of the arrow that is held: 1 to the right, -1 to the left, 0 for none
-    Ref<Body> body;
     Ref<Animator> driver;
 
     /// Its wheels turn by themselves from now on.
@@ -40,22 +36,12 @@ public:
     void released() override;
 
 private:
-    Ref<Body> addWheel(const char* name);
     void drive();
     void drag();
-    void stayUpright();
     void watchMotion();
-    void getFree();
-    void place(Vec2 where);
-    void setSpeed(Vec2 speed);
-    bool isOnGround() const;
 
-    std::vector<Ref<WheelJoint>> joints;
-    std::vector<Vec2> rest;  ///< of the wheels, on the car
     float torque = 0;
     Vec2 finger, offset;
-    Vec2 safePlace;  ///< where it stood last
-    float stuckSince = 0, stuckAt = 0;
     float fall = 0;  ///< the fastest since it left the ground
 };
 

@@ -70,7 +70,7 @@ void HillClimbingController::frame() {
 void HillClimbingController::CarInput() {
     constexpr float patience = 8;
     bool left = _leftArrowButton->IsPressed, right = _rightArrowButton->IsPressed;
-    carController->direction = carController->isBoostedRecent ? 0 : right ? 1 : left ? -1 : 0;
+    carController->direction = carController->isBoostedRecent || carController->IsCarDragging ? 0 : right ? 1 : left ? -1 : 0;
     if (left || right)
         play(_carAccelerating, {.loops = true});
     else

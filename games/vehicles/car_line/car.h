@@ -1,19 +1,18 @@
 #pragma once
+#include "core/cars/driven_car.h"
 #include "engine/animator.h"
 #include "engine/audio_source.h"
-#include "engine/joint.h"
 #include "engine/particles.h"
 
 namespace car_line {
 
-/// A car with two driven wheels, which stands on its object's place.
-class CarLineCarController : public Component {
+/// A car that drives over what the child has drawn.
+class CarLineCarController : public DrivenCar {
 public:
-    COMPONENT(CarLineCarController, Component, speed, torque, wh1, wh2, driver, dust, carsound, landSound, collect_Obj,
-              collectable, dropObj)
+    COMPONENT(CarLineCarController, DrivenCar, speed, torque, driver, dust, carsound, landSound, collect_Obj, collectable,
+              dropObj)
     float speed = 1800;  ///< of the wheels, in degrees a second
     float torque = 5;    ///< of each motor
-    Ref<Body> wh1, wh2;  ///< the rear wheel and the front wheel
     Ref<Animator> driver;
     Ref<Particles> dust;
     Ref<AudioSource> carsound;
@@ -31,23 +30,14 @@ public:
     void Stop();
     /// Back to where it came from, and at rest.
     void Reset_Car_pos();
-    void Gravity_Modifier(float body, float rear, float front);
+    void Gravity_Modifier(float car, float rear, float front);
     void sink();
     /// From now on no road carries it: it is moved like any other thing.
     void park();
 
 private:
-    struct Rest {
-        Ref<Body> body;
-        Vec2 place;
-    };
-    void turnWheels(float to);
-    void stayUpright();
     void followSpeed();
-    bool isOnGround() const;
 
-    std::vector<Ref<WheelJoint>> wheelJoint;
-    std::vector<Rest> wheels;
     Vec2 defpos, last;
     float currentSpeed = 0;
     int framesInAir = 0;

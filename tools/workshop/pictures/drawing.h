@@ -16,6 +16,7 @@ constexpr float fullDensity = 108;
 /// - uncoloured: white, with lines, as in a colouring page; lines: only those, lines=sky: in a light colour, for dark paper; only=coral: only what is painted in that colour;
 /// - reduced=3: made 3 times smaller after it was drawn, so that the lines of a colouring page become thinner, too;
 /// - readable: code reads or paints its pixels;
+/// - blank: a figure in white, to be painted; part=head, part=arms+legs: only these parts of it, without eyes and mouth;
 /// - leaf=sun, fur=coral, fleece=off and so on: other colours, clothes taken off.
 /// A name that says something unknown throws a ContentError.
 PictureData draw(std::string_view name, float density = fullDensity);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/figure_parts.h"
 #include "tools/workshop/pictures/things.h"
 
 namespace pictures {
@@ -22,8 +23,18 @@ Tints changed(Tints colours, const Tints& by) {
 
 }  // namespace
 
-Figure::Figure(const Library& library, std::string_view name, const Tints& changes, std::set<std::string, std::less<>>& used)
+/// `blank`: white wherever a figure can have any colour, and ready to be painted.
+static Tints withoutColours(Tints changes, std::set<std::string, std::less<>>& used) {
+    if (!changes.erase("blank")) return changes;
+    used.insert("blank");
+    changes.insert({{"fur", "milk"}, {"skin", "milk"}, {"paw", "fur-side"}, {"pad", "fur-side"}, {"lid", "fur-side"},
+                    {"beak", "milk"}, {"wing", "fur-side"}, {"cloth", "milk"}, {"trim", "milk"}, {"cheek", "coral-mid"}});
+    return changes;
+}
+
+Figure::Figure(const Library& library, std::string_view name, const Tints& wanted, std::set<std::string, std::less<>>& used)
     : library(library), name(name), tints(partColours()) {
+    Tints changes = withoutColours(wanted, used);
     auto text = library.cast.find(name);
     if (text == library.cast.end()) throw ContentError("nothing is called " + std::string(name));
 
@@ -118,7 +129,11 @@ JointPictures Figure::added(int joint, std::string_view picture, std::string_vie
     return found;
 }
 
-void Figure::write(Svg& svg, std::string_view poses, const Air& air) const {
+void Figure::write(Svg& svg, std::string_view poses, const Air& air, std::string_view parts) const {
+    auto isWanted = [&, wanted = split(parts, '+')](int joint) {
+        auto part = partOf(*bones, bones->joints()[joint].name);
+        return parts.empty() || (!part.empty() && (parts == "all" || std::ranges::count(wanted, part) > 0));
+    };
     Skeleton::Pose pose;
     try {
         pose = bones->pose(split(poses, '+'));
@@ -130,7 +145,9 @@ void Figure::write(Svg& svg, std::string_view poses, const Air& air) const {
     // A head alone hangs in the middle.
     Affine all =
         pose.arrangement.only < 0 ? Affine() : Affine::of({0, -0.84f}, 0, {1, 1}) * joints[pose.arrangement.only].inverse();
+    bool isSeen = false;
     for (int joint : pose.arrangement.order) {
+        if (!isWanted(joint)) continue;
         std::string_view picture = pose.arrangement.pictures[joint];
         bool isTurned = picture.starts_with('-');
         if (isTurned) picture.remove_prefix(1);
@@ -139,12 +156,15 @@ void Figure::write(Svg& svg, std::string_view poses, const Air& air) const {
         std::vector<JointPictures> shown;
         for (size_t layer = 0; layer < allLayers.size(); layer++)
             if (allLayers[layer].isWorn) shown.push_back(worn(joint, picture, layer));
-        for (auto& set : setsOf(pose.face)) shown.push_back(added(joint, picture, set));
+        if (parts.empty())
+            for (auto& set : setsOf(pose.face)) shown.push_back(added(joint, picture, set));
         if (std::all_of(shown.begin(), shown.end(), [](auto& one) { return one.all.empty(); })) continue;
         svg.beginGroup("transform=\"matrix(" + shortest({way.a, -way.b, -way.c, way.d, 100 * way.tx, -100 * way.ty}) + ")\"");
         for (auto& one : shown) pictures::write(svg, library, one, air);
         svg.endGroup();
+        isSeen = true;
     }
+    if (!isSeen) throw ContentError(name + " has no " + std::string(parts));
 }
 
 std::vector<std::string> setsOf(const Face& face) {

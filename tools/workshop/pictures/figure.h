@@ -43,8 +43,9 @@ public:
     /// What poses add to a joint: `eyes-happy`, `tears`, or what it holds as its `food`.
     JointPictures added(int joint, std::string_view picture, std::string_view set) const;
 
-    /// The whole figure in one or several poses, `sit+sad`; of two that move the same joint the later one wins.
-    void write(Svg& svg, std::string_view poses, const Air& air) const;
+    /// The whole figure in one or several poses, `sit+sad`; of two that move the same joint the later one wins. With parts, as
+    /// `partOf` calls them, `arms+legs` or `all`, only these, as they are painted on.
+    void write(Svg& svg, std::string_view poses, const Air& air, std::string_view parts = "") const;
 
 private:
     struct Set {

@@ -97,8 +97,12 @@ void writeThing(Svg& svg, const Library& library, std::string_view name, const T
         bool isCut = cutToView(svg, *drawing);
         write(svg, *drawing, library.palette, words, air, stretched);
         if (isCut) svg.endView();
-    } else
-        Figure(library, first, words, svg.usedTints).write(svg, second, air);
+    } else {
+        Tints changes = words;
+        auto parts = take(changes, "part").value_or("");
+        if (!parts.empty()) svg.usedTints.insert("part");
+        Figure(library, first, changes, svg.usedTints).write(svg, second, air, parts);
+    }
 }
 
 void writePlace(Svg& svg, const Library& library, const std::vector<PlaceItem>& items, float width, const std::string& file) {

@@ -1,0 +1,180 @@
+#include "colouring_studio/drawing_scene/draw_manager.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/interface/button.h"
+#include "engine/palette.h"
+
+namespace colouring_studio {
+
+namespace {
+
+/// Round through the colours of the box, from 0 to 1.
+Pixel rainbowAt(float share) {
+    static const std::vector<Colour> colours = [] {
+        std::vector<Colour> all;
+        for (auto name : {"poppy", "apricot", "sun", "leaf", "sea", "plum", "berry"}) all.push_back(colour(name));
+        return all;
+    }();
+    float at = (share - std::floor(share)) * float(colours.size());
+    auto index = std::min(size_t(at), colours.size() - 1);
+    return Pixel::of(mix(colours[index], colours[(index + 1) % colours.size()], at - float(index)));
+}
+
+/// The same at a place each time, from 0 to 1: the paper's grain.
+float grain(int x, int y) {
+    uint32_t hash = uint32_t(x) * 374761393u + uint32_t(y) * 668265263u;
+    hash = (hash ^ (hash >> 13)) * 1274126177u;
+    return float((hash ^ (hash >> 16)) & 1023) / 1023;
+}
+
+Pixel mixed(Pixel there, Pixel paint, float share) {
+    auto channel = [&](uint8_t from, uint8_t to) { return uint8_t(mix(float(from), float(to), share) + 0.5f); };
+    return {channel(there.r, paint.r), channel(there.g, paint.g), channel(there.b, paint.b), there.a};
+}
+
+constexpr int radiusOf(BrushType brush) {
+    switch (brush) {
+        case BrushType::Pencil:
+            return 13;
+        case BrushType::Eraser:
+        case BrushType::WaterColor:
+            return 38;
+        default:
+            return 30;
+    }
+}
+
+}  // namespace
+
+// ---- The paper
+
+void SimplePixelColoring::created() {
+    keepsShape = true;
+    PaintSurface::created();
+    onStrokeEnd.listen(this, [this] { before.reset(), way = {}; });
+    onMove.listen(this, &SimplePixelColoring::DoRainbowColor);
+}
+
+bool SimplePixelColoring::isOnPaper(Vec2 place) const {
+    Vec2 at = inPixels(place);
+    int x = int(at.x), y = int(at.y);
+    return x >= 0 && y >= 0 && x < m_Texture.width() && y < m_Texture.height() && m_Texture.at(x, y).a > 100;
+}
+
+Vec2 SimplePixelColoring::inPixels(Vec2 place) const {
+    Rect box = get<Sprite>()->picture.box();
+    Vec2 at = object().world().inverse()(place) - box.min;
+    return {at.x / box.size().x * float(m_Texture.width()), at.y / box.size().y * float(m_Texture.height())};
+}
+
+/// One after another along the line, without steps: what lies ahead of the finger's last place has a later colour.
+void SimplePixelColoring::DoRainbowColor(Vec2 to) {
+    Vec2 at = inPixels(to);
+    if (before && at != *before) {
+        hue += distance(*before, at) / (rainbowLength * pixelsPerBrush);
+        way = (at - *before).direction();
+    }
+    before = at;
+}
+
+/// Water colour grows deeper with every stroke; crayons leave some of the paper's grain.
+Pixel SimplePixelColoring::paintedOver(Pixel there, int x, int y) const {
+    Pixel paint = PaintSurface::paintedOver(there, x, y);
+    if (allowRainbowColor && imageType == ImageType::colorImage) {
+        float ahead = before ? dot(Vec2{float(x), float(y)} - *before, way) : 0;
+        paint = rainbowAt(hue + ahead / (rainbowLength * pixelsPerBrush));
+        paint.a = there.a;
+    }
+    if (there.a == 0 || imageType != ImageType::colorImage) return paint;
+    float share = brush == BrushType::WaterColor ? 0.35f : grain(x / 2, y / 2) > 0.2f ? 1 : 0.72f;
+    return mixed(there, paint, share);
+}
+
+// ---- The brushes
+
+void BrushToggle::tapped() {
+    SoundManager::instance->PlaySfxSound(std::string("MenuButton"));
+    DrawManager::instance->SelectBrush(brush);
+}
+
+void DrawManager::started() {
+    rainbow->setParent(box->allColorsSections.at(PaintBox::colour), false);
+    rainbow->setIndex(0);
+    rainbow->get<Button>()->onTap.add(this, [this] {
+        SoundManager::instance->PlayButtonSound();
+        SelectRainbow();
+    });
+    box->onPaint.listen(this, &DrawManager::takePaint);
+    ForceActiveCrayonBrush();
+}
+
+void DrawManager::SetDrawableRenderer(Ref<SimplePixelColoring> to) {
+    if (paper) {
+        paper->onMove.forget(this);
+        paper->onStrokeEnd.forget(this);
+    }
+    paper = to;
+    box->serve(to ? std::vector<Ref<PaintSurface>>{to} : std::vector<Ref<PaintSurface>>{});
+    if (!paper) return;
+    paper->onMove.listen(this, [this](Vec2 place) {
+        if (paper->isOnPaper(place)) brush == BrushType::Eraser ? OnErasing(place) : OnDrawing(place);
+    });
+    paper->onStrokeEnd.listen(this, [this] { OnDrawingEnded(); });
+    apply();
+}
+
+void DrawManager::SelectBrush(BrushType type) {
+    brush = type;
+    if (type == BrushType::Eraser) {
+        box->SelectEraser();
+    } else {
+        int section = type == BrushType::Pattern ? PaintBox::pattern : type == BrushType::Glitter ? PaintBox::glitter : PaintBox::colour;
+        box->SelectColorSection(section);
+        if (section == PaintBox::colour) isRainbow ? SelectRainbow() : box->SelectColor(colour);
+    }
+    apply();
+    comeOut();
+}
+
+void DrawManager::SelectRainbow() {
+    isRainbow = true;
+    if (brush == BrushType::Eraser) return SelectBrush(BrushType::Crayon);
+    for (auto& pan : box->colorBtn) pan->children().back()->hide();
+    apply();
+}
+
+/// Who takes a colour wants to paint, and has no eraser in the hand any more.
+void DrawManager::takePaint(int id) {
+    if (box->penId == PaintBox::colour) {
+        colour = id;
+        isRainbow = false;
+        if (brush == BrushType::Eraser) return SelectBrush(BrushType::Crayon);
+    }
+    apply();
+}
+
+void DrawManager::ForceActiveCrayonBrush() {
+    isRainbow = true;
+    SelectBrush(BrushType::Crayon);
+}
+
+void DrawManager::apply() const {
+    rainbow->children().back()->setShown(isRainbow && brush != BrushType::Eraser);
+    if (!paper) return;
+    paper->brush = brush;
+    paper->allowRainbowColor = isRainbow;
+    paper->erSize = int(float(radiusOf(brush)) * paper->pixelsPerBrush);
+    paper->brushSound = brushSound;
+    paper->eraserSound = eraserSound;
+}
+
+void DrawManager::comeOut() const {
+    constexpr float way = 0.45f;
+    for (auto& one : brushes) {
+        auto picture = one->object().child(0);
+        motion::stopAll(picture);
+        motion::moveLocal(picture, {one->brush == brush ? -way : 0, picture->localPosition().y}, 0.25f).ease(Ease::backOut).ownedBy(one.get());
+    }
+}
+
+}  // namespace colouring_studio

@@ -1,0 +1,73 @@
+#pragma once
+#include "core/paint/paint_box.h"
+#include "engine/interface/tappable.h"
+
+namespace colouring_studio {
+
+enum class BrushType { Eraser, Crayon, Pencil, WaterColor, Pattern, Glitter };
+
+/// Paper under the studio's brushes: a part of somebody, or the board behind them. Paint stays where the paper has something.
+class SimplePixelColoring : public PaintSurface {
+public:
+    COMPONENT(SimplePixelColoring, PaintSurface, pixelsPerBrush)
+    float pixelsPerBrush = 1;  ///< larger on paper that is shown smaller
+    BrushType brush = BrushType::Crayon;
+    bool allowRainbowColor = false;
+
+    /// Whether there is something to paint on.
+    bool isOnPaper(Vec2 place) const;
+    void created() override;
+
+protected:
+    Pixel paintedOver(Pixel there, int x, int y) const override;
+
+private:
+    static constexpr float rainbowLength = 700;  ///< pixels of a line that goes through all colours
+    Vec2 inPixels(Vec2 place) const;
+    void DoRainbowColor(Vec2 to);
+    float hue = 0;
+    std::optional<Vec2> before;  ///< where the finger was last, in pixels
+    Vec2 way;                    ///< and where it was going
+};
+
+/// A brush that can be taken. The chosen one comes out of its row.
+class BrushToggle : public Tappable {
+public:
+    COMPONENT(BrushToggle, Tappable, brush)
+    BrushType brush = BrushType::Crayon;
+
+protected:
+    void tapped() override;
+};
+
+/// The brush in the child's hand, and its paint. It works on one paper at a time.
+class DrawManager : public Manager {
+public:
+    MANAGER(DrawManager, Manager, box, rainbow, brushes, brushSound, eraserSound)
+    Ref<PaintBox> box;
+    Ref<Object> rainbow;  ///< a pan that lies before the colours
+    std::vector<Ref<BrushToggle>> brushes;
+    AudioClip brushSound, eraserSound;
+    BrushType brush = BrushType::Crayon;
+
+    Event<Vec2> OnDrawing, OnErasing;  ///< a finger paints, and has moved to this place
+    Event<> OnDrawingEnded;            ///< or has erased
+
+    void SetDrawableRenderer(Ref<SimplePixelColoring> paper);
+    void SelectBrush(BrushType type);
+    void SelectRainbow();
+    /// How every drawing begins.
+    void ForceActiveCrayonBrush();
+
+    void started() override;
+
+private:
+    void takePaint(int id);
+    void apply() const;
+    void comeOut() const;
+    Ref<SimplePixelColoring> paper;
+    int colour = 0;  ///< that crayons had last
+    bool isRainbow = true;
+};
+
+}  // namespace colouring_studio

@@ -1,0 +1,146 @@
+#include "colouring_studio/drawing_scene/draw_view.h"
+
+#include "colouring_studio/host/game_initializer.h"
+#include "core/pictures/gallery.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
+#include "engine/line_drawing.h"
+#include "engine/palette.h"
+
+namespace colouring_studio {
+
+// ---- The camera
+
+/// Above the middle, because the paints lie along the lower edge.
+void CameraController::FocusCamera(Rect bounds, bool isAlone) {
+    float raised = isAlone ? 0 : 0.1f, around = isAlone ? offSet / 2 : offSet;
+    auto camera = get<Camera>();
+    float aspect = screenWidth() / screenHeight;
+    float size = around + std::max(bounds.size().x / aspect, bounds.size().y) / 2;
+    motion::stopAll(this);
+    move(this, bounds.middle() - Vec2{0, raised * 2 * size}, CAMERA_MOVE_SPEED).ease(Ease::sineInOut);
+    number(camera->size, size, CAMERA_MOVE_SPEED, [camera](float now) { camera->size = now; })
+        .ease(Ease::sineInOut)
+        .then([this] { OnCameraFocusEnded(); });
+}
+
+// ---- The board
+
+void DoodleBoardController::Init(Pixel ground) {
+    constexpr Vec2 size{14.4f, 9.6f};
+    auto view = mainCamera()->view();
+    show();
+    object().setPosition(view.middle());
+    object().setLocalScale(std::max(view.size().x / size.x, view.size().y / size.y));
+    if (!paper) {
+        Texture sheet(int(size.x * 100), int(size.y * 100), ground);
+        get<Sprite>()->picture = Picture::from(sheet);
+        object().add<Box>()->size = size;
+        paper = object().add<SimplePixelColoring>();
+        paper->pixelsPerBrush = 0.9f;
+    }
+    DrawManager::instance->SetDrawableRenderer(paper);
+    Vec2 at = view.middle() - Vec2{view.size().x * 0.28f, 0};
+    std::vector<Vec2> scribble;
+    for (int i = 0; i < 9; i++) scribble.push_back(at + Vec2{i % 2 ? 0.35f : -0.35f, (0.2f * float(i) - 0.8f)} * object().scale().x);
+    hand->object().setLocalScale(mainCamera()->size / 5);
+    hand->DoMoveAlongPath(scribble);
+    paper->onPress.listen(this, [this] { hand->KillExistingAnimation(); });
+}
+
+void DoodleBoardController::PauseDrawing(bool isPaused) {
+    if (paper) get<Box>()->setOn(!isPaused);
+}
+
+// ---- The whole scene
+
+void DrawViewUIController::created() {
+    isHosted = GameInitializer::isHosting(GameMode::Draw);
+}
+
+void DrawViewUIController::started() {
+    if (!isHosted) return;
+    isQuick = GameSceneManager::instance->currentMode == GameMode::QuickDraw;
+    character->cameraFocusEvent.listen(this, [this](Rect bounds) {
+        showPartButtons(false);
+        cameraController->FocusCamera(bounds, character->isDone());
+    });
+    cameraController->OnCameraFocusEnded.listen(this, [this] { showPartButtons(true); });
+    character->OnPartChanged.listen(this, [this] { showPartButtons(true); });
+    character->OnDrawingCompleted.listen(this, &DrawViewUIController::OnDrawingCompleted);
+    board->hand->object().getBelow<Trail>(true)->colour = colour("berry").faded(0.7f);  // it draws
+    savePanel->onClose.listen(this, [this] { hud->show(); });
+    auto who = isQuick ? CharacterSelectionController::selectedQuickDrawCharacter : CharacterSelectionController::selectedCharacter;
+    if (who->isGlowable) DarkenBackgroundColor();
+    character->Init(who, !isQuick);
+}
+
+/// Somebody who shines is painted in the dark, and its pictures hang in black frames.
+void DrawViewUIController::DarkenBackgroundColor() {
+    isDark = true;
+    ground->colour = Colour::bytes(70, 55, 105);
+    savePanel->suffix = glowSuffix;
+}
+
+void DrawViewUIController::showPartButtons(bool isShown) {
+    bool isColouring = isShown && !character->isDone();
+    nextPartSelectButton->setShown(isColouring && character->canGoNext);
+    prevPartSelectButton->setShown(isColouring && character->canGoBack);
+}
+
+void DrawViewUIController::OnDrawingCompleted() {
+    if (isQuick) return hud->hide();
+    ToggleDrawingControlsGroup(false);
+    gameButton->show();
+    enableGroupButton->show();
+}
+
+/// The trays slide out over the edge that they lie at.
+void DrawViewUIController::ToggleDrawingControlsGroup(bool isShown) {
+    if (std::exchange(areToolsShown, isShown) == isShown) return;
+    for (auto& tray : tools) {
+        Vec2 at = tray->localPosition();
+        if (!isShown) ways[tray.get()] = std::abs(at.x) > 1 ? Vec2{at.x > 0 ? 3.5f : -3.5f, 0} : Vec2{0, -3.5f};
+        Vec2 way = ways[tray.get()];
+        moveLocal(tray, isShown ? at - way : at + way, 0.5f).ease(Ease::sineInOut);
+    }
+}
+
+void DrawViewUIController::RequestGameMode() { CommonCallbacks::OnGameModeChangeRequested(GameMode::Gameplay); }
+
+/// The camera steps back, so that there is room around who stands there; the way to its game moves into a tray.
+void DrawViewUIController::OnEnableGroupButtonClicked() {
+    constexpr float room = 1.35f;
+    enableGroupButton->hide();
+    character->light->hide();
+    ToggleDrawingControlsGroup(true);
+    gameButton->setParent(gameTray, false);
+    gameButton->setLocalPosition({});
+    gameButton->setLocalScale(0.9f);
+    Rect whole = character->wholeFigure();
+    cameraController->FocusCamera(Rect::around(whole.middle(), whole.size() * room), false);
+    cameraController->OnCameraFocusEnded.listen(this, [this] {
+        cameraController->OnCameraFocusEnded.forget(this);
+        board->Init(isDark ? darkPaper : Pixel{255, 251, 240, 255});
+    });
+}
+
+void DrawViewUIController::RequestSnapshot() {
+    constexpr float paper = 0.8f, wide = 1.35f;  // what the trays leave free, as a share of the view's height
+    auto& camera = *savePanel->screensortcam;
+    float height = 2 * mainCamera()->size;
+    camera.object().setPosition(mainCamera()->position() + Vec2{0, height * (1 - paper) / 2});
+    camera.size = height * paper / 2;
+    savePanel->seen = Vec2{wide, 1} * (height * paper);
+    hud->hide();
+    savePanel->CameraClick();
+}
+
+void DrawViewUIController::RequestPhotoGallery() { GalleryNormal::instance->Show(); }
+
+/// No finger paints through a page that lies over the drawing.
+void DrawViewUIController::frame() {
+    if (isHosted) board->PauseDrawing(savePanel->isOpen() || GalleryNormal::instance->wall->isShown());
+}
+
+}  // namespace colouring_studio

@@ -1,0 +1,299 @@
+#include "colouring_studio/drawing_scene/drawable_character.h"
+
+#include <cmath>
+
+#include "colouring_studio/host/sprite_database.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/figure_parts.h"
+#include "engine/group.h"
+#include "engine/outline.h"
+
+namespace colouring_studio {
+
+namespace {
+
+constexpr float MIN_DISTANCE = 0.45f;
+
+/// Of a line, only the points where it really bends.
+std::vector<Vec2> simplified(const std::vector<Vec2>& line, float tolerance) {
+    if (line.size() < 3) return line;
+    Vec2 from = line.front(), way = line.back() - from;
+    size_t farthest = 0;
+    float most = tolerance;
+    for (size_t i = 1; i + 1 < line.size(); i++) {
+        float off = way.length() > 0 ? std::abs(cross(way.direction(), line[i] - from)) : distance(from, line[i]);
+        if (off > most) {
+            most = off;
+            farthest = i;
+        }
+    }
+    if (farthest == 0) return {line.front(), line.back()};
+    auto bend = line.begin() + long(farthest);
+    auto before = simplified({line.begin(), bend + 1}, tolerance), after = simplified({bend, line.end()}, tolerance);
+    before.insert(before.end(), after.begin() + 1, after.end());
+    return before;
+}
+
+/// The corners of a sheet's outline, in the order in which a hand goes round it.
+std::vector<Vec2> cornersOf(const Texture& paper, const std::function<Vec2(Vec2)>& place) {
+    constexpr int finer = 4;
+    constexpr float tolerance = 0.25f;
+    std::vector<Vec2> corners;
+    for (auto& outline : outlinesOf(paper.scaled(paper.width() / finer, paper.height() / finer))) {
+        std::vector<Vec2> line;
+        for (Vec2 pixel : outline) line.push_back(place(pixel * finer));
+        if (line.empty()) continue;
+        line.push_back(line.front());
+        auto bends = simplified(line, tolerance);
+        bends.pop_back();
+        corners.insert(corners.end(), bends.begin(), bends.end());
+    }
+    Vec2 middle;
+    for (Vec2 corner : corners) middle += corner / float(corners.size());
+    std::ranges::stable_sort(corners, {}, [&](Vec2 corner) { return (middle - corner).angle(); });
+    return corners;
+}
+
+/// Where the sprite of a part lies on a thing.
+Vec2 placeOn(const CharacterSO& character, const DrawablePart& part) {
+    if (character.thing.empty()) return {};
+    return objectTemplate(character.thing)->child(part.name)->localPosition();
+}
+
+/// Empty paper of that form.
+Texture sheetOf(const Texture& form, Pixel ground) {
+    Texture made = form.copy();
+    for (Pixel& pixel : made.paint()) pixel = {ground.r, ground.g, ground.b, pixel.a};
+    return made;
+}
+
+}  // namespace
+
+// ---- The tracing
+
+void PathVerifier::SetPath(std::vector<Vec2> path, PointState defaultState) {
+    points = std::move(path);
+    states.assign(points.size(), defaultState);
+}
+
+void PathVerifier::mark(Vec2 place, PointState state) {
+    for (size_t i = 0; i < points.size(); i++)
+        if (distance(points[i], place) <= MIN_DISTANCE) states[i] = state;
+}
+
+std::vector<Vec2> PathVerifier::remaining() const {
+    std::vector<Vec2> left;
+    for (size_t i = 0; i < points.size(); i++)
+        if (states[i] == IsNotTraversed) left.push_back(points[i]);
+    return left;
+}
+
+// ---- A sheet
+
+void CharacterPart::lay(const DrawablePart& drawn, Pixel ground, int inOrder) {
+    part = &drawn;
+    order = inOrder;
+    Texture sheet = sheetOf(drawn.paper.texture(), ground);
+    Rect box = drawn.paper.box();
+    object().setLocalScale(1 / DrawablePart::detail);
+    auto below = createObject("Paper", &object());
+    auto picture = below->add<Sprite>();
+    picture->picture = Picture::from(sheet, box);
+    auto touch = below->add<Box>();
+    touch->size = box.size();
+    touch->offset = box.middle();
+    paper = below->add<SimplePixelColoring>();
+    auto above = createObject("Lines", &object());
+    lines = above->add<Sprite>();
+    lines->picture = drawn.lines;
+    tracingPoints = cornersOf(sheet, [&](Vec2 pixel) {
+        Vec2 share{pixel.x / float(sheet.width()), pixel.y / float(sheet.height())};
+        return object().world()(box.min + share * box.size());
+    });
+    setActive(false);
+}
+
+/// Whoever is being coloured lies above all others.
+void CharacterPart::setActive(bool isActive) {
+    constexpr int TOP_SORT_ORDER_VALUE = 100;
+    int at = isActive ? TOP_SORT_ORDER_VALUE : order;
+    paper->get<Sprite>()->order = at;
+    lines->order = at + 1;
+    paper->get<Collider>()->setOn(isActive);
+}
+
+// ---- The character
+
+void DrawableCharacter::Init(Ref<CharacterSO> who, bool saves) {
+    constexpr float quickly = 0.5f;  // small things are done in no time
+    character = who;
+    canSave = saves;
+    float scale = saves ? 1 : quickly;
+    model->setLocalScale(scale);
+    for (auto& one : {sheets, face}) one->setLocalScale(scale * who->size);
+    for (size_t i = 0; i < who->parts.size(); i++) {
+        auto sheet = createObject(who->parts[i].name, sheets);
+        sheet->setLocalPosition(placeOn(*who, who->parts[i]));
+        auto part = sheet->add<CharacterPart>();
+        // The head comes first and lies in front of all that follows.
+        part->lay(who->parts[i], who->isGlowable ? darkPaper : Pixel{255, 255, 255, 255}, int(who->parts.size() - i) * 2);
+        part->paper->pixelsPerBrush = 1 / scale / who->size;
+        sheet->hide();
+        parts.push_back(part);
+    }
+    auto& drawing = *DrawManager::instance;
+    drawing.OnDrawing.listen(this, &DrawableCharacter::RecordDrawingPath);
+    drawing.OnErasing.listen(this, &DrawableCharacter::EraseDrawingPath);
+    drawing.OnDrawingEnded.listen(this, &DrawableCharacter::CheckForPathCompletion);
+    showFace();
+    GotoNextPart();
+}
+
+/// Only eyes and mouth: all else is paper.
+void DrawableCharacter::showFace() {
+    if (!character->figure.puppet) return;
+    auto figure = copyFigure(character, face)->get<Figure>();
+    figure->order = 200;
+    figure->repaint([puppet = character->figure.puppet, nothing = Picture::from(Texture(1, 1))](auto& joint, auto&) {
+        return partOf(puppet->skeleton(), joint).empty() ? Picture() : nothing;
+    });
+}
+
+void DrawableCharacter::GotoNextPart() {
+    if (isFinished) return;
+    autoProgress.stop();
+    hand->KillExistingAnimation();
+    if (auto part = activePart()) part->setActive(false);
+    if (currentPartIndex + 1 < int(parts.size())) return open(currentPartIndex + 1);
+    isFinished = true;
+    run(complete());
+}
+
+/// What comes later is not there yet.
+void DrawableCharacter::GotoPreviousPart() {
+    if (isFinished || currentPartIndex < 1) return;
+    autoProgress.stop();
+    hand->KillExistingAnimation();
+    activePart()->setActive(false);
+    activePart()->object().hide();
+    open(currentPartIndex - 1);
+}
+
+void DrawableCharacter::open(int index) {
+    currentPartIndex = index;
+    auto part = activePart();
+    part->object().show();
+    part->setActive(true);
+    pathVerifier.SetPath(part->tracingPoints, part->IsColoringComplete ? PathVerifier::IsTraversed : PathVerifier::IsNotTraversed);
+    DrawManager::instance->SetDrawableRenderer(part->paper);
+    resting = 0;
+    canGoBack = index > 0;
+    canGoNext = part->IsColoringComplete;
+    OnPartChanged();
+    cameraFocusEvent(part->lines->bounds());
+}
+
+void DrawableCharacter::RecordDrawingPath(Vec2 place) {
+    autoProgress.stop();
+    resting = 0;
+    hand->KillExistingAnimation();
+    pathVerifier.mark(place, PathVerifier::IsTraversed);
+    if (activePart()->part->name != "head") laugh();
+}
+
+void DrawableCharacter::EraseDrawingPath(Vec2 place) {
+    autoProgress.stop();
+    resting = 0;
+    pathVerifier.mark(place, PathVerifier::IsNotTraversed);
+}
+
+void DrawableCharacter::CheckForPathCompletion() {
+    auto part = activePart();
+    if (!part) return;
+    part->IsColoringComplete = pathVerifier.IsCurrentPathTraversalCompleted();
+    canGoNext = part->IsColoringComplete;
+    canGoBack = currentPartIndex > 0;
+    OnPartChanged();
+    if (!part->IsColoringComplete) return;
+    SoundManager::instance->PlayButtonSound(1);
+    autoProgress = after(WAIT_TIME, &DrawableCharacter::GotoNextPart);
+}
+
+/// Whoever has a face is ticklish.
+void DrawableCharacter::laugh() {
+    constexpr float pause = 4;
+    auto animator = face->getBelow<Animator>();
+    if (!animator || seriousFor < pause) return;
+    seriousFor = 0;
+    play(tickled);
+    if (animator->knows("tickled")) animator->play("tickled");
+}
+
+/// A part can look finished and still lack a corner: the hand shows where.
+void DrawableCharacter::frame() {
+    constexpr float patience = 5;
+    seriousFor += frameSeconds();
+    if (!activePart() || activePart()->IsColoringComplete || isPointerDown()) return;
+    resting += frameSeconds();
+    if (resting >= patience && !hand->object().isShown()) MoveHandOverActivePart();
+}
+
+void DrawableCharacter::MoveHandOverActivePart() {
+    auto path = missing();
+    if (path.size() == pathVerifier.GetCurrentPathPoints().size() && !path.empty()) path.push_back(path.front());
+    hand->object().setLocalScale(mainCamera()->size / 5);  // as large as in other games, however close it is
+    hand->DoMoveAlongPath(path);
+}
+
+Rect DrawableCharacter::wholeFigure() const {
+    Rect whole = parts.at(0)->lines->bounds();
+    for (auto& part : parts) whole = whole.with(part->lines->bounds());
+    return whole;
+}
+
+/// The lines melt, light falls on it, and it wakes up in its colours.
+Routine DrawableCharacter::complete() {
+    auto& drawing = *DrawManager::instance;
+    drawing.SetDrawableRenderer(nullptr);
+    drawing.OnDrawing.forget(this);
+    drawing.OnErasing.forget(this);
+    drawing.OnDrawingEnded.forget(this);
+    for (auto& part : parts) SpriteDatabase::Instance().SaveTexture(character->key(*part->part), part->paper->m_Texture, !canSave);
+    light->setPosition(wholeFigure().middle());
+    cameraFocusEvent(wholeFigure());
+    for (auto& part : parts) fade(part->lines, 0, 0.6f);
+    auto group = model->get<Group>();
+    group->colour.a = 0;
+    auto body = model->add<CharacterModel>();
+    body->somebody = character;
+    body->isPatient = true;
+    model->show();
+    co_await seconds(0.6f);
+    co_await until([&body] { return body->isDressed(); });
+    light->show();
+    co_await fade(group, 1, 0.4f);
+    sheets->hide();
+    face->hide();
+    play(wakingSound);
+    body->Play(character->figure.puppet ? "wake" : "hop");
+    OnDrawingCompleted();
+    CommonCallbacks::OnQuickDrawCompleted(character);
+    if (!canSave) run(fallBackAsleep());
+}
+
+/// A small thing goes back into its game.
+Routine DrawableCharacter::fallBackAsleep() {
+    co_await seconds(1.3f);
+    co_await scaleTo(model, 0, 0.5f).ease(Ease::backIn);
+    CommonCallbacks::OnForceCloseDrawingModeRequested();
+}
+
+void DrawableCharacter::OnInteractionOccured() {
+    if (!isFinished || !model->isShown()) return;
+    model->get<CharacterModel>()->Play("dance");
+    play(character->characterSound);
+}
+
+}  // namespace colouring_studio

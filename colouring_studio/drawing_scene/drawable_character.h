@@ -1,0 +1,105 @@
+#pragma once
+#include "colouring_studio/drawing_scene/draw_manager.h"
+#include "colouring_studio/host/painting.h"
+#include "core/hint_hand/line_hand.h"
+
+namespace colouring_studio {
+
+/// For what shines in the dark.
+constexpr Pixel darkPaper{45, 33, 67, 255};
+
+/// Whether strokes have come near to every point of a part's outline.
+class PathVerifier {
+public:
+    enum PointState { IsTraversed, IsNotTraversed };
+
+    void SetPath(std::vector<Vec2> path, PointState defaultState);
+    /// Marks what lies near enough.
+    void mark(Vec2 place, PointState state);
+    bool IsCurrentPathTraversalCompleted() const { return std::ranges::count(states, IsNotTraversed) == 0; }
+    const std::vector<Vec2>& GetCurrentPathPoints() const { return points; }
+    std::vector<Vec2> remaining() const;
+
+private:
+    std::vector<Vec2> points;
+    std::vector<PointState> states;
+};
+
+/// One sheet of paper with its lines.
+class CharacterPart : public Component {
+public:
+    COMPONENT(CharacterPart, Component)
+    const DrawablePart* part = nullptr;
+    Ref<SimplePixelColoring> paper;
+    Ref<Sprite> lines;
+    std::vector<Vec2> tracingPoints;
+    bool IsColoringComplete = false;
+
+    /// Lays the sheet out below its own object.
+    void lay(const DrawablePart& part, Pixel ground, int order);
+    void setActive(bool isActive);
+
+private:
+    int order = 0;
+};
+
+/// Leads the child from part to part of somebody, and wakes it up in its colours.
+class DrawableCharacter : public Component {
+public:
+    COMPONENT(DrawableCharacter, Component, hand, sheets, face, model, light, wakingSound, tickled)
+    static constexpr float WAIT_TIME = 2;  ///< until a finished part gives way to the next
+    Ref<LineHand> hand;
+    Ref<Object> sheets;      ///< where the paper lies
+    Ref<Object> model;       ///< where it stands in the end
+    Ref<Object> light;       ///< falls on it then
+    Ref<Object> face;        ///< looks at the child meanwhile
+    AudioClip wakingSound, tickled;
+
+    Event<Rect> cameraFocusEvent;  ///< the camera is to show this
+    Event<> OnDrawingCompleted;
+    Event<> OnPartChanged;  ///< what the two buttons may do has changed
+    bool canGoNext = false, canGoBack = false;
+    int currentPartIndex = -1;
+
+    void Init(Ref<CharacterSO> character, bool canSave);
+    void GotoNextPart();
+    void GotoPreviousPart();
+    Ref<CharacterPart> activePart() const { return currentPartIndex < 0 || isFinished ? nullptr : parts.at(currentPartIndex); }
+    bool isDone() const { return isFinished; }
+    /// A tap on it: it dances, and says who it is.
+    void OnInteractionOccured();
+    /// Where strokes are still missing; for hands and for children in tests.
+    std::vector<Vec2> missing() const { return pathVerifier.remaining(); }
+
+    Rect wholeFigure() const;
+
+    void frame() override;
+
+private:
+    void open(int index);
+    void RecordDrawingPath(Vec2 place);
+    void EraseDrawingPath(Vec2 place);
+    void CheckForPathCompletion();
+    void MoveHandOverActivePart();
+    Routine complete();
+    Routine fallBackAsleep();
+    void showFace();
+    void laugh();
+
+    Ref<CharacterSO> character;
+    bool canSave = true, isFinished = false;
+    std::vector<Ref<CharacterPart>> parts;
+    PathVerifier pathVerifier;
+    Call autoProgress;
+    float resting = 0, seriousFor = 0;  ///< seconds since the last stroke, and the last laugh
+};
+
+class WakeTap : public Tappable {
+public:
+    COMPONENT(WakeTap, Tappable)
+
+protected:
+    void tapped() override { get<DrawableCharacter>()->OnInteractionOccured(); }
+};
+
+}  // namespace colouring_studio

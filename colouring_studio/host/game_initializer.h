@@ -1,0 +1,80 @@
+#pragma once
+#include "colouring_studio/host/characters.h"
+#include "engine/sprite.h"
+
+namespace colouring_studio {
+
+/// The game that belongs to a page of the menu.
+struct GameplayData {
+    GameCategory gameCategory = GameCategory::Animal;
+    std::string sceneName;
+    Picture trophySprite;
+    RECORD(GameplayData, gameCategory, sceneName, trophySprite)
+};
+
+/// Goes from one scene of the studio to the next. While it is on its way, other wishes are not heard.
+class GameSceneManager : public Manager {
+public:
+    MANAGER(GameSceneManager, Manager, gameplayData, menuScene, drawingScene, curtain)
+    std::vector<GameplayData> gameplayData;
+    std::string menuScene, drawingScene;
+    Ref<Object> curtain;  ///< closes over a change of scenes
+    GameMode currentMode = GameMode::Menu;
+
+    void ChangeMode(GameMode gameMode);
+    /// The game that the next one is.
+    void SetCurrentGameplaySceneAsPerCategory(GameCategory category) { this->category = category; }
+    const GameplayData& game() const { return dataOf(category); }
+    const GameplayData& dataOf(GameCategory category) const;
+    bool isChanging() const { return isOnItsWay; }
+
+    void enabled() override;
+    void disabled() override;
+
+private:
+    Routine change(GameMode to);
+    Routine endQuickDraw();
+    Routine close(std::string scene);
+    Routine open(std::string scene);
+    Routine drawCurtain(bool isClosing);
+    std::string sceneOf(GameMode mode) const;
+
+    GameCategory category = GameCategory::Animal;
+    std::string shown;  ///< the scene on top of the host
+    bool isOnItsWay = false;
+};
+
+/// Starts the studio: its sounds, what the child has coloured on earlier days, and the first scene.
+class GameInitializer : public Manager {
+public:
+    MANAGER(GameInitializer, Manager, menuBackGroundMusic, drawBackGroundMusic, coloringGameAudioSet)
+    AudioClip menuBackGroundMusic, drawBackGroundMusic;
+    Ref<Object> coloringGameAudioSet;
+
+    /// For the managers of the other scenes: whether the host is there. Where one is opened alone, the host comes, and then opens
+    /// that scene with the first figure of the category.
+    static bool isHosting(GameMode mode, GameCategory category = GameCategory::Animal);
+
+    void created() override;
+    void enabled() override;
+    void disabled() override;
+    void destroyed() override;
+    void started() override;
+    void frame() override;
+
+private:
+    void ChangeMusic(GameMode mode) const;
+    void CallAPIMethods(GameMode mode) const;
+    void chooseFirstFigure() const;
+    bool isLoadingTextures = true;
+
+    static inline GameMode firstMode = GameMode::Menu;
+    static inline GameCategory firstCategory = GameCategory::Animal;
+};
+
+/// Who stands in the drawing scene.
+struct CharacterSelectionController {
+    static inline Ref<CharacterSO> selectedCharacter, selectedQuickDrawCharacter;
+};
+
+}  // namespace colouring_studio

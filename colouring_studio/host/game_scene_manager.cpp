@@ -1,0 +1,90 @@
+#include "colouring_studio/host/game_initializer.h"
+#include "core/game_manager/game_manager.h"
+
+namespace colouring_studio {
+
+void GameSceneManager::enabled() {
+    CommonCallbacks::OnGameModeChangeRequested.listen(this, &GameSceneManager::ChangeMode);
+    CommonCallbacks::OnQuickDrawRequested.listen(this, [this](Ref<CharacterSO> character) {
+        CharacterSelectionController::selectedQuickDrawCharacter = character;
+        ChangeMode(GameMode::QuickDraw);
+    });
+}
+
+void GameSceneManager::disabled() {
+    CommonCallbacks::OnGameModeChangeRequested.forget(this);
+    CommonCallbacks::OnQuickDrawRequested.forget(this);
+}
+
+const GameplayData& GameSceneManager::dataOf(GameCategory category) const {
+    auto found = std::ranges::find(gameplayData, category, &GameplayData::gameCategory);
+    return found == gameplayData.end() ? gameplayData.at(0) : *found;
+}
+
+/// Who lacks a scene lands in the menu.
+std::string GameSceneManager::sceneOf(GameMode mode) const {
+    std::string scene = mode == GameMode::Gameplay ? game().sceneName : drawingScene;
+    return mode == GameMode::Menu || !sceneExists(scene) ? menuScene : scene;
+}
+
+void GameSceneManager::ChangeMode(GameMode gameMode) {
+    if (!isOnItsWay) run(currentMode == GameMode::QuickDraw ? endQuickDraw() : change(gameMode));
+}
+
+Routine GameSceneManager::change(GameMode to) {
+    isOnItsWay = true;
+    std::string next = sceneOf(to);
+    currentMode = next == menuScene ? GameMode::Menu : to;
+    co_await drawCurtain(true);
+    std::string before = std::exchange(shown, next);
+    if (to == GameMode::QuickDraw)
+        putAside(game().sceneName);
+    else if (!before.empty())
+        co_await close(before);
+    co_await open(next);
+    isOnItsWay = false;
+    CommonCallbacks::OnGameModeChanged(currentMode);
+    co_await drawCurtain(false);
+}
+
+/// Back into the game that waits below, whatever was asked for.
+Routine GameSceneManager::endQuickDraw() {
+    isOnItsWay = true;
+    co_await drawCurtain(true);
+    co_await close(shown);
+    shown = game().sceneName;
+    takeBack(shown);
+    makeActive(shown);
+    currentMode = GameMode::Gameplay;
+    isOnItsWay = false;
+    CommonCallbacks::OnResumeGameplayRequested();
+    co_await drawCurtain(false);
+}
+
+Routine GameSceneManager::close(std::string scene) {
+    auto isClosed = std::make_shared<bool>(false);  // the child may leave the studio meanwhile
+    std::function<void()> whenClosed = [isClosed] { *isClosed = true; };
+    GameManager::instance->UnloadScene(scene, whenClosed);
+    co_await until([&isClosed] { return *isClosed; });
+}
+
+/// The loading screen comes only where it would be seen for longer than a blink.
+Routine GameSceneManager::open(std::string scene) {
+    auto isOpen = std::make_shared<bool>(false);
+    std::function<void()> whenOpen = [isOpen] { *isOpen = true; };
+    auto loading = after(0.3f, [] { GameManager::instance->EnableLoadingScreen(); });
+    GameManager::instance->LoadScene(scene, whenOpen, LoadSceneMode::Additive);
+    co_await until([&isOpen] { return *isOpen; });
+    loading.stop();
+    GameManager::instance->DisableLoadingScreen();
+}
+
+Routine GameSceneManager::drawCurtain(bool isClosing) {
+    constexpr float open = 13;
+    curtain->show();
+    motion::stopAll(curtain);
+    co_await scaleTo(curtain, isClosing ? 0 : open, 0.3f);
+    if (!isClosing) curtain->hide();
+}
+
+}  // namespace colouring_studio

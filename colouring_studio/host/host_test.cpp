@@ -1,0 +1,91 @@
+#include <gtest/gtest.h>
+
+#include "colouring_studio/host/game_initializer.h"
+#include "colouring_studio/host/painting.h"
+#include "colouring_studio/host/sprite_database.h"
+#include "colouring_studio/host/ui_manager.h"
+#include "engine/figure_parts.h"
+#include "engine/files.h"
+#include "engine/play.h"
+
+namespace fs = std::filesystem;
+
+namespace colouring_studio {
+
+namespace {
+
+void waitForChange(Play& game) {
+    game.waitFor([] { return GameSceneManager::instance && !GameSceneManager::instance->isChanging(); });
+}
+
+/// One colour above another, as large as the part's paper.
+Texture inHalves(const DrawablePart& part, Pixel above, Pixel below) {
+    Texture made = part.paper.texture();
+    for (int y = 0; y < made.height(); y++)
+        for (int x = 0; x < made.width(); x++) {
+            Pixel pixel = y > made.height() / 2 ? above : below;
+            pixel.a = made.at(x, y).a;
+            made.set(x, y, pixel);
+        }
+    return made;
+}
+
+constexpr Pixel red{255, 0, 0, 255}, blue{0, 0, 255, 255};
+
+}  // namespace
+
+TEST(ColouringStudio, KeepsPaintInFilesAndPassesOverDamagedOnes) {
+    Play game("ColouringStudio", [] { writeFile(dataFolder() / "data/TextureData/Torn_head", "{\"name\": \"Torn"); });
+    waitForChange(game);
+    auto& pages = SpriteDatabase::Instance();
+    EXPECT_FALSE(pages.holds("Torn_head"));
+    pages.SaveTexture("Zoë_head", Texture(3, 2, red), false);
+    pages.SaveTexture("Snail_all", Texture(3, 2, red), true);
+    pages.FetchTextureDataFromStorage();
+    ASSERT_TRUE(pages.hasFetched(true));
+    ASSERT_TRUE(pages.holds("Zoë_head"));
+    EXPECT_EQ(Texture::decode(pages.page("Zoë_head")->png).at(2, 1), red);
+    auto file = readFile(dataFolder() / "data/TextureData/Zoë_head").value();
+    EXPECT_TRUE(std::ranges::all_of(file, [](char one) { return static_cast<unsigned char>(one) < 128; }));
+    EXPECT_FALSE(fs::exists(dataFolder() / "data/TextureData/Snail_all")) << "what is painted in a game is gone with it";
+}
+
+TEST(ColouringStudio, PaintStaysOnItsSpotOnTheFigure) {
+    Play game("ColouringStudio");
+    waitForChange(game);
+    auto cat = CharacterSO::named("Cat");
+    auto& head = cat->parts.at(0);
+    SpriteDatabase::Instance().SaveTexture(cat->key(head), inHalves(head, red, blue), true);
+    Painting painting(*cat);
+    painting.unpack();
+    auto& puppet = *cat->figure.puppet;
+    auto rest = puppet.skeleton().pose({});
+    int seen = 0;
+    for (auto& part : puppet.parts(rest.face, rest.arrangement)) {
+        auto& joint = puppet.skeleton().joints()[part.joint].name;
+        Texture painted = painting.on(joint, part.picture.name(), part.picture.box());
+        EXPECT_EQ(bool(painted), partOf(puppet.skeleton(), joint) == "head") << joint;
+        if (joint != "head") continue;
+        int x = painted.width() / 2;
+        Pixel forehead = painted.at(x, painted.height() * 4 / 5), chin = painted.at(x, painted.height() / 6);
+        EXPECT_GT(forehead.r, forehead.b + 100);
+        EXPECT_GT(chin.b, chin.r + 100);
+        seen++;
+    }
+    EXPECT_EQ(seen, 1);
+}
+
+TEST(ColouringStudio, AnImpatientBackButtonLeadsBackOneStepOnly) {
+    Play game("DrawingScene");
+    game.waitFor([] { return activeScene() == "DrawingScene" && UIManager::instance && UIManager::instance->backButton->isShown(); });
+    for (int i = 0; i < 30; i++) {
+        UIManager::instance->OnBackButtonClicked();
+        game.wait(0.05f);
+    }
+    waitForChange(game);
+    EXPECT_EQ(activeScene(), "MainMenu");
+    EXPECT_TRUE(isOpen("ColouringStudio"));
+    EXPECT_FALSE(isOpen("DrawingScene"));
+}
+
+}  // namespace colouring_studio

@@ -1,0 +1,51 @@
+#pragma once
+#include "colouring_studio/host/painting.h"
+#include "colouring_studio/host/quick_draw.h"
+
+namespace colouring_studio {
+
+/// The root of whom the child plays with. A game adds its own component and a collider; `Model` below it has a `CharacterModel`.
+class PlayerCharacter : public Component {
+public:
+    COMPONENT(PlayerCharacter, Component)
+    Ref<CharacterModel> model() const { return object().getBelow<CharacterModel>(); }
+};
+
+/// A game that is played with who was just coloured. It begins when the player stands there, waits while the child draws something
+/// in between, and ends with a trophy and the way back to the menu.
+class MiniGameManager : public Manager {
+public:
+    COMPONENT(MiniGameManager, Manager, playerTemplate, playerHolder, sceneElement, gameWinParticleEffect, gameWinSound)
+    static constexpr float GAME_START_DELAY_TIME = 0.8f;  ///< after a quick draw, until moving things answer the finger again
+
+    static inline Event<> OnEndGameRequested;  ///< its last scene begins: nothing can be drawn any more
+    static inline Event<colouring_studio::GameCategory> OnMinigameComplete;  ///< won
+    Ref<Object> playerTemplate;  ///< with a `PlayerCharacter`
+    Ref<Object> playerHolder;    ///< where the player comes
+    Ref<Object> sceneElement;    ///< all else of the game
+    Ref<Object> gameWinParticleEffect;
+    AudioClip gameWinSound;
+    Ref<PlayerCharacter> playerCharacter;
+    bool isPaused = false;
+
+    virtual colouring_studio::GameCategory GameCategory() const = 0;
+    virtual void OnGameWin();
+    void PauseGameplay();
+    void ResumeGameplay();
+    /// So that nobody meets itself as something to colour.
+    static void RemovePlayerTypeFromQuickDrawCollection(std::vector<Ref<QuickDrawItem>>& items);
+
+    void created() override;
+    void enabled() override;
+    void disabled() override;
+    void started() override;
+    void frame() override;
+
+protected:
+    virtual void Initialize() = 0;  ///< the player is there
+    virtual void UpdateGame() = 0;  ///< each frame that is not paused
+    virtual void OnPause() = 0;
+    virtual void OnResume() = 0;
+};
+
+}  // namespace colouring_studio

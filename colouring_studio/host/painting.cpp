@@ -1,0 +1,216 @@
+#include "colouring_studio/host/painting.h"
+
+#include "colouring_studio/host/sprite_database.h"
+#include "engine/background.h"
+#include "engine/figure_parts.h"
+#include "engine/lines.h"
+#include "engine/picture_pixels.h"
+
+namespace colouring_studio {
+
+namespace {
+
+/// Gives what lies beside the paint the colour next to it: other poses show a little more than that in which it was painted.
+void spread(Texture& paint) {
+    int width = paint.width(), height = paint.height();
+    auto pixels = paint.paint();
+    std::vector<uint16_t> away(pixels.size());
+    for (size_t i = 0; i < pixels.size(); i++) away[i] = pixels[i].a > 200 ? 0 : 60000;
+    auto take = [&](size_t to, size_t from) {
+        if (away[from] + 1 >= away[to]) return;
+        away[to] = uint16_t(away[from] + 1);
+        pixels[to] = pixels[from];
+    };
+    for (int y = 0; y < height; y++)
+        for (int x = 0; x < width; x++) {
+            size_t at = size_t(y) * width + x;
+            if (x > 0) take(at, at - 1);
+            if (y > 0) take(at, at - width);
+        }
+    for (int y = height - 1; y >= 0; y--)
+        for (int x = width - 1; x >= 0; x--) {
+            size_t at = size_t(y) * width + x;
+            if (x + 1 < width) take(at, at + 1);
+            if (y + 1 < height) take(at, at + width);
+        }
+}
+
+bool isPartOf(std::string_view part, std::string_view parts) {
+    return !part.empty() && (parts == "all" || std::ranges::count(split(parts, '+'), part) > 0);
+}
+
+}  // namespace
+
+Painting::Painting(const CharacterSO& character) {
+    for (auto& part : character.parts) {
+        auto page = SpriteDatabase::Instance().page(character.key(part));
+        if (!page) continue;
+        sheets[part.name] = {page->png, page->painted, part.paper.box(), {}};
+        if (!character.figure.puppet) places[part.name] = {part.name, {}};
+    }
+    if (!character.figure.puppet || sheets.empty()) return;
+    auto& skeleton = character.figure.puppet->skeleton();
+    auto rest = skeleton.pose({});
+    std::vector<Affine> joints;
+    character.figure.puppet->proportions().place(rest.bends, joints);
+    for (size_t i = 0; i < joints.size(); i++) {
+        auto& joint = skeleton.joints()[i];
+        bool isTurned = rest.arrangement.pictures[i].starts_with('-');
+        for (auto& [part, sheet] : sheets)
+            if (isPartOf(partOf(skeleton, joint.name), part))
+                places[joint.name] = {part, isTurned ? joints[i] * Affine{-1, 0, 0, 1} : joints[i]};
+    }
+}
+
+void Painting::unpack() {
+    constexpr float detail = DrawablePart::detail;
+    for (auto& [name, sheet] : sheets) {
+        sheet.paint = sheet.paint ? sheet.paint.copy() : Texture::decode(sheet.png);
+        if (!sheet.paint) continue;
+        spread(sheet.paint);
+        Vec2 size = sheet.box.size(), low = sheet.box.min;
+        Vec2 density{float(sheet.paint.width()) / size.x, float(sheet.paint.height()) / size.y};
+        sheet.pixels = Affine{density.x, 0, 0, density.y, -low.x * density.x, -low.y * density.y} * Affine{detail, 0, 0, detail};
+    }
+}
+
+Texture Painting::on(const std::string& where, const std::string& picture, const Rect& box) const {
+    auto place = places.find(where);
+    if (place == places.end()) return {};
+    auto& sheet = sheets.at(place->second.part);
+    if (!sheet.paint) return {};
+    Texture made = pixelsOf(picture);
+    int width = made.width(), height = made.height();
+    Vec2 step{box.size().x / float(width), box.size().y / float(height)};
+    Affine way = sheet.pixels * place->second.way * Affine{step.x, 0, 0, step.y, box.min.x + step.x / 2, box.min.y + step.y / 2};
+    int right = sheet.paint.width() - 1, top = sheet.paint.height() - 1;
+    auto paint = std::as_const(sheet.paint).pixels();
+    auto pixels = made.paint();
+    for (int y = 0; y < height; y++) {
+        Vec2 at = way({0, float(y)});
+        for (int x = 0; x < width; x++, at += Vec2{way.a, way.b}) {
+            Pixel& pixel = pixels[size_t(y) * width + x];
+            if (pixel.a == 0) continue;
+            int column = std::clamp(int(at.x), 0, right), row = std::clamp(int(at.y), 0, top);
+            Pixel colour = paint[size_t(row) * (right + 1) + column];
+            pixel = {uint8_t(pixel.r * colour.r / 255), uint8_t(pixel.g * colour.g / 255), uint8_t(pixel.b * colour.b / 255),
+                     pixel.a};
+        }
+    }
+    return made;
+}
+
+// ---- On the stage
+
+Ref<Object> copyFigure(Ref<CharacterSO> of, Ref<Object> parent) {
+    auto& puppet = *of->figure.puppet;
+    bool hasHands = puppet.skeleton().find("hand_r") >= 0;
+    auto made = copy(objectTemplate(hasHands ? "colouring_studio/host/figure" : "colouring_studio/host/swimmer"), parent);
+    made->get<Figure>()->become(puppet.name());
+    return made;
+}
+
+Ref<CharacterSO> CharacterModel::who() const {
+    if (somebody) return somebody;
+    return character.empty() ? PlayerVariableSO::value : CharacterSO::named(character);
+}
+
+void CharacterModel::created() {
+    auto so = who();
+    if (so->figure.puppet) {
+        made = copyFigure(so, &object());
+    } else if (!so->thing.empty()) {
+        made = copy(objectTemplate(so->thing), &object());
+    } else {
+        made = createObject("Thing", &object());
+        for (auto& part : so->parts) createObject(part.name, made)->add<Sprite>();
+    }
+    if (!so->figure.puppet)
+        for (auto& part : so->parts) made->child(part.name)->get<Sprite>()->picture = part.blank;
+    made->setIndex(0);
+    made->setLocalScale(so->size);
+    wearPaint();
+    Play(state);
+}
+
+void CharacterModel::Play(std::string to) {
+    state = to;
+    if (!made) return;
+    if (auto animator = made->get<Animator>(); animator && animator->knows(state)) animator->play(state);
+}
+
+/// All pictures that it begins with. Others, such as palms, are painted when they are first seen.
+std::vector<std::pair<std::string, Picture>> CharacterModel::seen() const {
+    std::vector<std::pair<std::string, Picture>> all;
+    auto so = who();
+    if (auto puppet = so->figure.puppet) {
+        auto rest = puppet->skeleton().pose({});
+        for (auto& part : puppet->parts(rest.face, rest.arrangement))
+            all.emplace_back(puppet->skeleton().joints()[part.joint].name, part.picture);
+    } else
+        for (auto& part : so->parts) all.emplace_back(part.name, part.blank);
+    return all;
+}
+
+void CharacterModel::wearPaint() {
+    painting = std::make_shared<Painting>(*who());
+    if (painting->isEmpty()) return;
+    struct One {
+        std::string where, picture;
+        Rect box;
+    };
+    std::vector<One> all;
+    for (auto& [where, picture] : seen()) all.push_back({where, picture.name(), picture.box()});
+    auto paint = [painting = painting, all] {
+        painting->unpack();
+        Wardrobe wardrobe;
+        for (auto& one : all)
+            if (auto painted = painting->on(one.where, one.picture, one.box)) wardrobe[{one.where, one.picture}] = painted;
+        return wardrobe;
+    };
+    waited = 0;
+    if (isPatient)
+        dressing = inBackground(paint);
+    else
+        dress(paint());
+}
+
+/// Where the clock runs faster than the other thread, it waits in the end.
+void CharacterModel::frame() {
+    constexpr int patience = 30;  // frames
+    if (!dressing.valid()) return;
+    if (++waited > patience || dressing.wait_for(std::chrono::seconds(0)) == std::future_status::ready) dress(dressing.get());
+}
+
+void CharacterModel::dress(Wardrobe wardrobe) {
+    auto painted = [painting = painting, wardrobe = std::move(wardrobe)](const std::string& where, const Picture& own) {
+        auto ready = wardrobe.find({where, own.name()});
+        Texture pixels = ready == wardrobe.end() ? painting->on(where, own.name(), own.box()) : ready->second;
+        return pixels ? Picture::from(pixels, own.box()) : Picture();
+    };
+    if (auto figure = made->get<Figure>()) return figure->repaint(painted);
+    for (auto& part : who()->parts)
+        if (auto picture = painted(part.name, part.blank)) made->child(part.name)->get<Sprite>()->picture = picture;
+}
+
+// ---- A first painting
+
+void scribbleOn(Ref<CharacterSO> character) {
+    std::vector colours{Colour::bytes(238, 69, 64), Colour::bytes(255, 201, 40), Colour::bytes(109, 187, 66),
+                        Colour::bytes(53, 167, 221), Colour::bytes(201, 169, 245)};
+    for (auto& part : character->parts) {
+        Texture paint = part.paper.texture();
+        shuffle(colours);
+        Pixel ground = Pixel::of(colours[0]), line = Pixel::of(colours[1]);
+        for (int y = 0; y < paint.height(); y++)
+            for (int x = 0; x < paint.width(); x++) {
+                bool isLine = std::fmod(x + 12 * std::sin(y / 15.f) + 1000, 60) < 22;
+                Pixel pixel = isLine ? line : ground;
+                pixel.a = paint.at(x, y).a;
+                paint.set(x, y, pixel);
+            }
+        SpriteDatabase::Instance().SaveTexture(character->key(part), paint, true);
+    }
+}
+
+}  // namespace colouring_studio

@@ -1,0 +1,79 @@
+#pragma once
+#include <future>
+
+#include "colouring_studio/host/characters.h"
+#include "engine/animator.h"
+#include "engine/sprite.h"
+
+namespace colouring_studio {
+
+/// What the child has painted on the parts of a character, as they lie on it when it stands still. It dresses the character's own
+/// white pictures, which give light and shade; another thread can do that, too.
+class Painting {
+public:
+    explicit Painting(const CharacterSO& character);
+
+    bool isEmpty() const { return sheets.empty(); }
+    /// Unpacks the paint, which takes as long as several frames.
+    void unpack();
+    /// A white picture in the child's colours; none where nothing was painted. `where` is a joint of a figure or the name of a
+    /// sprite.
+    Texture on(const std::string& where, const std::string& picture, const Rect& box) const;
+
+private:
+    struct Sheet {
+        std::string png;
+        Texture paint;
+        Rect box;
+        Affine pixels;  ///< from places on the character to the sheet's pixels
+    };
+    struct Place {
+        std::string part;
+        Affine way;  ///< to places on the character
+    };
+    std::map<std::string, Sheet> sheets;  ///< by the names of the parts
+    std::map<std::string, Place> places;
+};
+
+/// The white figure of a character.
+Ref<Object> copyFigure(Ref<CharacterSO> of, Ref<Object> parent);
+
+/// Shows somebody in the child's colours, or in white: makes them below its own object, where they dance, eat or roll. Without a
+/// name it is whom the child has chosen in the menu.
+class CharacterModel : public Component {
+public:
+    COMPONENT(CharacterModel, Component, character, state, isPatient)
+    OPERATIONS(CharacterModel, Play)
+    std::string character;
+    std::string state = "idle";  ///< what a figure does first
+    /// The colours come when they are ready, so that nothing halts; what a scene begins with has them at once.
+    bool isPatient = false;
+    Ref<CharacterSO> somebody;  ///< for code, before it is shown
+
+    Ref<CharacterSO> who() const;
+    /// The figure, or the thing with its sprites.
+    Ref<Object> body() const { return made; }
+    /// Things without an animator keep still.
+    void Play(std::string state);
+    /// Puts on what has been painted by now.
+    void wearPaint();
+    bool isDressed() const { return !dressing.valid(); }
+
+    void created() override;
+    void frame() override;
+
+private:
+    using Wardrobe = std::map<std::pair<std::string, std::string>, Texture>;  ///< by joint and picture
+    std::vector<std::pair<std::string, Picture>> seen() const;
+    void dress(Wardrobe wardrobe);
+
+    Ref<Object> made;
+    std::shared_ptr<Painting> painting;
+    std::future<Wardrobe> dressing;
+    int waited = 0;
+};
+
+/// Colours somebody as a child of two would do it, for scenes that are opened before anything was painted.
+void scribbleOn(Ref<CharacterSO> character);
+
+}  // namespace colouring_studio

@@ -1,0 +1,86 @@
+#include "colouring_studio/host/sprite_database.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/background.h"
+#include "engine/files.h"
+#include "engine/game.h"
+#include "engine/log.h"
+
+namespace fs = std::filesystem;
+
+namespace colouring_studio {
+
+namespace {
+
+fs::path folder() { return dataFolder() / "data/TextureData"; }
+
+/// Parts that are still being packed. The app must not end before they are.
+std::vector<std::future<void>> packing;
+const bool isWatching = (game::at(game::Phase::paused, SpriteDatabase::finishPacking), true);
+
+}  // namespace
+
+void SpriteDatabase::finishPacking() {
+    for (auto& one : packing) one.wait();
+    packing.clear();
+}
+
+std::string TextureData::json() const {
+    nlohmann::ordered_json bytes = nlohmann::ordered_json::array();
+    for (char one : data) bytes.push_back(static_cast<uint8_t>(one));
+    return nlohmann::ordered_json{{"name", name}, {"width", width}, {"height", height}, {"data", bytes}}.dump(
+        -1, ' ', true);
+}
+
+TextureData TextureData::of(const std::string& json) {
+    auto read = nlohmann::json::parse(json);
+    TextureData made{read.at("name"), read.at("width"), read.at("height"), {}};
+    for (uint8_t one : read.at("data").get<std::vector<uint8_t>>()) made.data += static_cast<char>(one);
+    return made;
+}
+
+SpriteDatabase& SpriteDatabase::Instance() {
+    static SpriteDatabase one;
+    return one;
+}
+
+/// Packing a part takes longer than a frame, so another thread does it.
+void SpriteDatabase::SaveTexture(const std::string& name, const Texture& texture, bool cachedOnly) {
+    Texture painted = texture.copy();
+    (cachedOnly ? cached : saved)[name] = {painted, {}};
+    if (cachedOnly) return;
+    packing.push_back(inBackground([name, painted, file = folder() / name] {
+        writeFile(file, TextureData{name, painted.width(), painted.height(), painted.png()}.json());
+    }));
+}
+
+const SpriteDatabase::Page* SpriteDatabase::page(const std::string& name) const {
+    auto& pages = cached.contains(name) ? cached : saved;
+    auto found = pages.find(name);
+    return found == pages.end() ? nullptr : &found->second;
+}
+
+void SpriteDatabase::FetchTextureDataFromStorage() {
+    finishPacking();
+    fetched = inBackground([folder = folder()] {
+        Pages read;
+        std::error_code error;
+        for (auto& entry : fs::directory_iterator(folder, error)) try {
+                auto page = TextureData::of(readFile(entry.path()).value_or(""));
+                read[page.name] = {{}, std::move(page.data)};
+            } catch (const std::exception&) {
+                log("A damaged page of the colouring studio is left out");
+            }
+        return read;
+    });
+}
+
+bool SpriteDatabase::hasFetched(bool waits) {
+    if (!fetched.valid()) return true;
+    if (!waits && fetched.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
+    saved = fetched.get();
+    return true;
+}
+
+}  // namespace colouring_studio

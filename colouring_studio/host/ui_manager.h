@@ -1,0 +1,51 @@
+#pragma once
+#include "colouring_studio/host/painting.h"
+#include "core/back/back_button.h"
+#include "core/back/back_key.h"
+#include "engine/sprite.h"
+
+namespace colouring_studio {
+
+/// Leads one step back: from a drawing or a game to the menu, from a thing drawn in between to its game.
+class DoubleTapToBack : public BackButton {
+public:
+    COMPONENT(DoubleTapToBack, BackButton)
+
+protected:
+    void LoadScene() override;
+    Event<>& whenLeft() override { return left; }
+
+private:
+    static inline Event<> left;
+};
+
+/// The device's back key does the same.
+class StudioBackKey : public BaseSystemBackButtonHandeler {
+public:
+    COMPONENT(StudioBackKey, BaseSystemBackButtonHandeler)
+
+protected:
+    void DoWorkAsNeeded() override;
+};
+
+/// What lies over all scenes of the studio but its menu: the way back, and the trophy when a game is won.
+class UIManager : public Manager {
+public:
+    MANAGER(UIManager, Manager, backButton, winPopup, winner, trophyImage, winSound)
+    OPERATIONS(UIManager, OnBackButtonClicked)
+    Ref<Object> backButton, winPopup;
+    Ref<Object> winner;  ///< where the player dances with its trophy
+    Ref<Sprite> trophyImage;
+    AudioClip winSound;
+
+    void OnBackButtonClicked();
+    void ShowGameWinPopup(GameCategory category);
+
+    void enabled() override;
+    void disabled() override;
+
+private:
+    void show(bool isBackShown);
+};
+
+}  // namespace colouring_studio

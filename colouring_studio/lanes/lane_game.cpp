@@ -1,0 +1,89 @@
+#include "colouring_studio/lanes/lane_game.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/touch.h"
+
+namespace colouring_studio {
+
+// ---- The player
+
+void LaneMove::started() { start = position(); }
+
+void LaneMove::frame() {
+    if (!isPointerPressed() || isPointerOverInterface()) return;
+    play(tap);
+    Vec2 lane = start + Vec2{0, isTap ? wayUp() : -wayDown()};
+    move(this, lane, 0.5f).then([this, isLow = !isTap] { isTap = isLow; });
+}
+
+// ---- The game
+
+void LaneGame::begin(float playerSize) {
+    RemovePlayerTypeFromQuickDrawCollection(drawableCharacter);
+    shuffle(drawableCharacter);
+    std::vector<Ref<Object>> chosen(drawableCharacter.begin(),
+                                    drawableCharacter.begin() + std::min<size_t>(numberOfObject, drawableCharacter.size()));
+    auto toTheStart = [this](Ref<Object> who) {
+        auto from = visits().from;
+        who->setPosition(randomOf(from)->position());
+    };
+    quickDrawObjectsPool = FixedObjectPooling(chosen, toTheStart, toTheStart, npcElements);
+    playerTransform = playerCharacter;
+    playerTransform->setLocalScale(playerSize);
+    currentSpawnTime = visits().interval;
+    objectSpawnTime = thingsInterval();
+}
+
+void LaneGame::UpdateGame() {
+    if (setTime < duration) {
+        setTime += frameLength;
+        if (currentSpawnTime >= visits().interval) sendVisitor();
+        currentSpawnTime += frameLength;
+        if (objectSpawnTime >= thingsInterval()) {
+            sendThings();
+            objectSpawnTime = 0;
+        }
+        objectSpawnTime += frameLength;
+        moveThings();
+    } else if (!std::exchange(isEnd, true)) {
+        goHome();
+    }
+    fillBer->fill = setTime / duration;
+}
+
+void LaneGame::sendVisitor() {
+    currentSpawnTime = 0;
+    auto who = quickDrawObjectsPool.GetFirstObject();
+    if (!who) return;
+    auto [from, seconds, interval, state] = visits();
+    who->getBelow<CharacterModel>()->Play(state);
+    auto way = move(who, {objectDestroyPos->position().x, who->position().y}, seconds).ease(Ease::linear).then([this, who] {
+        std::erase_if(allCharacters, [&](auto& one) { return one.who == who; });
+        quickDrawObjectsPool.Release(who);
+    });
+    allCharacters.push_back({who, way});
+}
+
+void LaneGame::end(Ref<LaneMove> control) {
+    OnEndGameRequested();
+    control->setOn(false);
+    background->rest();
+    nearBackground->rest();
+}
+
+void LaneGame::OnPause() {
+    resumeDelay.stop();
+    for (auto& one : allCharacters) one.way.pause();
+}
+
+/// Whoever was about to be coloured waits a moment longer than the rest.
+void LaneGame::OnResume() {
+    resumeDelay = after(GAME_START_DELAY_TIME, [this] {
+        for (auto& one : allCharacters) {
+            one.way.goOn();
+            one.who->getBelow<CharacterModel>()->Play(visits().state);
+        }
+    });
+}
+
+}  // namespace colouring_studio

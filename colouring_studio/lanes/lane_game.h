@@ -1,0 +1,83 @@
+#pragma once
+#include "colouring_studio/fixed_object_pooling.h"
+#include "colouring_studio/host/mini_game_manager.h"
+#include "core/motion/parallax.h"
+
+namespace colouring_studio {
+
+/// An endless strip of scenery.
+class ParallexEffect : public Parallax {
+public:
+    COMPONENT(ParallexEffect, Parallax)
+    /// It stays where it is, and the view goes along it.
+    void rest() { speed = {}; }
+};
+
+/// The player keeps to the left, in one of two lanes: each tap on the world sends it to the other.
+class LaneMove : public Component {
+public:
+    COMPONENT(LaneMove, Component, collect, tap)
+    AudioClip collect, tap;
+    bool isTap = false;  ///< it has reached the lower lane
+
+    void started() override;
+    void frame() override;
+
+protected:
+    virtual float wayDown() const = 0;  ///< from where it began
+    virtual float wayUp() const { return 2; }
+
+private:
+    Vec2 start;
+};
+
+/// Things come towards the player for a while, and somebody to colour comes by now and then. Then it goes home.
+class LaneGame : public MiniGameManager {
+public:
+    COMPONENT(LaneGame, MiniGameManager, npcElements, drawableCharacter, numberOfObject, objectDestroyPos, fillBer, duration,
+              background, nearBackground)
+    Ref<Object> npcElements;  ///< holds all that comes by
+    std::vector<Ref<QuickDrawItem>> drawableCharacter;
+    int numberOfObject = 1;        ///< so many of them come
+    Ref<Object> objectDestroyPos;  ///< so far do things go
+    Ref<Sprite> fillBer;
+    float duration = 45;
+    Ref<ParallexEffect> background, nearBackground;
+    float setTime = 0;  ///< played so far
+    bool isEnd = false;
+    float currentSpawnTime = 0, objectSpawnTime = 0;  ///< since somebody came, and since something came
+    Ref<Object> playerTransform;
+
+protected:
+    /// How those come by who can be coloured.
+    struct Visits {
+        std::vector<Ref<Object>> from;
+        float seconds, interval;
+        std::string state;
+    };
+    virtual Visits visits() const = 0;
+    virtual float thingsInterval() const = 0;
+    virtual void sendThings() = 0;
+    virtual void moveThings() {}
+    virtual void goHome() = 0;
+
+    /// What all such games do at their beginning and at their end.
+    void begin(float playerSize);
+    void end(Ref<LaneMove> control);
+
+    void UpdateGame() override;
+    void OnPause() override;
+    void OnResume() override;
+
+private:
+    void sendVisitor();
+    struct Visitor {
+        Ref<Object> who;
+        Tween way;
+    };
+    FixedObjectPooling quickDrawObjectsPool;
+    std::vector<Visitor> allCharacters;  ///< who are out
+    Call resumeDelay;
+};
+
+}  // namespace colouring_studio

@@ -1,0 +1,77 @@
+#pragma once
+#include "colouring_studio/host/painting.h"
+#include "engine/interface/tappable.h"
+
+namespace colouring_studio {
+
+/// Somebody on a page of the menu: holds out its arms for colour, or dances in those that it has.
+class CharacterSelectionHandler : public Tappable {
+public:
+    COMPONENT(CharacterSelectionHandler, Tappable, tap)
+    AudioClip tap;
+
+    Ref<CharacterModel> model() const { return object().getBelow<CharacterModel>(true); }
+    /// Whoever has colours dances.
+    void ApplyColorAndMaterial();
+    void created() override;
+    void enabled() override;
+    void disabled() override { CommonCallbacks::OnAllTexturesLoaded.forget(this); }
+
+protected:
+    void tapped() override;
+};
+
+/// One page for each kind of characters, in a place of its own.
+struct CharacterPage {
+    RECORD(CharacterPage, category, page, word)
+    GameCategory category = GameCategory::Animal;
+    Ref<Object> page;
+    AudioClip word;  ///< says what it shows
+};
+
+/// A wheel with a picture for each page. A tap or a swipe turns it by one.
+class WheelButton : public Component {
+public:
+    COMPONENT(WheelButton, Component)
+    static constexpr float ANGLE_DEGREES = 72, ROTATE_ANIM_DURATION = 0.5f;
+    bool isLocked = false;
+    int currentIndex = 0;
+    Event<int> OnWheelMoveStarted;  ///< to this page
+
+    /// To the next page, or with -1 to the one before.
+    void turn(int by);
+    void pressed() override;
+    void released() override;
+
+private:
+    Vec2 startPosition;
+};
+
+/// Where the child chooses whom to colour.
+class MainMenuUIController : public Manager {
+public:
+    MANAGER(MainMenuUIController, Manager, pages, wheel, turning, modeSelectionPanel, drawingModel, playingModel)
+    OPERATIONS(MainMenuUIController, RequestDrawMode, RequestGameMode, Close, NextPage, PreviousPage)
+    std::vector<CharacterPage> pages;
+    Ref<WheelButton> wheel;
+    AudioClip turning;
+    Ref<Object> modeSelectionPanel;  ///< colour it again, or play with it?
+    Ref<Object> drawingModel, playingModel;
+
+    void OnCharacterButtonClicked(Ref<CharacterSO> character);
+    void RequestDrawMode();
+    void RequestGameMode();
+    void Close() { modeSelectionPanel->hide(); }
+    void NextPage() { wheel->turn(1); }
+    void PreviousPage() { wheel->turn(-1); }
+
+    void created() override;
+    void started() override;
+
+private:
+    Routine ChangePage(int to);
+    Ref<CharacterSO> selectedCharacter;
+    static inline int shown = 0;  ///< the page that the child has left last
+};
+
+}  // namespace colouring_studio

@@ -1,0 +1,63 @@
+#include "colouring_studio/studio_car/studio_car.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace colouring_studio {
+
+struct Driver {
+    Play game{"StudioCar"};
+    Driver() {
+        game.waitFor([] {
+            return CarMoveManager::instance && CarMoveManager::instance->carController &&
+                   CarMoveManager::instance->carController->body;
+        });
+    }
+    CarMoveManager& play() { return *CarMoveManager::instance; }
+    float at() { return play().carController->position().x; }
+    void hold() { game.press(play().mainCamera->position() + Vec2{0, 3}); }
+};
+
+TEST(StudioCar, DrivesAsLongAsAFingerHolds) {
+    Driver driver;
+    auto& game = driver.game;
+    game.wait(1);
+    float start = driver.at();
+    driver.hold();
+    game.wait(4);
+    EXPECT_GT(driver.at(), start + 8);
+    EXPECT_NEAR(driver.play().mainCamera->position().x, driver.at(), 0.2f);
+    game.lift();
+    game.wait(4);
+    float rest = driver.at();
+    game.wait(2);
+    EXPECT_NEAR(driver.at(), rest, 0.3f) << "it brakes";
+
+    driver.hold();
+    game.waitFor([&] { return driver.play().isEnd; }, 45);
+    game.lift();
+    EXPECT_TRUE(driver.play().isPaused) << "won at once";
+    game.wait(3);
+    game.tap(findObject("ExitButton"));
+    game.waitFor("MainMenu", 5);
+}
+
+TEST(StudioCar, AnyChildReachesTheEndOfTheRoad) {
+    for (int child = 0; child < 10; child++) {
+        Driver driver;
+        seedRandom(child);
+        float seconds = 0;
+        while (!driver.play().isEnd && seconds < 70) {
+            float held = randomFloat(0.2f, 3), rest = randomFloat(0.1f, 0.8f);
+            driver.hold();
+            driver.game.wait(held);
+            driver.game.lift();
+            driver.game.wait(rest);
+            seconds += held + rest;
+        }
+        EXPECT_TRUE(driver.play().isEnd) << child << " is at " << driver.at();
+    }
+}
+
+}  // namespace colouring_studio

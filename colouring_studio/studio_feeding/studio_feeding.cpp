@@ -1,0 +1,217 @@
+#include "colouring_studio/studio_feeding/studio_feeding.h"
+
+#include "core/drag/drag.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
+
+namespace colouring_studio {
+
+namespace {
+constexpr float inTheAir = 0.6f;  ///< the size of all food that comes by
+}
+
+// ---- A food
+
+void FoodDrag::created() {
+    if (auto item = get<QuickDrawItem>()) iconSize = item->drawIcon->localScale();
+    CommonCallbacks::OnQuickDrawItemInteracted.listen(this, [this](Ref<QuickDrawItem>) { DisableInteraction(); });
+    CommonCallbacks::OnQuickDrawRequested.listen(this, [this](Ref<CharacterSO>) { EnableInteraction(); });
+}
+
+void FoodDrag::destroyed() {
+    CommonCallbacks::OnQuickDrawItemInteracted.forget(this);
+    CommonCallbacks::OnQuickDrawRequested.forget(this);
+}
+
+void FoodDrag::EnableInteraction() { get<Collider>()->setOn(true); }
+void FoodDrag::DisableInteraction() { get<Collider>()->setOn(false); }
+
+void FoodDrag::reset() {
+    object().setLocalScale(inTheAir);
+    motion::stopAll(bee);
+    bee->object().setParent(this);
+    bee->object().setLocalPosition({});
+    isTaken = false;
+    if (auto item = get<QuickDrawItem>()) {
+        motion::stopAll(item->drawIcon);
+        item->drawIcon->setLocalScale(iconSize);
+    }
+    EnableInteraction();
+}
+
+void FoodDrag::pressed() {
+    play(tap);
+    if (!std::exchange(isLifted, true)) shiftOrder(this, 1000);
+    startMousePos = touchingFinger().position();
+    offset = position() - startMousePos;
+    isHeld = true;
+    flight.pause();
+}
+
+void FoodDrag::dragged() {
+    if (!isHeld || (!isTaken && touchingFinger().hasStayed)) return;
+    if (!std::exchange(isTaken, true)) takeFromBee();
+    setPosition(touchingFinger().position() + offset);
+}
+
+/// She flies off without it.
+void FoodDrag::takeFromBee() {
+    constexpr float away = 8;
+    bee->object().setParent(object().parent());
+    moveBy(bee, {2, away}, 1.6f).after(0.3f).ease(Ease::quadIn);
+    if (auto item = get<QuickDrawItem>()) scaleTo(item->drawIcon, 0, 0.2f);
+    Drag::onHeld(this);
+}
+
+void FoodDrag::released() {
+    if (!std::exchange(isHeld, false)) return;
+    if (!isTaken) {  // it was only a tap
+        flight.goOn();
+        if (auto item = get<QuickDrawItem>(); item && !isTouchLost()) item->OnInteractionOccured();
+        return;
+    }
+    flight.stop();
+    DisableInteraction();
+    if (std::exchange(playerFound, false))
+        OnFeedingRequested(this);
+    else
+        fall();
+}
+
+void FoodDrag::fall() {
+    play(wrong);
+    Drag::onRefused(this);
+    jump(this, position(), 1, 1, 0.5f).then([this] {
+        moveBy(this, {0, -10}, 1).ease(Ease::quadIn).then([this] { OnFoodDropped(this); });
+    });
+}
+
+void FoodDrag::contactBegan(Collider& other) {
+    if (other.get<CharacterTag>()) playerFound = true;
+}
+void FoodDrag::contactEnded(Collider& other) {
+    if (other.get<CharacterTag>()) playerFound = false;
+}
+
+Vec2 EatingController::eatingPoint() const { return get<PlayerCharacter>()->model()->body()->get<Figure>()->point("mouth"); }
+
+// ---- The game
+
+void AnimalFeedingManager::created() {
+    MiniGameManager::created();
+    shuffle(drawableFood);
+    shuffle(nonDrawableFood);
+    storeFood.assign(drawableFood.begin(), drawableFood.begin() + drawableCharacter);
+    storeFood.insert(storeFood.end(), nonDrawableFood.begin(), nonDrawableFood.begin() + nonDrawableCharacter);
+}
+
+void AnimalFeedingManager::Initialize() {
+    currentTime = spawnTime;
+    mouth = createObject("Mouth", playerCharacter);
+    auto comes = [this](Ref<Object> item) {
+        auto food = item->get<FoodDrag>();
+        item->setPosition(createPos->position());
+        food->reset();
+        food->OnFeedingRequested.listen(this, &AnimalFeedingManager::OnFoodIntercated);
+        food->OnFoodDropped.listen(this, &AnimalFeedingManager::ReleaseFood);
+        out.push_back(food);
+    };
+    auto goes = [this](Ref<Object> item) {
+        auto food = item->get<FoodDrag>();
+        item->setPosition(createPos->position());
+        food->OnFeedingRequested.forget(this);
+        food->OnFoodDropped.forget(this);
+        std::erase(out, food);
+    };
+    quickDrawObjectsPool = FixedObjectPooling(storeFood, comes, goes, npcElements);
+}
+
+void AnimalFeedingManager::UpdateGame() {
+    int all = static_cast<int>(storeFood.size());
+    if (count == all && !std::exchange(isEnd, true)) {
+        playerCharacter->model()->Play("Dance");
+        OnEndGameRequested();
+        after(1, [this] { OnGameWin(); });
+    }
+    if (currentTime >= spawnTime) sendFood();
+    currentTime += frameLength;
+    fillBer->fill = static_cast<float>(count) / static_cast<float>(all);
+    if (!isEnd) watchFood();
+}
+
+void AnimalFeedingManager::sendFood() {
+    currentTime = 0;
+    auto item = quickDrawObjectsPool.GetFirstObject();
+    if (!item) return;
+    auto food = item->get<FoodDrag>();
+    food->flight = move(item, {endPos->position().x, item->position().y}, speed).ease(Ease::linear).then([this, food] {
+        ReleaseFood(food);
+    });
+}
+
+/// The animal looks after what the child holds, and opens its mouth when it is near.
+void AnimalFeedingManager::watchFood() {
+    constexpr float near = 3.2f, patience = 5;
+    auto body = playerCharacter->model();
+    auto held = std::ranges::find_if(out, [](auto& food) { return food->isHeld; });
+    bool isNear =
+        held != out.end() && distance((*held)->position(), playerCharacter->get<EatingController>()->eatingPoint()) < near;
+    if (held != out.end()) {
+        sinceTouch = 0;
+        hint->hide();
+        body->body()->get<Figure>()->lookAt(*held);
+    } else if ((sinceTouch += frameLength) > patience && !hint->object().isShown()) {
+        showHow();
+    }
+    if (flyingIn > 0) return;
+    if (isNear != std::exchange(isOpen, isNear) && (isNear || body->body()->get<Animator>()->state() == "Open"))
+        body->Play(isNear ? "Open" : "idle");
+}
+
+/// How the food that is nearest to the middle gets into the mouth.
+void AnimalFeedingManager::showHow() {
+    auto food = std::ranges::min_element(out, {}, [](auto& one) { return std::abs(one->position().x); });
+    if (food == out.end() || std::abs((*food)->position().x) > 4) return;
+    sinceTouch = 0;
+    mouth->setPosition(playerCharacter->get<EatingController>()->eatingPoint());
+    hint->showWay(*food, mouth);
+    after(3, [this] { hint->hide(); });
+}
+
+void AnimalFeedingManager::OnFoodIntercated(Ref<FoodDrag> food) {
+    Drag::onAccepted(food);
+    flyingIn++;
+    playerCharacter->model()->Play("Open");
+    move(food, playerCharacter->get<EatingController>()->eatingPoint(), 0.5f);
+    scaleTo(food, 0, 0.5f).then([this, food] {
+        flyingIn--;
+        isOpen = false;
+        play(eating);
+        playerCharacter->model()->Play("Munching");
+        if (std::ranges::find(storeId, food->id) == storeId.end()) {
+            storeId.push_back(food->id);
+            count++;
+        }
+        ReleaseFood(food);
+    });
+}
+
+void AnimalFeedingManager::ReleaseFood(Ref<FoodDrag> food) { quickDrawObjectsPool.Release(food); }
+
+void AnimalFeedingManager::OnPause() {
+    resumeDelay.stop();
+    for (auto& food : out) food->flight.pause();
+}
+
+/// The child finds everything as it was, and has a moment to look.
+void AnimalFeedingManager::OnResume() {
+    for (auto& food : out) food->DisableInteraction();
+    resumeDelay = after(GAME_START_DELAY_TIME, [this] {
+        for (auto& food : out) {
+            food->EnableInteraction();
+            food->flight.goOn();
+        }
+    });
+}
+
+}  // namespace colouring_studio

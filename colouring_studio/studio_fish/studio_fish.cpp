@@ -1,0 +1,97 @@
+#include "colouring_studio/studio_fish/studio_fish.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
+
+namespace colouring_studio {
+
+namespace {
+constexpr char good[] = "Biscuits", bad[] = "Biscuits1";
+constexpr float gulp = 0.15f;  ///< seconds until a biscuit is in the mouth
+constexpr float smallest = 0.5f, largest = 0.8f, mouthful = 0.05f;
+}  // namespace
+
+// ---- The fish
+
+void FishMove::contactBegan(Collider& other) {
+    Ref<Object> biscuit = &other.object();
+    bool isGood = biscuit->name == good;
+    if (!isGood && biscuit->name != bad) return;
+    play(isGood ? collect : yuck, {.overlaps = true});
+    auto body = get<PlayerCharacter>()->model();
+    body->Play(isGood ? "eat" : "no");
+    if (isGood) copyAt(burp, position() + Vec2{object().localScale().x * 2, 0});
+    grow(isGood ? mouthful : -mouthful);
+    OnFishFed(biscuit);
+    move(biscuit, body->body()->get<Figure>()->point("mouth"), gulp);
+}
+
+void FishMove::grow(float by) {
+    float size = object().localScale().x;
+    if (by > 0 ? size < largest : size > smallest) scaleTo(this, size + by, 0.5f);
+}
+
+// ---- The game
+
+void FishGameManager::Initialize() {
+    begin(smallest);
+    playerFish = playerCharacter->get<FishMove>();
+    playerFish->OnFishFed.listen(this, &FishGameManager::RemoveBiscuit);
+    playerCharacter->model()->Play("Swim");
+}
+
+void FishGameManager::sendThings() {
+    constexpr float apart = 2;
+    int count = randomInt(1, 7);
+    for (int i = 0; i < count; i++) {
+        auto lane = randomInt(0, 2) ? biscuitsPos1 : biscuitsPos2;
+        int kind = randomInt(0, static_cast<int>(biscuits.size()));
+        auto biscuit = copyAt(biscuits[kind], lane->position() + Vec2{apart * static_cast<float>(i), 0}, npcElements);
+        biscuit->name = kind == 0 ? good : bad;
+        spawnedBiscuits.push_back(biscuit);
+    }
+}
+
+void FishGameManager::moveThings() {
+    for (size_t i = spawnedBiscuits.size(); i-- > 0;) {
+        auto biscuit = spawnedBiscuits[i];
+        biscuit->setPosition(biscuit->position() - Vec2{biscuitSpeed * frameLength, 0});
+        if (biscuit->position().x <= objectDestroyPos->position().x) RemoveBiscuit(biscuit);
+    }
+}
+
+void FishGameManager::RemoveBiscuit(Ref<Object> biscuit) {
+    copyAt(feedParticle, biscuit->position(), sceneElement);
+    std::erase(spawnedBiscuits, biscuit);
+    biscuit->get<Collider>()->setOn(false);
+    scaleTo(biscuit, 0, gulp).then([biscuit] { biscuit->destroy(); });
+}
+
+void FishGameManager::PlayerToCave() {
+    constexpr float seconds = 15, atHome = 0.35f;
+    for (auto& biscuit : spawnedBiscuits) scaleTo(biscuit, 0, 0.4f).then([biscuit] { biscuit->destroy(); });
+    spawnedBiscuits.clear();
+    end(playerFish);
+    Vec2 home = cave->position();
+    move(mainCamera, {home.x, 0}, seconds).ease(Ease::sineInOut);
+    if (playerTransform->localScale().x > smallest) scaleTo(playerTransform, atHome, 12);
+    move(playerTransform, home + Vec2{8, 0}, seconds).ease(Ease::sineInOut).then([this] { OnGameWin(); });
+    run(lightUp());
+}
+
+Routine FishGameManager::lightUp() {
+    constexpr float ahead = 2.4f;
+    for (auto& light : homeLights) {
+        co_await until([this, &light] { return playerTransform->position().x > light->position().x - ahead; });
+        light->show();
+        punchScale(light, {0.3f, 0.3f}, 0.5f);
+        play(welcome, {.overlaps = true});
+    }
+}
+
+void FishGameManager::OnResume() {
+    LaneGame::OnResume();
+    playerCharacter->model()->Play("Swim");
+}
+
+}  // namespace colouring_studio

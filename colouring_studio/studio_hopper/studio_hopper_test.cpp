@@ -1,0 +1,32 @@
+#include "colouring_studio/studio_hopper/studio_hopper.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace colouring_studio {
+
+TEST(StudioHopper, HopsToTheTipOfTheCake) {
+    Play game("StudioHopper");
+    game.waitFor([] { return FoodHopperPlay::instance && FoodHopperPlay::instance->playerTransform; });
+    auto& play = *FoodHopperPlay::instance;
+    game.wait(1);
+    int taps = 0;
+    while (!play.isEnd) {
+        Vec2 view = play.cameraMain->position();
+        game.tap(view + Vec2{0, 3.2f});
+        taps++;
+        if (taps == 1) {
+            game.tap(view + Vec2{0, 3.2f});  // in the air
+            game.wait(0.6f);
+            EXPECT_EQ(play.index, 2) << "one hop at a time";
+        }
+        game.wait(0.7f);
+    }
+    EXPECT_EQ(taps, 15);
+    game.waitFor([&] { return play.isPaused; }, 5);
+    EXPECT_NEAR(play.fillBer->fill, 1, 0.01f);
+    EXPECT_EQ(play.playerTransform->position(), play.endPosition->position());
+}
+
+}  // namespace colouring_studio

@@ -1,0 +1,64 @@
+#include "colouring_studio/studio_space/studio_space.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
+
+namespace colouring_studio {
+
+namespace {
+constexpr char star[] = "Star";
+}
+
+void RocketMove::contactBegan(Collider& other) {
+    Ref<Object> caught = &other.object();
+    if (caught->name != star) return;
+    play(collect);
+    copyAt(collectParticle, caught->position());
+    OnStarCollected(caught);
+}
+
+void SpaceRunManager::Initialize() {
+    constexpr float size = 0.4f;
+    begin(size);
+    playerRocket = playerCharacter->get<RocketMove>();
+    playerRocket->OnStarCollected.listen(this, &SpaceRunManager::RemoveStar);
+    copy(hat, playerCharacter->model()->body());
+    playerCharacter->model()->Play("Riding");
+}
+
+void SpaceRunManager::sendThings() {
+    auto made = copyAt(stars, (randomInt(0, 2) ? starUpPos : starLowerPos)->position(), npcElements);
+    made->name = star;
+    allStars.push_back(made);
+    move(made, {objectDestroyPos->position().x, made->position().y}, starSpeed).ease(Ease::linear).then([this, made] {
+        RemoveStar(made);
+    });
+}
+
+void SpaceRunManager::RemoveStar(Ref<Object> gone) {
+    motion::stopAll(gone);
+    std::erase(allStars, gone);
+    gone->get<Collider>()->setOn(false);
+    scaleTo(gone, 0, 0.15f).then([gone] { gone->destroy(); });
+}
+
+Routine SpaceRunManager::PlayerToSpaceStation() {
+    end(playerRocket);
+    Vec2 station = spaceStation->position();
+    auto flight = move(gameCameraTransform, {station.x, 0}, 5);
+    play(spaceLanding, {.overlaps = true, .delay = 0.5f});
+    co_await move(playerTransform, station + Vec2{0, 6}, 3);
+    for (auto& one : friends) one->play("happy");
+    co_await move(playerTransform, station + Vec2{0, 3}, 1);
+    flight.stop();
+    playerCharacter->model()->Play("happy");
+    co_await seconds(1);
+    OnGameWin();
+}
+
+void SpaceRunManager::OnResume() {
+    LaneGame::OnResume();
+    playerCharacter->model()->Play("Riding");
+}
+
+}  // namespace colouring_studio

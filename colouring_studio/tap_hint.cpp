@@ -1,0 +1,22 @@
+#include "colouring_studio/tap_hint.h"
+
+#include "colouring_studio/host/mini_game_manager.h"
+#include "engine/touch.h"
+
+namespace colouring_studio {
+
+void TapHint::enabled() {
+    MiniGameManager::OnEndGameRequested.listen(this, [this] {
+        hand->hide();
+        remove();
+    });
+}
+void TapHint::disabled() { MiniGameManager::OnEndGameRequested.forget(this); }
+
+void TapHint::frame() {
+    waited = isPointerDown() ? 0 : waited + frameLength;
+    if (isPointerDown()) hand->hide();
+    if (waited > patience) hand->show();
+}
+
+}  // namespace colouring_studio

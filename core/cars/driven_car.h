@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/joint.h"
+
+/// A car of this folder that drives on its own two wheels. In the air it levels out, on its roof it rolls back onto its wheels,
+/// and what stops it, it hops over. Games derive theirs from it.
+class DrivenCar : public Component {
+public:
+    COMPONENT(DrivenCar, Component, hull, hullHeight)
+    Vec2 hull{3.8f, 0.9f};     ///< what bumps into things; the wheels stand below it
+    float hullHeight = 1.05f;  ///< of its middle
+    int direction = 0;         ///< where it wants to go: 1 to the right, -1 to the left, 0 nowhere
+    bool IsCarGrounded = false;
+    Ref<Body> body;                       ///< none before `getReady`
+    std::vector<Ref<WheelJoint>> joints;  ///< of the rear wheel and the front wheel
+
+    /// From now on it is as heavy as a car, and its wheels turn by themselves.
+    void getReady();
+    /// In degrees a second, less than 0 to drive to the right.
+    void turnWheels(float speed, float torque);
+    /// Of the whole car.
+    void setSpeed(Vec2 speed);
+    /// Level and at rest.
+    void place(Vec2 where);
+
+    void frame() override;
+
+private:
+    Ref<Body> addWheel(const char* name);
+    bool isOnGround() const;
+    void stayUpright();
+    void getFree();
+
+    std::vector<Vec2> rest;  ///< of the wheels, on the car
+    Vec2 safePlace;          ///< where it stood last
+    float stuckSince = 0, stuckAt = 0;
+};
