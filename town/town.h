@@ -48,6 +48,12 @@ protected:
     void tapped() override { BlastBallon(); }
 };
 
+/// Pays for tickets and other wonders.
+class Coin : public Movable {
+public:
+    COMPONENT(Coin, Movable)
+};
+
 // ---- Places that several regions have
 
 /// Bakes what is put into it, and keeps it until it is taken out.
