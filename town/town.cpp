@@ -13,6 +13,16 @@ void CitiGameManager::started() {
     GameManager::instance->selectedSubmenuName = "0_SubMenuCityGame";
 }
 
+void Door::opened() {
+    stopCalls();
+    isOpen ? showContent() : void(after(0.6f, &Door::showContent));  // once the door is shut
+}
+
+void Door::showContent() {
+    hides = !isOpen;
+    for (auto& thing : content()) thing->object().setShown(isOpen);
+}
+
 void CitiGameBallon::BlastBallon() {
     copyAt(objectTemplate("core/effects/pop"), middle());
     World::soundFrom("pop", position());
