@@ -16,6 +16,16 @@ void ClosingCircle::created() {
     rims = {::colour("sun"), ::colour("coral"), ::colour("plum")};
 }
 
+Tween ClosingCircle::close(float seconds) {
+    show();
+    openSize = object().localScale();
+    return scaleTo(this, 0, seconds);
+}
+
+Tween ClosingCircle::open(float seconds) {
+    return scaleTo(this, openSize, seconds).then([this] { hide(); });
+}
+
 Rect ClosingCircle::bounds() const { return Rect::around(position(), {100, 100}); }
 
 void ClosingCircle::draw(Canvas& canvas) const {

@@ -10,7 +10,14 @@ public:
     Colour dark;
     std::vector<Colour> rims;  ///< the coloured rings at its edge, from the hole outwards
 
+    /// Until nothing is seen any more, for a change of place behind it; then open again, as far as it was.
+    Tween close(float seconds);
+    Tween open(float seconds);
+
     void created() override;
     Rect bounds() const override;
     void draw(Canvas& canvas) const override;
+
+private:
+    Vec2 openSize;
 };

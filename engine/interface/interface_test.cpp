@@ -90,6 +90,18 @@ TEST_F(Scrolling, ATapTapsAndADragScrolls) {
     }
 }
 
+TEST_F(Scrolling, CodeBringsAThingIntoTheMiddleOrAsNearAsTheEndsAllow) {
+    view->scrollTo(items[4], 0.2f);
+    wait(0.3f);
+    EXPECT_NEAR(items[4]->position().x, 0, 0.01f);
+    view->scrollTo(items[9], 0.2f);
+    wait(0.3f);
+    EXPECT_NEAR(items[9]->position().x, 2, 0.01f) << "half of it and the margin from the edge";
+    view->scrollTo(items[0], 0.2f);
+    wait(0.3f);
+    EXPECT_FLOAT_EQ(view->place(), first);
+}
+
 TEST_F(Scrolling, WhatLiesOutsideOfTheWindowIsNotTouched) {
     tap({4, 0});
     EXPECT_EQ(items[3]->felt, "");

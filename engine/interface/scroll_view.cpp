@@ -126,6 +126,11 @@ void ScrollView::scrollTo(float place, float seconds) {
     going = moveLocal(content, to, seconds).then([this] { rest(); });
 }
 
+void ScrollView::scrollTo(Ref<Object> thing, float seconds) {
+    Vec2 at = object().world().inverse()(thing->position());
+    scrollTo(place() - (way == Way::sideways ? at.x : at.y), seconds);
+}
+
 void ScrollView::rest() {
     if (!hasPanels) return;
     if (int before = std::exchange(restingPanel, row().middle()); before != restingPanel) onRest(restingPanel, before);

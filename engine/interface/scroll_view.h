@@ -29,6 +29,8 @@ public:
     void stop() { speed = 0; }
     /// Moves the content there, or as far as it reaches. The finger can stop it unless the view is locked.
     void scrollTo(float place, float seconds);
+    /// Brings one of its things into the middle, or as near as the ends of the content allow.
+    void scrollTo(Ref<Object> thing, float seconds);
 
     /// With panels: the one that rests in the middle, or that rested there last.
     int panel() const { return restingPanel; }

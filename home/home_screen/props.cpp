@@ -1,5 +1,7 @@
 #include "home/home_screen/props.h"
 
+#include <algorithm>
+
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
 #include "core/pet/baby.h"
@@ -45,7 +47,8 @@ void ShowRewardNotification::started() {
     image->setOn(false);
     after(0.3f, [this, image] {
         auto& flags = GameManager::instance->gameData.showRewardNotification;
-        image->setOn(id < static_cast<int>(flags.size()) && flags[id]);
+        bool isAnyNew = std::ranges::find(flags, true) != flags.end();
+        image->setOn(id < 0 ? isAnyNew : id < static_cast<int>(flags.size()) && flags[id]);
     });
 }
 

@@ -36,7 +36,7 @@ protected:
 class ShowRewardNotification : public Component {
 public:
     COMPONENT(ShowRewardNotification, Component, id)
-    int id = 0;
+    int id = -1;  ///< without one it stands for all of them
     void started() override;
 };
 

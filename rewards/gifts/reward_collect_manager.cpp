@@ -91,28 +91,35 @@ void RewardCollectManager::give() {
     auto& all = *rewardGameCommonData;
     switch (AvailableRewardgame) {
         case AllRewardGames::PIZZA_MAKING:
-            collectObjectImage->picture = all.toppingSprites.at(player.avalableToppinsCount++);
-            return choose(2, "zaz", {0, -500}, 1);
+            showPicture(all.toppingSprites.at(player.avalableToppinsCount++));
+            return choose(2, "zaz", {0, -500}, Badge::pizza);
         case AllRewardGames::TOY_STORE_GAME:
-            collectObjectImage->picture = all.allToySprites.at(player.avalableTicketCount++ + player.totalNumberOfActiveToy);
-            return choose(1, "bini", {-450, 0}, 2);
+            showPicture(all.allToySprites.at(player.avalableTicketCount++ + player.totalNumberOfActiveToy));
+            return choose(1, "bini", {-450, 0}, Badge::toys);
         case AllRewardGames::DRESS_UP:
             showDress(all.allDressPrefabs.at(availableDressItemNo)
                           .dressPrefab.at(player.avalableDressCount.at(availableDressItemNo)++));
-            return choose(0, "tuvo", {500, 0}, 3);
+            return choose(0, "tuvo", {500, 0}, Badge::dresses);
         default:
-            collectObjectImage->picture = all.allScrollImage.at(player.avalableObjectsCount++);
-            return choose(3, "dara", {}, 0);
+            showPicture(all.allScrollImage.at(player.avalableObjectsCount++));
+            return choose(3, "dara", {}, Badge::rooms);
     }
 }
 
-void RewardCollectManager::choose(int character, const char* movement, Vec2 way, int badge) {
+void RewardCollectManager::choose(int character, const char* movement, Vec2 way, Badge badge) {
     characterIndex = character;
     selectedCharacter = allCharacters.at(character);
     if (AvailableRewardgame != AllRewardGames::REWARD_GAME_1) selectedCharacter->show();
     animName = movement;
     movePos = selectedCharacter->localPosition() + way;
-    GameManager::instance->gameData.showRewardNotification.at(badge) = true;
+    GameManager::instance->gameData.showRewardNotification.at(static_cast<size_t>(badge)) = true;
+}
+
+/// All presents are equally large here, a candle like a bed.
+void RewardCollectManager::showPicture(const Picture& picture) {
+    constexpr float length = 3;
+    collectObjectImage->picture = picture;
+    collectObjectImage->object().setLocalScale(scaleFor(picture, length));
 }
 
 /// Hangs on the present's picture, which is not seen itself.
@@ -195,7 +202,7 @@ Routine RewardCollectManager::flyToFriend() {
     Vec2 above{rewardPanel->position().x, hands->position().y};
     Vec2 side = selectedCharacter->localPosition();
     moveLocal(selectedCharacter, {0, side.y}, 0.6f);
-    scaleTo(collectObjectImage, whileHeld, 0.9f);
+    scaleTo(collectObjectImage, collectObjectImage->object().localScale() * whileHeld, 0.9f);
     move(collectObjectImage, above, 1).then([this, hands] {
         collectObjectImage->setPosition(hands->position());
         collectObjectImage->object().setParent(hands);

@@ -2,7 +2,7 @@
 #include "engine/animator.h"
 #include "engine/audio.h"
 #include "engine/text.h"
-#include "rewards/gifts/reward_game_common_data.h"
+#include "rewards/gifts/visit.h"
 
 /// The reward games that a present can be for.
 enum class AllRewardGames { NONE, PIZZA_MAKING, TOY_STORE_GAME, DRESS_UP, REWARD_GAME_1 };
@@ -47,7 +47,8 @@ public:
 private:
     bool findDress();
     void give();
-    void choose(int character, const char* movement, Vec2 way, int badge);
+    void choose(int character, const char* movement, Vec2 way, Badge badge);
+    void showPicture(const Picture& picture);
     void showDress(Ref<Object> dress);
     Routine giveSmileys();
     void putAway(Ref<Object> smiley, int now);

@@ -11,7 +11,7 @@ namespace {
 
 constexpr int cookieCount = 6, shapeCount = 3, progressSteps = 13;
 constexpr Vec2 worktop{0, -2.05f}, inOven{0, -2.1f}, offStage{20, 0};
-constexpr float stroke = 0.3f, rollerWay = 3.04f, growth = 0.02f, doughAtFirst = 1 / 6.f;
+constexpr float doughAtFirst = 1 / 6.f;
 constexpr float dogHidden = 5;
 
 auto& game() { return *SceneManagerDoggyCookie::instance; }
@@ -28,30 +28,21 @@ Vec2 spot(int index, float wide = 2.3f, float high = 1.8f) {
 void RollerDrag::pressed() {
     if (!game().isRollerActive) return;
     game().hideHint();
-    candrag = true;
-    tmpPosY = position().y;
-    grip = tmpPosY - touchingFinger().position().y;
+    RollingPin::pressed();
 }
 
-void RollerDrag::dragged() {
-    if (!candrag) return;
-    float y = std::clamp(touchingFinger().position().y + grip, defaultPos.y, defaultPos.y + rollerWay);
-    setPosition({defaultPos.x, y});
-    if (std::abs(y - tmpPosY) <= stroke) return;
-    float size = game().dough->localScale().x + growth * std::floor(std::abs(y - tmpPosY) / stroke);
-    tmpPosY = y;
+void RollerDrag::rolled(int strokes) {
+    constexpr float growth = 0.02f;
+    float size = game().dough->localScale().x + growth * static_cast<float>(strokes);
     play(game().rub);
     game().dough->setLocalScale(std::min(size, 1.f));
     if (size >= 1) finish();
 }
 
-void RollerDrag::released() {
-    candrag = false;
-    hush(game().rub);
-}
+void RollerDrag::rest() { hush(game().rub); }
 
 void RollerDrag::finish() {
-    released();
+    stop();
     game().isRollerActive = false;
     play(game().rightAudio);
     copyAt(GameManager::instance->particleEffect, worktop);
@@ -149,9 +140,9 @@ Routine SceneManagerDoggyCookie::DogComingScene() {
     co_await seconds(1);
     move(dog, dogHome - Vec2{0, dogHidden}, 1);
     play(appear);
-    Vec2 rest{0, worktop.y - rollerWay / 2};
-    co_await move(roller, rest, 1);
-    roller->get<RollerDrag>()->defaultPos = rest;
+    auto pin = roller->get<RollerDrag>();
+    pin->defaultPos = worktop - Vec2{0, pin->way / 2};
+    co_await move(roller, pin->defaultPos, 1);
     isRollerActive = true;
     showHint(roller, dough);
 }

@@ -1,25 +1,23 @@
 #pragma once
 #include "core/drag/drag.h"
+#include "core/drag/rolling_pin.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/toppings/topping.h"
 #include "engine/sprite.h"
 
 namespace doggy_cookies {
 
-/// The rolling pin goes up and down over the dough, which grows under it.
-class RollerDrag : public Component {
+/// The dough grows under it.
+class RollerDrag : public RollingPin {
 public:
-    COMPONENT(RollerDrag, Component)
-    Vec2 defaultPos;
-    float tmpPosY = 0;  ///< where the last stroke was counted
-    bool candrag = false;
-
+    COMPONENT(RollerDrag, RollingPin)
     void pressed() override;
-    void dragged() override;
-    void released() override;
+
+protected:
+    void rolled(int strokes) override;
+    void rest() override;
 
 private:
-    float grip = 0;
     void finish();
 };
 

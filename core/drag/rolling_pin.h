@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/object.h"
+
+/// Goes up and down with the finger over what lies there. Say in `rolled` what that does.
+class RollingPin : public Component {
+public:
+    COMPONENT(RollingPin, Component, way, stroke)
+    float way = 4;        ///< so far up from its place
+    float stroke = 0.2f;  ///< each of this length counts
+    Vec2 defaultPos;
+
+    void created() override { defaultPos = position(); }
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+    void disabled() override { released(); }
+
+protected:
+    virtual void rolled(int strokes) = 0;
+    /// The finger is gone.
+    virtual void rest() {}
+    void stop();
+
+private:
+    bool isHeld = false;
+    float grip = 0, countedAt = 0;
+};

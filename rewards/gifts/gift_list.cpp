@@ -1,0 +1,70 @@
+#include "rewards/gifts/gift_list.h"
+
+#include <algorithm>
+
+#include "core/hint_hand/tap_invitation.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/interface/scroll_view.h"
+#include "rewards/gifts/visit.h"
+
+// ---- One of them
+
+void Gift::setWon(bool to) {
+    isWon = to;
+    constexpr Colour black{0, 0, 0};
+    Ref<Object> all = image ? image : Ref<Object>(&object());
+    for (auto& visual : all->allBelow<Visual>(true)) visual->colour = isWon ? Colour{} : black;
+}
+
+void Gift::tapped() {
+    if (auto invitation = get<TapInvitation>()) invitation->remove();
+    if (isWon) return chosen();
+    SoundManager::instance->PlayButtonSound(2);
+    auto view = object().getAbove<ScrollView>();
+    auto list = object().getAbove<GiftList>();
+    if (view && list) view->scrollTo(list->gifts.at(0), 0.5f);
+}
+
+// ---- All of them
+
+Ref<Gift> GiftList::add(Ref<Object> thing) {
+    int id = static_cast<int>(gifts.size());
+    auto gift = copy(thing, columns.empty() ? Ref<Object>(&object()) : columns.at(id % columns.size()))->get<Gift>();
+    gift->object().setLocalPosition({});
+    gift->id = id;
+    gifts.push_back(gift);
+    return gift;
+}
+
+void GiftList::fill(const std::vector<Picture>& pictures, int won) {
+    for (auto& picture : pictures) {
+        auto gift = add(item);
+        showWhole(gift->image->get<Sprite>(), picture, length);
+        gift->setWon(gift->id < won);
+    }
+}
+
+void GiftList::fill(const std::vector<Ref<Object>>& things, int won) {
+    for (auto& thing : things) {
+        auto gift = add(thing);
+        gift->setWon(gift->id < won);
+    }
+}
+
+int GiftList::wonCount() const {
+    return static_cast<int>(std::ranges::count_if(gifts, [](auto& one) { return one->isWon; }));
+}
+
+Routine GiftList::present(bool hasNewest) {
+    constexpr float perThing = 0.05f, least = 0.3f;
+    auto view = object().getAbove<ScrollView>();
+    if (gifts.empty()) co_return;
+    co_await nextFrame();  // they get their places then
+    float time = least + perThing * static_cast<float>(gifts.size());
+    view->scrollTo(gifts.back(), time);
+    co_await seconds(time);
+    Ref<Gift> newest = gifts.at(std::max(wonCount() - 1, 0));
+    view->scrollTo(hasNewest ? newest : gifts.at(0), time);
+    co_await seconds(time);
+    if (hasNewest) newest->object().add<TapInvitation>();
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/interface/tappable.h"
+#include "engine/sprite.h"
+
+/// Something that the child can win, in a list of all there is. Say in `chosen` what a tap does. One that is still to be won is
+/// black, and a tap leads back to those that the child has.
+class Gift : public Tappable {
+public:
+    COMPONENT(Gift, Tappable, image, id)
+    Ref<Object> image;  ///< what turns black, with all below it; by default everything
+    int id = 0;         ///< its place among all of its kind
+    bool isWon = true;
+
+    void setWon(bool to);
+
+protected:
+    void tapped() override;
+    virtual void chosen() {}
+};
+
+/// All there is to win of one kind, in the order in which it is given away. The first ones are the child's.
+class GiftList : public Component {
+public:
+    COMPONENT(GiftList, Component, item, columns, length)
+    Ref<Object> item;                  ///< a template with a `Gift`, whose `image` has a sprite
+    std::vector<Ref<Object>> columns;  ///< get them in turn; by default all of them go below this object
+    float length = 1.2f;               ///< of the longer side of each picture
+    std::vector<Ref<Gift>> gifts;
+
+    void fill(const std::vector<Picture>& pictures, int won);
+    /// Of templates that carry a `Gift` each.
+    void fill(const std::vector<Ref<Object>>& things, int won);
+    int wonCount() const;
+
+    /// In a `ScrollView`: runs to its end and back, so that the child sees how much there is. With a newest thing it comes to rest
+    /// there, and that one hops until it is tapped.
+    Routine present(bool hasNewest);
+
+private:
+    Ref<Gift> add(Ref<Object> thing);
+};

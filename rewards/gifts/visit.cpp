@@ -1,0 +1,37 @@
+#include "rewards/gifts/visit.h"
+
+#include "core/analytics/firebase_manager.h"
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+
+/// By its path, because the pack that it lies in is told to the scenes only some seconds after the app's start.
+Ref<RewardGameCommonData> allGifts() {
+    return objectTemplate("rewards/gifts/RewardGameCommonData")->get<RewardGameCommonData>();
+}
+
+bool beginVisit(Badge badge, const AudioClip& music) {
+    auto& game = *GameManager::instance;
+    SoundManager::instance->PlayBackgroundMusic(music, true);
+    auto badges = game.gameData.showRewardNotification.begin() + static_cast<int>(badge);
+    bool isForTheNewest = *badges;
+    *badges = false;
+    game.SaveGameData();
+    game.disableClickOnScreen = false;
+    game.disableClickOnUI = false;
+    FirebaseManager::instance->LogEventSceneName();
+    return isForTheNewest;
+}
+
+std::string giftName(const Picture& picture) { return picture.name().substr(0, picture.name().find(' ')); }
+
+float scaleFor(const Picture& picture, float length) {
+    Vec2 size = picture.size();
+    return length / std::max({size.x, size.y, 0.01f});
+}
+
+void showWhole(Ref<Sprite> sprite, const Picture& picture, float length) {
+    float scale = scaleFor(picture, length);
+    sprite->picture = picture;
+    sprite->object().setLocalScale(scale);
+    sprite->object().setLocalPosition(-picture.box().middle() * scale);
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/audio.h"
+#include "rewards/gifts/reward_game_common_data.h"
+
+/// The reward games, by the places of their badges in the player's record.
+enum class Badge { rooms, pizza, toys, dresses };
+
+/// Everything there is to win.
+Ref<RewardGameCommonData> allGifts();
+
+/// How a visit to a reward game begins: music, open locks, and its badge is gone from the menus for good. True if there was one:
+/// then the child comes for its newest thing.
+bool beginVisit(Badge badge, const AudioClip& music);
+
+/// By this a thing is known in stored files: the name of its picture without size or colours.
+std::string giftName(const Picture& picture);
+
+/// Shows a picture around its object's place, its longer side that long.
+void showWhole(Ref<Sprite> sprite, const Picture& picture, float length);
+/// The scale at which a picture's longer side is that long.
+float scaleFor(const Picture& picture, float length);
