@@ -15,7 +15,8 @@ void CitiGameManager::started() {
 
 void Door::opened() {
     stopCalls();
-    isOpen ? showContent() : void(after(0.6f, &Door::showContent));  // once the door is shut
+    if (isOpen || World::instance->isQuiet()) return showContent();
+    after(0.6f, &Door::showContent);  // once the door is shut
 }
 
 void Door::showContent() {
