@@ -13,6 +13,17 @@ void CitiGameManager::started() {
     GameManager::instance->selectedSubmenuName = "0_SubMenuCityGame";
 }
 
+void Door::opened() {
+    stopCalls();
+    if (isOpen || World::instance->isQuiet()) return showContent();
+    after(0.6f, &Door::showContent);  // once the door is shut
+}
+
+void Door::showContent() {
+    hides = !isOpen;
+    for (auto& thing : content()) thing->object().setShown(isOpen);
+}
+
 void CitiGameBallon::BlastBallon() {
     copyAt(objectTemplate("core/effects/pop"), middle());
     World::soundFrom("pop", position());

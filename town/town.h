@@ -48,6 +48,12 @@ protected:
     void tapped() override { BlastBallon(); }
 };
 
+/// Pays for tickets and other wonders.
+class Coin : public Movable {
+public:
+    COMPONENT(Coin, Movable)
+};
+
 // ---- Places that several regions have
 
 /// Bakes what is put into it, and keeps it until it is taken out.
@@ -61,7 +67,19 @@ SPOT(DropPointOnPlate, Spot, takes = "Food");
 SPOT(DropPointOnGarage, Spot, takes = "Food, SprayCan");
 SPOT(DropPointOnTree, Spot, refuses = "Person");
 SPOT(DropPointOnStage, Spot, does = "singing1");
-SPOT(Door, Spot, size = 0.7f);
-SPOT(Window, Spot, size = 0.7f);
+
+/// Behind a door. While it is shut nobody is drawn there, and his pictures take no memory.
+class Door : public Spot {
+public:
+    COMPONENT(Door, Spot)
+    Door() { size = 0.7f; }
+
+protected:
+    void opened() override;
+
+private:
+    void showContent();
+};
+SPOT(Window, Door);
 
 }  // namespace town

@@ -15,7 +15,7 @@ void Crank::dragged() {
     if (!isHeld) return;
     float now = fingerAngle(), step = std::remainder(now - before, 360.f);
     before = now;
-    speed = mix(speed, step, 0.5f);
+    speed = std::abs(step) > std::abs(speed) ? step : mix(speed, step, 0.25f);  // the last frames before a finger lifts are still
     turnBy(step);
 }
 
@@ -41,6 +41,7 @@ void Crank::turnBy(float degrees) {
         hasTold = from != sum && (sum == least || sum == most);
     }
     object().setLocalTurn(object().localTurn() + sum - from);
+    stepped(sum - from);
     if (hasTold) onTurn();
 }
 

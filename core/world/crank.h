@@ -16,11 +16,16 @@ public:
     void dragged() override;
     void released() override;
 
+protected:
+    /// After each step, which the finger has made or its own way.
+    virtual void stepped(float) {}
+    bool isHeld = false;
+    float speed = 0;  ///< degrees a frame
+
 private:
     Routine coast();
     float fingerAngle() const;
-    float sum = 0, before = 0, speed = 0;
-    bool isHeld = false;
+    float sum = 0, before = 0;
 };
 
 /// A beam with a spot at each end, which sinks where more things are: see-saws and scales.

@@ -32,6 +32,7 @@ bool Spot::wants(const Movable& thing) const {
 void Spot::open(bool toOpen) {
     isOpen = toOpen;
     for (auto& thing : content()) thing->setTouchable(isOpen && !isBusy());
+    opened();
 }
 
 void Spot::pushOut(Movable& thing) {

@@ -35,6 +35,7 @@ struct Airport : testing::Test {
 
 TEST_F(Airport, TheBeltShowsBonesPutsPeopleOffAndBringsNewBags) {
     auto panda = somebody("panda");
+    game.wait(2);  // until each tray has its bag
     auto slot = tray();
     auto bag = slot->first();
     ASSERT_TRUE(bag);

@@ -13,19 +13,6 @@ void Cloth::dye(Colour to) {
     get<Figure>()->tintLayer(layer, to);
 }
 
-// ---- Horses
-
-void MarryGoRoundDrop::ChangeLayerOfRider(int layerNumber) {
-    if (dragItemRef) shiftOrder(dragItemRef, layerNumber);
-}
-
-void MarryGoRoundAnimationEventTrigger::ChangeLayerOfHorse1Character(int layerNumber) {
-    SceneManagerMarryGoRound::instance->horse1->ChangeLayerOfRider(layerNumber);
-}
-void MarryGoRoundAnimationEventTrigger::ChangeLayerOfHorse3Character(int layerNumber) {
-    SceneManagerMarryGoRound::instance->horse3->ChangeLayerOfRider(layerNumber);
-}
-
 // ---- Animals
 
 void MarryGoRoundDrag::walkIn(float delay, std::function<void()> arrived) {
@@ -72,8 +59,9 @@ void MarryGoRoundDrag::mount(Ref<MarryGoRoundDrop> horse) {
     shirtColor->get<Onlooker>()->wrong = "riding_no";
     horse->dragItemRef = this;
     horse->DropComplete();
-    // Right in front of its horse, wherever that is in the list since the ride has turned.
-    shiftOrder(this, horse->horseColor->get<Figure>()->order + 1 - shirtColor->get<Figure>()->order);
+    // Right in front of its horse.
+    object().setLocalDepth(0);
+    shiftOrder(this, horse->horseColor->get<Figure>()->order - shirtColor->get<Figure>()->order);
 }
 
 // ---- The game

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/carousel/carousel.h"
 #include "core/drag/drag.h"
 #include "core/drag/onlooker.h"
 #include "core/game_frame/mini_game_manager.h"
@@ -23,8 +24,6 @@ class MarryGoRoundDrop : public Drop {
 public:
     COMPONENT(MarryGoRoundDrop, Drop, horseColor)
     Ref<Cloth> horseColor;
-
-    void ChangeLayerOfRider(int layerNumber);
 };
 
 /// An animal that wants a ride.
@@ -41,25 +40,18 @@ private:
     void mount(Ref<MarryGoRoundDrop> horse);
 };
 
-/// Called by the ride's movement where these two horses change places with others.
-class MarryGoRoundAnimationEventTrigger : public Component {
-public:
-    COMPONENT(MarryGoRoundAnimationEventTrigger, Component)
-    OPERATIONS(MarryGoRoundAnimationEventTrigger, ChangeLayerOfHorse1Character, ChangeLayerOfHorse3Character)
-    void ChangeLayerOfHorse1Character(int layerNumber);
-    void ChangeLayerOfHorse3Character(int layerNumber);
-};
+/// It keeps riders where their horses are in the draw list.
+using MarryGoRoundAnimationEventTrigger = Carousel;
 
 /// Four animals in coloured shirts, four horses.
 class SceneManagerMarryGoRound : public MiniGameManager {
 public:
-    MANAGER(SceneManagerMarryGoRound, MiniGameManager, merryGoRound, characterColor, horses, animals, horse1, horse3, allAnimals,
-            audioClips, musicBoxSound, notes)
-    Ref<Animator> merryGoRound;
+    MANAGER(SceneManagerMarryGoRound, MiniGameManager, merryGoRound, characterColor, horses, animals, allAnimals, audioClips,
+            musicBoxSound, notes)
+    Ref<Carousel> merryGoRound;
     Ref<Particles> notes;  ///< fly about while the music box plays
     std::vector<Colour> characterColor;
     std::vector<Ref<Cloth>> horses, animals;
-    Ref<MarryGoRoundDrop> horse1, horse3;
     std::vector<Ref<MarryGoRoundDrag>> allAnimals;  ///< in the order in which they come
     std::vector<AudioClip> audioClips;              ///< one of them sounds at each match
     int totalAnimalMatch = 0;

@@ -1,0 +1,40 @@
+#include "core/carousel/carousel.h"
+
+#include <cmath>
+#include <numbers>
+
+std::string Carousel::mistakeInScene() const {
+    for (auto& seat : seats)
+        if (!seat->child("Pole") || !seat->child("Horse")) return seat->name + " needs a Pole and a Horse";
+    return "";
+}
+
+void Carousel::started() {
+    for (auto& seat : seats) horses.push_back(seat->child("Horse")->localPosition());
+    pace = speed;
+    time = seconds / 16;  // nobody stands edgeways
+    place();
+}
+
+void Carousel::frame() {
+    if (pace == 0 && speed == 0) return;
+    pace += std::clamp(speed - pace, -2 * frameLength, 2 * frameLength);
+    time += pace * frameLength;
+    place();
+}
+
+void Carousel::place() {
+    constexpr float round = 2 * std::numbers::pi_v<float>;
+    for (size_t i = 0; i < seats.size(); i++) {
+        float angle = round * (time / seconds + static_cast<float>(i) / static_cast<float>(seats.size()));
+        float nearness = std::cos(angle);  // 1 in front, -1 behind
+        float size = 0.74f + 0.11f * nearness;
+        auto& seat = *seats[i];
+        seat.setLocalPosition({reach.x * std::sin(angle), -reach.y * nearness});
+        seat.setLocalScale({size * std::clamp(nearness * 12, -1.f, 1.f), size});
+        seat.setLocalDepth(-0.01f * nearness);
+        seat.child("Pole")->setLocalScale({1, 1.37f + 0.21f * nearness});
+        float rise = 0.075f + (i % 2 ? 0.175f : -0.175f) * std::cos(round * time / 5);
+        seat.child("Horse")->setLocalPosition(horses[i] + Vec2{0, rise});
+    }
+}

@@ -1,0 +1,126 @@
+#include "town/beach/beach.h"
+
+#include "core/world/world.h"
+#include "engine/touch.h"
+
+namespace beach {
+
+// ---- The sand castle
+
+void CastlePuzzleController::started() {
+    for (auto& place : places) place->onCame.add(this, [this] { changed(); });
+}
+
+void CastlePuzzleController::changed() {
+    bool isWhole = std::ranges::all_of(places, [](auto& place) { return bool(place->first()); });
+    if (!isWhole || World::instance->isQuiet()) return;
+    copyAt(objectTemplate("core/effects/confetti"), position() + Vec2{0, 4});
+    World::soundFrom("complete", position());
+    punchScale(&object(), {0.04f, 0.06f}, 0.6f);
+}
+
+// ---- The cannon
+
+void RotateCanonGun::released() {
+    bool isTap = isHeld && !isTouchLost() && touchingFinger().hasStayed;
+    Crank::released();
+    if (isTap && !clickBlock) Fire();
+}
+
+void RotateCanonGun::Fire() {
+    clickBlock = true;
+    shake(&object(), {0.08f, 0.08f}, 0.2f);
+    World::soundFrom(fire, position());
+    auto ball = copyAt(canonGola, firePoint->position());
+    copyAt(objectTemplate("core/effects/puff"), firePoint->position());
+    float angle = object().turn() / 57.2958f, speed = randomFloat(7, 10);
+    Vec2 from = ball->position(), pace = Vec2{std::cos(angle), std::sin(angle)} * speed;
+    constexpr float gravity = 6, seconds = 1.5f;
+    // Not a routine: those end when the finger comes back to the barrel.
+    number(0, seconds, seconds, [=](float time) { ball->setPosition(from + pace * time - Vec2{0, gravity * time * time / 2}); })
+        .ease(Ease::linear)
+        .then([this, ball] {
+            copyAt(objectTemplate("core/effects/confetti"), ball->position());
+            World::soundFrom(Blast, ball->position());
+            ball->destroy();
+            after(0.5f, [this] { clickBlock = false; });
+        });
+}
+
+// ---- The treasure
+
+void TreasureBoxCityGame::started() {
+    Gulp::started();
+    setOpen(false);
+    LockShapeSet();
+}
+
+void TreasureBoxCityGame::LockShapeSet() {
+    lockShapeId = randomInt(0, static_cast<int>(lockShapeList.size()));
+    shape->picture = lockShapeList[lockShapeId];
+    hintShape->picture = hintKeyList[lockShapeId];
+    call_out->show();
+}
+
+void TreasureBoxCityGame::setOpen(bool isOpen) {
+    boxOpenCloseList[0]->setShown(!isOpen);
+    boxOpenCloseList[1]->setShown(isOpen);
+}
+
+void TreasureBoxCityGame::released() {
+    if (isTouchLost() || isPointerOverInterface() || isBusy()) return;
+    punchScale(call_out, {0.25f, 0.25f}, 0.4f);
+    World::soundFrom(callOutSound, position());
+}
+
+bool TreasureBoxCityGame::wants(const Movable& thing) const {
+    auto key = dynamic_cast<const KeyForTreasureBox*>(&thing);
+    return key && key->keyId == lockShapeId && Gulp::wants(thing);
+}
+
+void TreasureBoxCityGame::refused(Movable& thing) {
+    thing.letGo(World::speedOf(push));
+    if (isBusy()) return;
+    World::soundFrom("burp", position());
+    tongue->show();
+    punchScale(tongue, {0.1f, 0.4f}, 0.6f);
+    after(0.9f, [this] { tongue->hide(); });
+}
+
+Routine TreasureBoxCityGame::open() {
+    call_out->hide();
+    tongue->hide();
+    co_await ::seconds(0.4f);
+    setOpen(true);
+    World::soundFrom("door", position());
+    co_await ::seconds(0.8f);
+    TreasureItemSpawn();
+    co_await ::seconds(2);
+    setOpen(false);
+    LockShapeSet();
+}
+
+void TreasureBoxCityGame::TreasureItemSpawn() {
+    auto treasure = copyAt(randomOf(treasureList), position() + Vec2{0, 1.4f})->get<Movable>();
+    if (!treasure->get<AutoGenerateItemClickChecker>()) treasure->object().add<AutoGenerateItemClickChecker>();
+    treasure->letGo(World::speedOf(push));
+    copyAt(objectTemplate("core/effects/success"), position() + Vec2{0, 1.4f});
+    World::soundFrom("gift", position());
+}
+
+// ---- The waterfall
+
+void WaterFall::started() {
+    top = object().child(0)->localPosition().y;
+    bottom = object().children().back()->localPosition().y;
+}
+
+void WaterFall::frame() {
+    float step = speedY * dirY * frameLength, whole = top - bottom + (top - bottom) / static_cast<float>(object().children().size() - 1);
+    for (auto strip : object().children()) {
+        float y = strip->localPosition().y + step;
+        strip->setLocalPosition({0, y < bottom ? y + whole : y});
+    }
+}
+
+}  // namespace beach

@@ -1,0 +1,91 @@
+#include "town/beach/beach.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/camera.h"
+#include "engine/play.h"
+
+using namespace beach;
+
+namespace {
+
+constexpr float middle = 136.5f;
+
+struct Beach : testing::Test {
+    Play game{"citygame"};
+    void look(float x, float y = 0) {
+        mainCamera()->setPosition({middle + x, y});
+        game.wait(0.1f);
+    }
+    static std::vector<Ref<Movable>> pieces() {
+        std::vector<Ref<Movable>> all;
+        for (auto& one : findAll<PuzzleShape>()) all.push_back(one->get<Movable>());
+        return all;
+    }
+};
+
+}  // namespace
+
+TEST_F(Beach, TheCastleStillStandsAtTheNextVisit) {
+    look(2);
+    auto castle = game.first<CastlePuzzleController>();
+    ASSERT_EQ(pieces().size(), 9u);
+    auto piece = pieces()[5];
+    game.drag(piece, castle->places[4]->position() + Vec2{0, 0.5f});
+    EXPECT_EQ(castle->places[4]->first(), piece) << "any piece fits anywhere";
+    size_t next = 0;
+    for (auto& place : castle->places)
+        if (!place->first()) {
+            while (dynamic_cast<DropOnSandCastle*>(pieces()[next]->spot().get())) next++;
+            pieces()[next]->putInto(*place);
+        }
+    openScene("citygame");
+    game.wait(1);
+    for (auto& place : game.first<CastlePuzzleController>()->places) EXPECT_TRUE(place->first());
+}
+
+TEST_F(Beach, OneBallFliesAtATimeAndTheCannonKeepsToItsLimits) {
+    look(-5);
+    auto gun = game.first<RotateCanonGun>();
+    auto balls = [&] {
+        int count = 0;
+        for (Object* one : gun->object().scene().roots) count += one->name == "CannonBall" && !one->isLeaving();
+        return count;
+    };
+    game.tap(gun);
+    game.tap(gun);
+    EXPECT_EQ(balls(), 1);
+    game.wait(2.5f);
+    EXPECT_EQ(balls(), 0);
+    for (auto [to, angle] : {std::pair{Vec2{-1, 2}, 80.f}, {Vec2{1, -2}, 10.f}}) {
+        float now = gun->object().turn() / 57.2958f;
+        game.drag(gun->position() + Vec2{std::cos(now), std::sin(now)}, gun->position() + to);
+        EXPECT_NEAR(gun->object().turn(), angle, 0.5f);
+        EXPECT_FALSE(gun->clickBlock) << "aimed, not fired";
+    }
+}
+
+TEST_F(Beach, OnlyTheKeyThatItWishesForOpensTheTreasure) {
+    look(5);
+    game.wait(3);
+    auto box = game.first<TreasureBoxCityGame>();
+    for (int visit = 0; visit < 3; visit++) {
+        Ref<KeyForTreasureBox> right, wrong;
+        game.waitFor([&] {
+            for (auto& key : game.all<KeyForTreasureBox>()) (key->keyId == box->lockShapeId ? right : wrong) = key;
+            return right && wrong;
+        });
+        wrong->lieAt({middle + 3, -3});
+        game.drag(wrong, box->position() + Vec2{0, 0.8f});
+        game.wait(2);
+        EXPECT_TRUE(wrong);
+        EXPECT_FALSE(wrong->spot());
+        right->lieAt({middle + 4, -3});
+        game.drag(right, box->position() + Vec2{0, 0.8f});
+        size_t before = game.all<Movable>().size();
+        game.wait(3);
+        EXPECT_FALSE(right);
+        EXPECT_GE(game.all<Movable>().size(), before) << "a treasure for the key";
+        game.wait(3);
+    }
+}

@@ -1,0 +1,122 @@
+#include "town/fair/booths.h"
+
+#include "core/helpers/draw.h"
+#include "core/world/world.h"
+
+namespace fair {
+
+// ---- Wheels
+
+void FortuneWheel::stepped(float degrees) {
+    constexpr float field = 45;
+    if (std::floor(turned() / field) == std::floor((turned() - degrees) / field)) return;
+    World::soundFrom(wheelRotate, position());
+    punchTurn(pointer, degrees > 0 ? 16.f : -16.f, 0.2f);
+}
+
+void FortuneWheel2::pressed() {
+    if (isDoorOpen) return;
+    hasSpawnedGiftBox = false;
+    FortuneWheel::pressed();
+}
+
+void FortuneWheel2::stepped(float degrees) {
+    FortuneWheel::stepped(degrees);
+    if (!isHeld && std::abs(degrees) >= brisk && !hasSpawnedGiftBox) run(OpenShutterDoor());
+}
+
+Routine FortuneWheel2::OpenShutterDoor() {
+    isDoorOpen = hasSpawnedGiftBox = true;
+    World::soundFrom("door", shutterDoor->position());
+    co_await scaleTo(shutterDoor, Vec2{1, 0.1f}, 0.5f);
+    giftBoxDropPoint->give();
+    co_await seconds(0.5f);
+    co_await scaleTo(shutterDoor, Vec2{1, 1}, 0.5f);
+    isDoorOpen = false;
+}
+
+// ---- The ice-cream cart
+
+IceCreamCart::IceCreamCart() {
+    takes = "Food";
+    seconds = 0.5f;
+    throwsOut = isOpen = false;
+}
+
+void IceCreamCart::came(Movable& food) {
+    Machine::came(food);
+    if (isWorking()) door->setOpen(false);
+}
+
+void IceCreamCart::done(Ref<Movable> ice) {
+    if (ice) ice->flyTo(*iceCreamSpawnPoint);
+}
+
+// ---- Tickets
+
+void TicketVendingMachine::swallowed(Movable&) { printing = run(print()); }
+
+Routine TicketVendingMachine::print() {
+    auto coin = copy(dummyCoinPrefab, coinDropZone);
+    coin->setLocalPosition({numberOfCoins * 0.35f, 1});
+    World::soundFrom(putCoin, position());
+    co_await moveLocal(coin, {numberOfCoins * 0.35f, 0}, 1).ease(Ease::bounceOut);
+    if (numberOfCoins < 3)
+        numberOfCoins++;
+    else
+        coin->destroy();
+    auto ticket = copyAt(ticketPrefab, ticketSlot->position())->get<Movable>();
+    ticketSlot->open(false);
+    ticket->putInto(*ticketSlot);
+    Vec2 out = ticketSlot->object().localPosition();
+    ticketSlot->object().setLocalPosition(out - Vec2{0, 0.8f});
+    co_await moveLocal(ticketSlot, out, 0.8f).ease(Ease::backOut);
+    ticketSlot->open(true);
+}
+
+// ---- Dolls
+
+void WhakingDoll::MoveUp() {
+    motion::stopAll(&object());
+    moveLocal(&object(), initPosition, moveSpeed).then([this] { get<Collider>()->setOn(true); });
+}
+
+void WhakingDoll::MoveDown() {
+    motion::stopAll(&object());
+    get<Collider>()->setOn(false);
+    moveLocal(&object(), initPosition - Vec2{0, 1.3f}, moveSpeed);
+}
+
+void WhakingDoll::answer() {
+    copyAt(objectTemplate("core/effects/pop"), position() + Vec2{0, 1});
+    World::soundFrom("squeak", position());
+    MoveDown();
+    onTap();
+}
+
+void WhackDollMachine::RunMachine() {
+    up = drawOther(static_cast<int>(dollCollection.size()), {up});
+    for (auto& doll : dollCollection) doll == dollCollection[up] ? doll->MoveUp() : doll->MoveDown();
+}
+
+void WhackDollMachine::hurry() {
+    stopCalls();
+    every(0.4f, waitTime, &WhackDollMachine::RunMachine);
+}
+
+// ---- The seal
+
+void CircusSeal::came(Movable&) {
+    animController->play("Juggle");
+    seal->play("juggle");
+    World::loop(sealPlay, object());
+}
+
+void CircusSeal::left(Movable&) {
+    if (first()) return;
+    animController->reset();
+    seal->play("idle");
+    World::endLoop(sealPlay, object());
+}
+
+}  // namespace fair

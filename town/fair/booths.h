@@ -1,0 +1,124 @@
+#pragma once
+#include "core/world/crank.h"
+#include "core/world/machine.h"
+#include "core/world/props.h"
+#include "town/town.h"
+
+namespace fair {
+
+/// Ticks past its pointer, and goes on after a swipe.
+class FortuneWheel : public Crank {
+public:
+    COMPONENT(FortuneWheel, Crank, pointer, wheelRotate)
+    Ref<Object> pointer;
+    AudioClip wheelRotate = "ratchet";
+    FortuneWheel() { coasts = true; }
+
+protected:
+    void stepped(float degrees) override;
+};
+
+/// After a brisk swipe a shutter goes up, and a present drops out.
+class FortuneWheel2 : public FortuneWheel {
+public:
+    COMPONENT(FortuneWheel2, FortuneWheel, giftBoxDropPoint, shutterDoor)
+    Ref<Giver> giftBoxDropPoint;
+    Ref<Object> shutterDoor;  ///< hangs by its upper edge
+    static constexpr float brisk = 8;  ///< degrees a frame
+    void pressed() override;
+
+protected:
+    void stepped(float degrees) override;
+
+private:
+    Routine OpenShutterDoor();
+    bool isDoorOpen = false, hasSpawnedGiftBox = false;
+};
+
+/// A tap opens its hatch. What food is put in comes out as ice.
+class IceCreamCart : public Machine {
+public:
+    COMPONENT(IceCreamCart, Machine, iceCreamSpawnPoint, door)
+    Ref<Spot> iceCreamSpawnPoint;
+    Ref<Shutter> door;
+    IceCreamCart();
+
+protected:
+    void came(Movable& food) override;
+    void done(Ref<Movable> ice) override;
+};
+
+/// It can be held in a hand. On the ground it is gone.
+class Ticket : public Movable {
+public:
+    COMPONENT(Ticket, Movable)
+    Ticket() { missed = Missed::sinks; }
+};
+
+/// Swallows a coin and puts out a ticket.
+class TicketVendingMachine : public Gulp {
+public:
+    COMPONENT(TicketVendingMachine, Gulp, coinDropZone, ticketSlot, dummyCoinPrefab, ticketPrefab, putCoin)
+    Ref<Object> coinDropZone;  ///< its first coin comes to lie there
+    Ref<Spot> ticketSlot;
+    Ref<Object> dummyCoinPrefab, ticketPrefab;
+    AudioClip putCoin = "coin";
+    int numberOfCoins = 0;  ///< that are seen in it, at most 3
+    TicketVendingMachine() { takes = "Coin"; }
+
+protected:
+    void swallowed(Movable&) override;
+    bool isBusy() const override { return printing.isRunning(); }
+
+private:
+    Routine print();
+    RoutineHandle printing;
+};
+
+/// Peeps out now and then. Tapped, it squeaks and ducks.
+class WhakingDoll : public SceneTap {
+public:
+    COMPONENT(WhakingDoll, SceneTap, moveSpeed, onTap)
+    float moveSpeed = 0.25f;
+    Action onTap;
+    void created() override { initPosition = object().localPosition(); }
+    void MoveUp();
+    void MoveDown();
+
+protected:
+    void answer() override;
+
+private:
+    Vec2 initPosition;
+};
+
+/// One of its dolls is up at a time.
+class WhackDollMachine : public Component {
+public:
+    COMPONENT(WhackDollMachine, Component, dollCollection, waitTime)
+    OPERATIONS(WhackDollMachine, hurry)
+    std::vector<Ref<WhakingDoll>> dollCollection;
+    float waitTime = 2.2f;
+    void started() override { hurry(); }
+    void RunMachine();
+    /// The next one comes at once.
+    void hurry();
+
+private:
+    int up = -1;
+};
+
+/// Juggles whatever is thrown onto its nose.
+class CircusSeal : public Spot {
+public:
+    COMPONENT(CircusSeal, Spot, animController, seal, sealPlay)
+    Ref<Animator> animController, seal;  ///< of what it juggles, and its own
+    AudioClip sealPlay = "juggling";
+    CircusSeal() { refuses = "Creature"; }
+
+protected:
+    void came(Movable&) override;
+    void left(Movable&) override;
+};
+
+}  // namespace fair

@@ -1,0 +1,194 @@
+#include <gtest/gtest.h>
+
+#include "core/world/creature.h"
+#include "engine/camera.h"
+#include "engine/play.h"
+#include "town/fair/booths.h"
+#include "town/fair/rides.h"
+
+using namespace fair;
+
+namespace {
+
+constexpr float middle = 84.5f;
+
+struct Fair : testing::Test {
+    Play game{"citygame"};
+    void look(float x, float y = 0) {
+        mainCamera()->setPosition({middle + x, y});
+        game.wait(0.1f);
+    }
+    static Ref<Object> thing(const char* path) { return findObject("Fair")->child(path); }
+    static std::vector<Ref<Movable>> people() {
+        std::vector<Ref<Movable>> all;
+        for (auto& one : findAll<Person>())
+            if (std::abs(one->position().x - middle) < 19 && !one->spot()) all.push_back(one);
+        return all;
+    }
+};
+
+}  // namespace
+
+TEST_F(Fair, TheCarouselTurnsAsLongAsSomebodyRides) {
+    look(-9.5f);
+    auto ride = game.first<CarouselController>();
+    auto first = ride->horseCollection[0]->first();
+    ASSERT_TRUE(first);
+    Vec2 before = first->position();
+    game.wait(2);
+    EXPECT_GT(distance(first->position(), before), 0.5f);
+    auto second = people()[0];
+    second->putInto(*ride->horseCollection[0]);
+    game.wait(1);
+    EXPECT_FALSE(first->spot()) << "pushed off";
+    EXPECT_EQ(ride->speed, 1) << "and it goes on";
+    second->lieAt({middle - 6, -3});
+    EXPECT_EQ(ride->speed, 0);
+    EXPECT_FALSE(World::instance->isTuneOf(ride->object()));
+}
+
+TEST_F(Fair, WhereOneCupGoesTheOtherIsOpposite) {
+    look(12.6f);
+    auto cup = thing("Cups/Cup1"), other = thing("Cups/Cup2");
+    Vec2 centre = (cup->position() + other->position()) / 2;
+    for (Vec2 by : {Vec2{3, 0}, Vec2{2, 0.9f}, Vec2{-2.6f, 0}, Vec2{-2, -0.9f}}) {
+        Vec2 grip = cup->position() + Vec2{0, 0.8f};
+        game.drag(grip, grip + by);
+        EXPECT_LT(distance((cup->position() + other->position()) / 2, centre), 0.02f);
+    }
+}
+
+TEST_F(Fair, WhoJumpsIsReplacedByTheNext) {
+    look(-4.5f, 5);
+    auto trampoline = game.first<Trampoline>();
+    auto first = people()[0], second = people()[1];
+    first->putInto(*trampoline);
+    float highest = 0, floor = trampoline->object().parent()->position().y;
+    for (int i = 0; i < 60; i++) {
+        game.wait(0.02f);
+        highest = std::max(highest, first->position().y - floor);
+    }
+    EXPECT_GT(highest, 1);
+    second->putInto(*trampoline);
+    game.wait(2);
+    EXPECT_FALSE(first->spot());
+    EXPECT_EQ(trampoline->first(), second);
+}
+
+TEST_F(Fair, TheSlideLeadsFromTheTerraceToTheStreet) {
+    look(5, 3.5f);
+    auto slide = game.first<Sliding>();
+    auto rider = people()[0], other = people()[1];
+    rider->lieAt({middle + 2, 3.5f});
+    game.drag(rider, slide->position() + Vec2{0, 0.6f});
+    EXPECT_EQ(rider->spot(), slide);
+    EXPECT_FALSE(slide->wants(*other)) << "one at a time";
+    game.wait(4);
+    EXPECT_FALSE(rider->spot());
+    EXPECT_LT(rider->position().y, -1);
+    EXPECT_GT(rider->position().x, middle + 8);
+    EXPECT_TRUE(slide->wants(*other));
+    EXPECT_NEAR(rider->object().scale().x, rider->ownSize(), 0.01f);
+}
+
+TEST_F(Fair, TheTargetDunksWhoSitsThereUntilHeIsTakenOut) {
+    look(-1.5f);
+    auto seat = game.first<DrinkDunkChair>();
+    auto target = game.first<DrinkDunkController>();
+    auto first = people()[0], second = people()[1];
+    game.tap(target);
+    game.wait(2);
+    first->putInto(*seat);
+    float dry = first->position().y;
+    game.tap(target);
+    game.wait(1);
+    EXPECT_LT(first->position().y, dry - 1);
+    EXPECT_FALSE(seat->wants(*second));
+    game.drag(first->middle(), Vec2{middle - 1.5f, -3});
+    game.wait(2);
+    EXPECT_FALSE(first->spot());
+    EXPECT_TRUE(seat->wants(*second));
+    EXPECT_NEAR(seat->position().y, dry, 0.01f);
+}
+
+TEST_F(Fair, OnlyABriskSwipeWinsAPresent) {
+    look(-9, 5);
+    auto wheel = game.first<FortuneWheel2>();
+    auto presents = [] { return findAll<town::CitiGameGiftBox>().size(); };
+    for (auto [step, won] : {std::pair{0.08f, 0}, {0.3f, 1}, {0.3f, 1}}) {
+        size_t before = presents();
+        game.press(wheel->position() + Vec2{-1.4f, 0.6f});
+        for (float x = -1.4f; x < 1.4f; x += step) {
+            input::fingerMoved(0, mainCamera()->toScreen(wheel->position() + Vec2{x, 1.2f}));
+            game.wait(frameLength);
+        }
+        game.lift();
+        game.wait(6);
+        EXPECT_EQ(presents() - before, static_cast<size_t>(won)) << "at " << step;
+    }
+}
+
+TEST_F(Fair, EachCoinBuysATicket) {
+    look(-5.4f);
+    auto machine = game.first<TicketVendingMachine>();
+    game.wait(3);
+    for (int i = 1; i <= 4; i++) {
+        game.waitFor([] { return bool(findFirst<town::Coin>()); }, 20);
+        game.drag(game.first<town::Coin>(), machine->position());
+        game.wait(4);
+        EXPECT_EQ(machine->numberOfCoins, std::min(i, 3));
+        EXPECT_EQ(machine->coinDropZone->children().size(), static_cast<size_t>(std::min(i, 3)));
+        EXPECT_TRUE(machine->ticketSlot->first());
+    }
+    auto ticket = machine->ticketSlot->first();
+    EXPECT_FALSE(machine->wants(*ticket)) << "only coins";
+    auto holder = people()[0];
+    holder->lieAt({middle - 1.8f, -3});
+    game.drag(ticket, holder->middle());
+    game.wait(3);
+    ASSERT_TRUE(ticket) << "it stays in a hand";
+    EXPECT_EQ(ticket->spot()->holder(), holder);
+    game.drag(ticket, Vec2{middle - 7, -3.4f});
+    game.wait(3);
+    EXPECT_FALSE(ticket) << "and is gone on the ground";
+}
+
+TEST_F(Fair, FoodComesOutOfTheCartAsIce) {
+    look(-13);
+    auto cart = game.first<IceCreamCart>();
+    auto food = [] { return copyAt(objectTemplate("town/food/carrot"), {middle - 12, -3})->get<Movable>(); };
+    auto carrot = food();
+    EXPECT_FALSE(cart->wants(*carrot)) << "its hatch is shut";
+    Ref<Movable> first;
+    for (int i = 0; i < 2; i++) {
+        game.tap(cart->door);
+        game.wait(1);
+        game.drag(carrot, cart->position() + Vec2{0, 0.4f});
+        game.wait(3);
+        EXPECT_FALSE(carrot);
+        EXPECT_FALSE(cart->isOpen);
+        ASSERT_TRUE(cart->iceCreamSpawnPoint->first());
+        if (i == 0) first = cart->iceCreamSpawnPoint->first();
+        carrot = food();
+    }
+    EXPECT_FALSE(first->spot()) << "the second one has pushed it off";
+}
+
+TEST_F(Fair, ATappedDollDucksAndAnotherOneComes) {
+    look(0, 5);
+    auto machine = game.first<WhackDollMachine>();
+    auto up = [&] {
+        std::vector<Ref<WhakingDoll>> all;
+        for (auto& doll : machine->dollCollection)
+            if (doll->get<Collider>()->isOn()) all.push_back(doll);
+        return all;
+    };
+    for (int i = 0; i < 4; i++) {
+        game.waitFor([&] { return up().size() == 1; });
+        auto doll = up()[0];
+        game.tap(doll);
+        EXPECT_TRUE(up().empty());
+        game.waitFor([&] { return up().size() == 1; });
+        EXPECT_NE(up()[0], doll);
+    }
+}

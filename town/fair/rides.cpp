@@ -1,0 +1,192 @@
+#include "town/fair/rides.h"
+
+#include "core/helpers/draw.h"
+#include "core/world/creature.h"
+#include "core/world/ground.h"
+#include "engine/touch.h"
+
+namespace fair {
+
+namespace {
+/// Whoever sits there.
+void laugh(const Object& seat) {
+    if (auto rider = seat.getBelow<Creature>()) {
+        rider->does("excited");
+        rider->say("laugh");
+    }
+}
+}  // namespace
+
+// ---- The carousel
+
+void CarouselController::started() {
+    speed = 0;
+    Carousel::started();
+    for (auto& horse : horseCollection) {
+        horse->onCame.add(this, [this] { changed(true); });
+        horse->onLeft.add(this, [this] { changed(false); });
+    }
+    changed(true);
+    every(4, 6, &CarouselController::cheer);
+}
+
+void CarouselController::changed(bool isNew) {
+    bool isRidden = std::ranges::any_of(horseCollection, [](auto& horse) { return bool(horse->first()); });
+    speed = isRidden ? 1.f : 0.f;
+    if (!isRidden)
+        World::instance->endTune(object());
+    else if (isNew)
+        World::instance->playTune(merryGoRound, &object());
+}
+
+void CarouselController::cheer() { laugh(randomOf(horseCollection)->object()); }
+
+// ---- Cups
+
+void Cup::pressed() {
+    Rail::pressed();
+    if (isHeld) World::loop(soundOnTap, object());
+}
+
+void Cup::released() {
+    Rail::released();
+    World::endLoop(soundOnTap, object());
+    laugh(object());
+}
+
+void Cup::travel(float to) {
+    go(to);
+    other->go(to);
+}
+
+void Cup::go(float to) {
+    Rail::travel(to);
+    object().setDepth(World::depthAt(position().y));
+    float angle = to * 1.2f;
+    handle->setLocalScale({std::cos(angle), 1});
+    handle->setLocalDepth(std::sin(angle) > 0 ? 0.001f : -0.001f);
+}
+
+// ---- Swings
+
+CornSwing::CornSwing() {
+    least = -60;
+    most = 60;
+}
+
+PunchingDoll::PunchingDoll() {
+    pull = 0.012f;
+    audioSource = "boing-low";
+}
+
+void CornSwing::released() {
+    bool wasHeld = isHeld;
+    Crank::released();
+    if (!wasHeld || isTouchLost()) return;
+    if (touchingFinger().hasStayed) {
+        Vec2 from = touchingFinger().position() - position();
+        speed = from.x * from.y > 0 ? 5.f : -5.f;  // away from the finger
+        World::soundFrom(audioSource, position());
+    }
+    run(swing());
+}
+
+Routine CornSwing::swing() {
+    speed = std::clamp(speed, -8.f, 8.f);
+    while (std::abs(speed) > 0.05f || std::abs(turned()) > 0.5f) {
+        float before = turned();
+        speed = (speed - before * pull) * 0.99f;
+        turnBy(speed);
+        if (turned() == least || turned() == most) speed *= -0.4f;
+        if (before * turned() < 0 && std::abs(speed) > 1) World::soundFrom(audioSource, position());
+        co_await nextFrame();
+    }
+    turnBy(-turned());
+}
+
+// ---- The trampoline
+
+void Trampoline::came(Movable&) { run(jumping()); }
+
+void Trampoline::left(Movable&) {
+    if (first()) return;
+    stopRoutines();
+    object().setLocalPosition({});
+}
+
+Routine Trampoline::jumping() {
+    constexpr float gravity = 11;
+    while (first()) {
+        animController->play("Play");
+        World::soundFrom(jumpSound, position());
+        for (float time = 0; time < 2 * jumpForce / gravity; time += frameLength) {
+            object().setLocalPosition({0, jumpForce * time - gravity * time * time / 2});
+            co_await nextFrame();
+        }
+        object().setLocalPosition({});
+    }
+}
+
+// ---- The slide
+
+Sliding::Sliding() {
+    pose = Pose::sit;
+    size = 0.8f;
+}
+
+void Sliding::came(Movable&) { ride = run(slide()); }
+
+void Sliding::left(Movable&) {
+    ride.stop();
+    motion::stopAll(&object());
+    object().setLocalPosition({});
+}
+
+Routine Sliding::slide() {
+    World::soundFrom(soundOnTap, position());
+    std::vector<Vec2> places;
+    for (auto& point : waypoints) places.push_back(position() + point);
+    auto way = follow(&object(), places, 2).ease(Ease::quadIn);
+    co_await way;
+    after(0, [this] {  // the ride is over then
+        auto rider = first();
+        if (rider && rider->get<Creature>())
+            rider->letGo({1.6f, 1.5f});
+        else if (rider)
+            pushOut(*rider);
+    });
+}
+
+// ---- The dunk tank
+
+void DrinkDunkChair::dunk() {
+    if (isDown || !first()) return;
+    isDown = true;
+    moveLocal(&object(), {0, -depth}, 0.4f).ease(Ease::quadIn).then([this] {
+        copyAt(splash, position() + Vec2{0, 0.6f});
+        World::soundFrom("splash", position());
+        laugh(object());
+    });
+}
+
+void DrinkDunkChair::left(Movable&) {
+    isDown = false;
+    motion::stopAll(&object());
+    moveLocal(&object(), {}, 0.4f);
+}
+
+void DrinkDunkController::answer() {
+    TapProp::answer();
+    World::soundFrom(dunkAudio, position());
+    seatPlatform->dunk();
+}
+
+// ---- The octopus
+
+void OctopusSeesawController::answer() {
+    face = drawOther(static_cast<int>(expressions.size()), {face});
+    get<Animator>()->play(expressions[face]);
+    World::soundFrom(animSound[face], position());
+}
+
+}  // namespace fair

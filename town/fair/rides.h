@@ -1,0 +1,142 @@
+#pragma once
+#include "core/carousel/carousel.h"
+#include "core/world/crank.h"
+#include "core/world/props.h"
+#include "core/world/rail.h"
+#include "town/town.h"
+
+namespace fair {
+
+SPOT(CarouselHorse, Spot, takes = "Creature", pose = Pose::sit, size = 0.8f);
+
+/// Turns and plays its tune as long as somebody rides. Each new rider begins the tune anew.
+class CarouselController : public Carousel {
+public:
+    COMPONENT(CarouselController, Carousel, horseCollection, merryGoRound)
+    std::vector<Ref<Spot>> horseCollection;
+    AudioClip merryGoRound = "fair";
+    void started() override;
+
+private:
+    void changed(bool isNew);
+    void cheer();
+};
+
+/// Two cups on one track: where one goes, the other one is opposite.
+class Cup : public Rail {
+public:
+    COMPONENT(Cup, Rail, other, handle, soundOnTap)
+    Ref<Cup> other;
+    Ref<Object> handle;  ///< goes round the cup as it turns
+    AudioClip soundOnTap = "cart";
+    Cup() { isRound = true; }
+    void pressed() override;
+    void released() override;
+
+protected:
+    void travel(float to) override;
+
+private:
+    void go(float to);
+};
+using CupRideController = Cup;
+
+/// Swings on when the finger lets it go; a tap gives it a push.
+class CornSwing : public Crank {
+public:
+    COMPONENT(CornSwing, Crank, pull, audioSource)
+    float pull = 0.004f;  ///< how strongly it wants to hang, or stand, upright
+    AudioClip audioSource = "squeak";
+    CornSwing();
+    void released() override;
+
+private:
+    Routine swing();
+};
+
+class PunchingDoll : public CornSwing {
+public:
+    COMPONENT(PunchingDoll, CornSwing)
+    PunchingDoll();
+};
+
+/// Whoever comes here jumps, until somebody else comes.
+class Trampoline : public Spot {
+public:
+    COMPONENT(Trampoline, Spot, animController, jumpForce, jumpSound)
+    Ref<Animator> animController;
+    float jumpForce = 6;  ///< upward speed after each landing
+    AudioClip jumpSound = "boing-low";
+    Trampoline() { takes = "Creature"; }
+
+protected:
+    void came(Movable&) override;
+    void left(Movable&) override;
+
+private:
+    Routine jumping();
+};
+
+/// Takes whoever comes down its track.
+class Sliding : public Spot {
+public:
+    COMPONENT(Sliding, Spot, waypoints, soundOnTap)
+    std::vector<Vec2> waypoints;  ///< as seen from its upper end
+    AudioClip soundOnTap = "slide-whistle-down";
+    Sliding();
+
+protected:
+    void came(Movable&) override;
+    void left(Movable&) override;
+    bool isBusy() const override { return ride.isRunning(); }
+
+private:
+    Routine slide();
+    RoutineHandle ride;
+};
+
+/// The seat over the water. It goes down with whoever sits on it, and takes nobody else until he is taken out.
+class DrinkDunkChair : public town::Chair {
+public:
+    COMPONENT(DrinkDunkChair, Chair, splash, depth)
+    Ref<Object> splash;
+    float depth = 1.5f;
+    DrinkDunkChair() { takes = "Creature"; }
+    bool wants(const Movable& thing) const override { return !isDown && Spot::wants(thing); }
+    void dunk();
+
+protected:
+    void left(Movable&) override;
+
+private:
+    bool isDown = false;
+};
+
+/// Its target lets the seat fall.
+class DrinkDunkController : public TapProp {
+public:
+    COMPONENT(DrinkDunkController, TapProp, seatPlatform, dunkAudio)
+    Ref<DrinkDunkChair> seatPlatform;
+    AudioClip dunkAudio = "slide-whistle-down";
+
+protected:
+    void answer() override;
+};
+
+SPOT(OctopusSeesawSeats, town::DropPointOnSwings);
+
+/// Pulls another face at each tap.
+class OctopusSeesawController : public SceneTap {
+public:
+    COMPONENT(OctopusSeesawController, SceneTap, expressions, animSound)
+    std::vector<std::string> expressions;  ///< states of its figure
+    std::vector<AudioClip> animSound;      ///< one for each
+
+protected:
+    void answer() override;
+
+private:
+    int face = -1;
+};
+
+}  // namespace fair

@@ -1,0 +1,115 @@
+#include "town/show_square/instruments.h"
+
+#include "core/character/musical_note_prefab.h"
+#include "core/helpers/draw.h"
+#include "core/world/world.h"
+#include "engine/touch.h"
+
+namespace show_square {
+
+namespace {
+void raiseNote(Vec2 from) {
+    auto note = copyAt(objectTemplate("core/character/note"), from)->get<MusicalNotePrefab>();
+    note->MoveNotePrefab(2.5f, 0.2f);
+    note->Destroy(1.9f);
+}
+}  // namespace
+
+// ---- Drums
+
+void Drum::pressed() {
+    if (!isPointerOverInterface()) OnClick();
+}
+
+void Drum::OnClick() {
+    raiseNote(position() + Vec2{0, 1.2f});
+    if (band) return setPlaying(!audioOffStatus);
+    get<Animator>()->play("tap");
+    copyAt(objectTemplate("core/effects/pop"), position() + Vec2{0, 1});
+    World::soundFrom(audioClip, position());
+}
+
+void Drum::setPlaying(bool plays) {
+    audioOffStatus = plays;
+    stopCalls();
+    if (!plays) {
+        band->leave(audioClip);
+        return get<Animator>()->reset();
+    }
+    band->join(audioClip);
+    get<Animator>()->playFrom("beat", band->time());
+    every(0.5f, 0.5f, &Drum::listen);
+}
+
+/// Nobody drums for a child that has gone away.
+void Drum::listen() {
+    if (World::loudness(position()) <= 0) setPlaying(false);
+}
+
+// ---- The guitar
+
+bool Guitar::isLocked() const { return isPointerOverInterface(); }
+
+void Guitar::PlayPiano(Key key) {
+    World::soundFrom(key->get<GuitarString>()->sound, key->position());
+    auto& handle = swinging[key.get()];
+    handle.stop();
+    handle = run(StringAnimationForGuiter(key));
+    for (const Finger& finger : fingers())
+        if (key->holds(finger.position())) return raiseNote({finger.position().x, key->position().y});
+}
+
+Routine Guitar::StringAnimationForGuiter(Key key) {
+    for (size_t i = 0; i < stringAnimationSprites.size(); i++) {
+        key->get<Sprite>()->picture = stringAnimationSprites[i];
+        co_await seconds(0.06f);
+    }
+}
+
+// ---- The piano
+
+void PianoCitiGame::pressed() {
+    if (isPointerOverInterface()) return;
+    World::soundFrom(sound, position());
+    tapHint->show();
+    raiseNote(position() + Vec2{0, 0.6f});
+}
+
+void PianoCitiGame::released() { tapHint->hide(); }
+
+// ---- The organ
+
+void RandomScaleOnTap::answer() {
+    Tap();
+    World::soundFrom(sounds.at(height - minScale), position());
+    raiseNote(top->position() + Vec2{0, 0.6f});
+}
+
+void RandomScaleOnTap::Tap() {
+    height = minScale + drawOther(maxScale - minScale, {height - minScale});
+    motion::stopAll(pipe);
+    motion::stopAll(top);
+    scaleTo(pipe, Vec2{1, static_cast<float>(height)}, 0.5f).ease(Ease::backOut);
+    moveLocal(top, {0, static_cast<float>(height)}, 0.5f).ease(Ease::backOut);
+}
+
+void RainbowPillar::answer() {
+    motion::finishAll(&object());
+    punchScale(&object(), {0, 0.3f}, 0.5f);
+    World::soundFrom(soundOnTap, position());
+}
+
+// ---- The microphone
+
+void TapOnMike::answer() {
+    if (std::exchange(isSinging, true)) return;
+    get<Animator>()->play("sing");
+    World::instance->playTune(randomOf(audioClips), &object());
+    after(songLength, [this] {
+        isSinging = false;
+        get<Animator>()->reset();
+        World::instance->endTune(object());
+    });
+}
+
+}  // namespace show_square

@@ -1,0 +1,98 @@
+#pragma once
+#include "core/keyboard/multi_touch_keyboard.h"
+#include "core/scene_components/taps.h"
+#include "core/sound_manager/ensemble.h"
+#include "engine/animator.h"
+
+namespace show_square {
+
+/// Beats once a tap. With a band it begins a rhythm instead, and ends it at the next tap; all rhythms share one beat.
+class Drum : public Component {
+public:
+    COMPONENT(Drum, Component, audioClip, band)
+    AudioClip audioClip;
+    Ref<Ensemble> band;
+    bool audioOffStatus = false;  ///< its rhythm is playing
+    void pressed() override;
+
+private:
+    void OnClick();
+    void setPlaying(bool plays);
+    void listen();
+};
+
+/// A string sounds when it is touched and when a finger slides over it.
+class Guitar : public MultiTouchKeyboard {
+public:
+    COMPONENT(Guitar, MultiTouchKeyboard, stringAnimationSprites)
+    std::vector<Picture> stringAnimationSprites;  ///< one after another, the last one at rest
+
+protected:
+    void PlayPiano(Key key) override;
+    void rest(Key) override {}  // a string comes to rest by itself
+    bool isLocked() const override;
+
+private:
+    Routine StringAnimationForGuiter(Key key);
+    std::map<Collider*, RoutineHandle> swinging;
+};
+
+class GuitarString : public Component {
+public:
+    COMPONENT(GuitarString, Component, sound)
+    AudioClip sound;
+    void dragged() override {}  // it keeps the finger, which would push the view along
+};
+
+/// A key that sounds and lights up as long as it is held.
+class PianoCitiGame : public Component {
+public:
+    COMPONENT(PianoCitiGame, Component, sound, tapHint)
+    AudioClip sound;
+    Ref<Object> tapHint;
+    void pressed() override;
+    void dragged() override {}  // it keeps the finger
+    void released() override;
+};
+
+/// Takes another height at each tap, and sounds as deep as it is long.
+class RandomScaleOnTap : public SceneTap {
+public:
+    COMPONENT(RandomScaleOnTap, SceneTap, minScale, maxScale, pipe, top, sounds)
+    int minScale = 1, maxScale = 4;  ///< below this
+    Ref<Object> pipe, top;           ///< what grows, and what lies on it
+    std::vector<AudioClip> sounds;   ///< from the lowest height on
+    void started() override { Tap(); }
+
+protected:
+    void answer() override;
+
+private:
+    void Tap();
+    int height = 0;
+};
+
+class RainbowPillar : public SceneTap {
+public:
+    COMPONENT(RainbowPillar, SceneTap, soundOnTap)
+    AudioClip soundOnTap;
+
+protected:
+    void answer() override;
+};
+
+/// Sings a whole song, and hears nothing meanwhile.
+class TapOnMike : public SceneTap {
+public:
+    COMPONENT(TapOnMike, SceneTap, audioClips)
+    std::vector<AudioClip> audioClips;
+    static constexpr float songLength = 30;
+
+protected:
+    void answer() override;
+
+private:
+    bool isSinging = false;
+};
+
+}  // namespace show_square

@@ -1,0 +1,102 @@
+#include "town/show_square/magic.h"
+
+#include "core/world/creature.h"
+#include "core/world/world.h"
+#include "engine/collider.h"
+#include "engine/touch.h"
+
+namespace show_square {
+
+// ---- The hat
+
+MagicHatController::MagicHatController() {
+    refuses = "Creature";
+    room = maxItemsInsideHat;
+    whenFull = WhenFull::refuses;
+}
+
+void MagicHatController::came(Movable& thing) {
+    if (World::instance->isQuiet()) return thing.hide();
+    World::soundFrom(insertItemSound, position());
+    run(swallow(&thing));
+}
+
+Routine MagicHatController::swallow(Ref<Movable> thing) {
+    thing->get<Collider>()->setOn(false);
+    thing->object().setLocalPosition({0, 1.6f});
+    moveLocal(thing, {}, 0.5f).ease(Ease::quadIn);
+    co_await scaleTo(thing, thing->object().localScale() * 0.2f, 0.5f);
+    if (!thing || thing->spot() != this) co_return;
+    thing->hide();
+    punchScale(object().parent(), {0.1f, -0.1f}, 0.4f);
+    if (static_cast<int>(content().size()) == room) World::soundFrom("burp", position());
+}
+
+void MagicHatController::released() {
+    if (!isTouchLost() && touchingFinger().hasStayed && !isPointerOverInterface()) RemoveItemFromHat();
+}
+
+void MagicHatController::RemoveItemFromHat() {
+    punchScale(object().parent(), {-0.1f, 0.15f}, 0.4f);
+    auto inside = content();
+    if (inside.empty() || isBusy()) return World::soundFrom("boing-low", position());
+    auto last = inside.back();
+    last->lieAt(position() + Vec2{0, 1.4f});
+    last->letGo({randomInt(0, 2) ? 2.4f : -2.4f, 4});
+    Vec2 full = last->object().localScale();
+    last->object().setLocalScale(full * 0.2f);
+    scaleTo(last, full, 0.4f);
+    World::soundFrom("pop", position());
+}
+
+void MagicHatController::PlayRabbitAnimation() {
+    if (!isBusy()) trick = run(showRabbit());
+}
+
+Routine MagicHatController::showRabbit() {
+    Vec2 down = rabbit->localPosition();
+    rabbit->show();
+    World::soundFrom("slide-whistle-up", position());
+    co_await moveLocal(rabbit, down + Vec2{0, 1.5f}, 0.5f).ease(Ease::backOut);
+    rabbit->get<Animator>()->play("happy");
+    co_await seconds(1.6f);
+    co_await moveLocal(rabbit, down, 0.5f);
+    rabbit->hide();
+}
+
+void MagicWandController::answer() {
+    get<Animator>()->play("WAND");
+    World::soundFrom(magicSound, position());
+    after(0.8f, [this] { magicHat->PlayRabbitAnimation(); });
+}
+
+// ---- The magic room
+
+void DropOnMagicRoom::came(Movable& person) {
+    if (!World::instance->isQuiet()) spell = run(resize(&person));
+}
+
+void DropOnMagicRoom::left(Movable&) {
+    if (first()) return;
+    spell.stop();
+    light->hide();
+}
+
+Routine DropOnMagicRoom::resize(Ref<Movable> person) {
+    constexpr float full = 0.65f;
+    co_await seconds(0.5f);
+    curtain->setOpen(false);
+    co_await seconds(0.5f);
+    light->show();
+    World::soundFrom(MagicalLightSound, position());
+    person->setOwnSize(person->ownSize() < full ? full : full * reductionScale);
+    co_await seconds(1.1f);
+    light->hide();
+    curtain->setOpen(true);
+    if (auto creature = person->get<Creature>()) {
+        creature->does("excited");
+        creature->say("surprised");
+    }
+}
+
+}  // namespace show_square
