@@ -48,7 +48,9 @@ int SceneManagerToyStoreGame::tickets() const {
 }
 
 void SceneManagerToyStoreGame::showTickets(int count) {
-    if (ticket) ticket->text = std::to_string(count);
+    if (!ticket) return;
+    ticket->text = std::to_string(count);
+    ticketToTapCollider->object().child("Paper")->setShown(count > 0);
 }
 
 // ---- The shop
@@ -61,7 +63,8 @@ void SceneManagerToyStoreGame::started() {
     help->next = [this] { return isLocked() ? HelpingHand::Move{} : asked; };
     repeatBoxAni = run(takeTurns());
     if (tickets() > 0) return ask(ticketToTapCollider->object().child("Paper"), punchingMachine->object().child("punchingMachine"));
-    ticketToTapCollider->hide();
+    ticketToTapCollider->setOn(false);
+    nextButton->get<Animator>()->play("pulse");
     ask(nextButton);
 }
 
