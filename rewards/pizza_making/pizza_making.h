@@ -144,7 +144,6 @@ private:
     Routine RemoveBunny();
     void turnGuest();
     Routine ShowStickerCollectPanel(Picture sticker);
-    Routine reload();
 
     /// Comes from so far away to where the scene has put it.
     Tween slideIn(Ref<Object> thing, Vec2 from);
