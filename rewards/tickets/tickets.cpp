@@ -62,7 +62,8 @@ void SceneManagerToyStoreGame::started() {
     if (!shopPart) return;
     help->next = [this] { return isLocked() ? HelpingHand::Move{} : asked; };
     repeatBoxAni = run(takeTurns());
-    if (tickets() > 0) return ask(ticketToTapCollider->object().child("Paper"), punchingMachine->object().child("punchingMachine"));
+    if (tickets() > 0)
+        return ask(ticketToTapCollider->object().child("Paper"), punchingMachine->object().child("punchingMachine"));
     ticketToTapCollider->setOn(false);
     nextButton->get<Animator>()->play("pulse");
     ask(nextButton);
