@@ -44,7 +44,8 @@ struct Winner : Play {
 }  // namespace
 
 TEST(Rewards, BadgesLeadFromTheIslandAndFromTheChestToWhatIsNew) {
-    for (auto& [badge, door, scene] : {House{Badge::pizza, "Pizzeria", "PizzaMaking"}, House{Badge::toys, "ToyShop", "ToyStore"}}) {
+    for (auto& [badge, door, scene] :
+         {House{Badge::pizza, "Pizzeria", "PizzaMaking"}, House{Badge::toys, "ToyShop", "ToyStore"}}) {
         {
             Winner child("0_HomeScreen", badge);
             GameManager::instance->SelectedMenuId = treasures;

@@ -34,8 +34,8 @@ void ClosingCircle::draw(Canvas& canvas) const {
     auto ring = [&](float inner, float outer, const Colour& in, const Colour& out) {
         for (int i = 0; i < corners; i++) {
             Vec2 a = turned({1, 0}, 360.f * i / corners), b = turned({1, 0}, 360.f * (i + 1) / corners);
-            canvas.area({Vec2{place.tx, place.ty} + a * inner, Vec2{place.tx, place.ty} + b * inner, Vec2{place.tx, place.ty} + b * outer,
-                         Vec2{place.tx, place.ty} + a * outer},
+            canvas.area({Vec2{place.tx, place.ty} + a * inner, Vec2{place.tx, place.ty} + b * inner,
+                         Vec2{place.tx, place.ty} + b * outer, Vec2{place.tx, place.ty} + a * outer},
                         {in, in, out, out});
         }
     };

@@ -5,18 +5,19 @@
 
 namespace {
 
-/// What lies low is pointed at from above; from below most of the hand would hang out of the view.
-void point(Object& hand, float lowest, float highest) {
-    constexpr float length = 2.5f;
+/// What lies low is pointed at from above, and what lies at the right edge from the left; else most of the hand would hang out of
+/// the view.
+void point(Object& hand, float lowest, float highest, float rightmost) {
+    constexpr float length = 2.5f, width = 1.6f;
     auto camera = mainCamera();
     if (!camera) return;
     Rect view = camera->view();
     bool isAbove = lowest < view.min.y + length && highest < view.max.y - length;
-    float up = isAbove ? 1.f : -1.f;
+    float up = isAbove ? 1.f : -1.f, side = rightmost > view.max.x - width ? -1.f : 1.f;
     Vec2 place = hand.localPosition(), size = hand.localScale();
-    hand.setLocalPosition({place.x, up * std::abs(place.y)});
-    hand.setLocalTurn(-up * std::abs(hand.localTurn()));
-    hand.setLocalScale({size.x, -up * std::abs(size.y)});
+    hand.setLocalPosition({side * std::abs(place.x), up * std::abs(place.y)});
+    hand.setLocalTurn(-up * side * std::abs(hand.localTurn()));
+    hand.setLocalScale({side * std::abs(size.x), -up * std::abs(size.y)});
 }
 
 }  // namespace
@@ -34,7 +35,7 @@ void HandDrag::pass() {
         setPosition(startPos);
     if (auto hand = object().child("Hand")) {
         float from = position().y, to = isLocalmove ? from + endPos.y - startPos.y : endPos.y;
-        point(*hand, std::min(from, to), std::max(from, to));
+        point(*hand, std::min(from, to), std::max(from, to), std::max(position().x, endPos.x));
     }
     auto way = isLocalmove ? moveLocal(this, endPos, animationTime)
                            : number(0, 1, animationTime, [this](float share) { setPosition(mix(startPos, goalNow(), share)); });
@@ -56,4 +57,4 @@ void HandDrag::showWay(Ref<Object> carriedThing, Ref<Object> to) {
     show();
 }
 
-void TappingHand::frame() { point(*object().child("Look"), position().y, position().y); }
+void TappingHand::frame() { point(*object().child("Look"), position().y, position().y, position().x); }

@@ -12,7 +12,7 @@
 void RewardCollectManager::started() try {
     play(audioClip.at(0));
     for (auto& fan : findAll<Fan>()) fan->hide();  // who comes for the present may be one of them
-    for (auto& other : findAll<TapInvitation>())  // what brought the balloons may still be there
+    for (auto& other : findAll<TapInvitation>())   // what brought the balloons may still be there
         if (!other->object().getAbove<RewardCollectManager>()) other->remove();
     auto& pack = *GameManager::instance->rewardGameAssetsBundleAssets;
     rewardGameCommonData = loadAsset(pack, "RewardGameCommonData")->get<RewardGameCommonData>();

@@ -5,9 +5,7 @@
 #include "core/sound_manager/sound_manager.h"
 
 /// By its path, because the pack that it lies in is told to the scenes only some seconds after the app's start.
-Ref<RewardGameCommonData> allGifts() {
-    return objectTemplate("rewards/gifts/RewardGameCommonData")->get<RewardGameCommonData>();
-}
+Ref<RewardGameCommonData> allGifts() { return objectTemplate("rewards/gifts/RewardGameCommonData")->get<RewardGameCommonData>(); }
 
 bool beginVisit(Badge badge, const AudioClip& music) {
     auto& game = *GameManager::instance;

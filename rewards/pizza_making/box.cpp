@@ -232,6 +232,7 @@ void SceneManagerPizzaMaking::InstantiateSticker(Vec2 pos) {
     play(putSound, {.overlaps = true});
     nextButtonPhase6->show();
     ask(nextButtonPhase6);
+    help->takeTime();
 }
 
 }  // namespace pizza_making

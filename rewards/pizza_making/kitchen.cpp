@@ -23,7 +23,6 @@ void Rolling_pin_drag::rolled(int strokes) {
         stop();
         return game().OnPhase1Complete();
     }
-    game().ask(&object(), flat_doe);
     play(sound);
     face->play("giggle");
     auto times = static_cast<float>(strokes);
@@ -132,10 +131,7 @@ void Spoon::released() {
     if (candrag) AnimateSpoon();
 }
 
-void SceneManagerPizzaMaking::OnSpoonTap() {
-    ask(spoon, pizza);
-    slideOut(sause_board, toTheLeft);
-}
+void SceneManagerPizzaMaking::OnSpoonTap() { slideOut(sause_board, toTheLeft); }
 
 /// The sauce grows out of its splash, and covers better and better.
 void Pizza::spread(int strokes) {
@@ -209,6 +205,7 @@ Ref<ToppingsPizza> SceneManagerPizzaMaking::newTopping(Vec2 at) {
     piece->get<Sprite>()->picture = picture;
     piece->stuckSize = scaleFor(picture, selectedTopping->isItCheeseBox ? cheeseLength : length);
     piece->object().setLocalScale(piece->stuckSize);
+    piece->object().setLocalTurn(randomFloat(-30, 30));
     baker->get<Figure>()->lookAt(piece);
     return piece;
 }
@@ -221,6 +218,7 @@ void SceneManagerPizzaMaking::countTopping() {
     if (toppingsPutCount < (resetCheese ? maxCheesPutCount : maxToppingPutCount)) return;
     next->show();
     ask(next);
+    help->takeTime();
 }
 
 void ToppingsPizza::letGo() {

@@ -88,7 +88,7 @@ Tween SceneManagerPizzaMaking::slideOut(Ref<Object> thing, Vec2 by) {
 }
 
 Tween SceneManagerPizzaMaking::goOnTo(float x, float seconds) {
-    constexpr float besideTheView = 4.7f;
+    constexpr float besideTheView = 3.6f;
     baker->play("run");
     Vec2 place{x + besideTheView, baker->position().y};
     move(baker, place, seconds).ease(Ease::quadInOut).then([this] { baker->play("idle"); });

@@ -42,13 +42,13 @@ public:
 /// The guest orders, the child makes a pizza in six steps, and the guest dances off with it.
 class SceneManagerPizzaMaking : public Manager {
 public:
-    MANAGER(SceneManagerPizzaMaking, Manager, bgmusic, help, transitCircle, pzzaShopPart, pizzaMakingPart, phases, shopBaker, baker, bunny,
-            bunnyMovePos, pizzaToHandTransform, bunnyPizzaHand, pizzaBoxModifiedTransform, pizzaFull, guess, flat_plane, flat_doe,
-            rolling_pin, PizzaAndPlane, flat_plane2, pizza, spoon, sause_board, cheesePanel, toppingPanel, cheeseList, toppingList, toppingsPrefab,
-            nextButton1, nextButton2, resetbtn1, cheeses, meltPizzaImages, cheese_melt, grill, pizzaBox, pizzaMovePos, sachetsBar, sachets,
-            sachetsMovePos, pizzaBoxceluTape, stamp, stampLine, stampSprite, stickerCalander, stickerPrefab, nextButtonPhase6, book,
-            stickerCollectPanel, stickerObjectImage, stickerObjectMovePos, greeting, happySound, panel_on_Sound, ran_appear_Sound,
-            arrival, putSound, saucePouring, stamping)
+    MANAGER(SceneManagerPizzaMaking, Manager, bgmusic, help, transitCircle, pzzaShopPart, pizzaMakingPart, phases, shopBaker,
+            baker, bunny, bunnyMovePos, pizzaToHandTransform, bunnyPizzaHand, pizzaBoxModifiedTransform, pizzaFull, guess,
+            flat_plane, flat_doe, rolling_pin, PizzaAndPlane, flat_plane2, pizza, spoon, sause_board, cheesePanel, toppingPanel,
+            cheeseList, toppingList, toppingsPrefab, nextButton1, nextButton2, resetbtn1, cheeses, meltPizzaImages, cheese_melt,
+            grill, pizzaBox, pizzaMovePos, sachetsBar, sachets, sachetsMovePos, pizzaBoxceluTape, stamp, stampLine, stampSprite,
+            stickerCalander, stickerPrefab, nextButtonPhase6, book, stickerCollectPanel, stickerObjectImage, stickerObjectMovePos,
+            greeting, happySound, panel_on_Sound, ran_appear_Sound, arrival, putSound, saucePouring, stamping)
     OPERATIONS(SceneManagerPizzaMaking, OnCheesePutComplete, OnToppingsPutComplete, OnPizzaResetButtonClick, OnStampButtonTap,
                OnNextButtonPhase6Tap)
 
@@ -59,8 +59,8 @@ public:
     std::vector<Ref<Object>> phases;  ///< what each of the six steps shows
     Ref<Animator> shopBaker;
     Ref<Animator> baker;  ///< runs along behind the worktop
-    Ref<Animator> bunny;              ///< the guest
-    Vec2 bunnyExitPos;                ///< where the guest came in
+    Ref<Animator> bunny;  ///< the guest
+    Vec2 bunnyExitPos;    ///< where the guest came in
     Ref<Object> bunnyMovePos, pizzaToHandTransform, bunnyPizzaHand, pizzaBoxModifiedTransform;
     Ref<Object> pizzaFull;  ///< the pizza that invites the child to begin
     Ref<Object> guess;      ///< the guest's thought of what may be on it
@@ -144,7 +144,6 @@ private:
     Routine RemoveBunny();
     void turnGuest();
     Routine ShowStickerCollectPanel(Picture sticker);
-    Routine reload();
 
     /// Comes from so far away to where the scene has put it.
     Tween slideIn(Ref<Object> thing, Vec2 from);

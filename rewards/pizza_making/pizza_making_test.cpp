@@ -21,6 +21,7 @@ struct Cook : Play {
               if (owned) owned(data);
               DataHelper::Save(data);
           }) {}
+    enum { usual, hasty, hesitant } pace = usual;
     static GameData& player() { return GameManager::instance->gameData; }
     static SceneManagerPizzaMaking& kitchen() { return *SceneManagerPizzaMaking::instance; }
     static int stickers() {
@@ -50,7 +51,9 @@ struct Cook : Play {
             tap(thing->position() + Vec2{randomFloat(-1.4f, 1.4f), randomFloat(-1.4f, 1.4f)});
         else
             tap(thing);
-        wait(0.3f);
+        if (pace == hasty)
+            for (int i = 0; i < 4; i++) tap(pointer().position());
+        wait(pace == hesitant ? 7 : 0.3f);
     }
     void goOnUntil(const std::function<bool()>& until) {
         while (!until()) doNext();
@@ -75,7 +78,10 @@ struct Cook : Play {
 
 TEST(PizzaMaking, PlaysFromTheOrderToANewStickerAgainAndAgain) {
     Cook child;
-    for (int pizza = 0; pizza < 3; pizza++) child.finishPizza();
+    for (auto pace : {Cook::usual, Cook::hasty, Cook::hesitant}) {
+        child.pace = pace;
+        child.finishPizza();
+    }
     EXPECT_EQ(Cook::stickers(), 6);
 }
 

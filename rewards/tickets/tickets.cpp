@@ -48,7 +48,9 @@ int SceneManagerToyStoreGame::tickets() const {
 }
 
 void SceneManagerToyStoreGame::showTickets(int count) {
-    if (ticket) ticket->text = std::to_string(count);
+    if (!ticket) return;
+    ticket->text = std::to_string(count);
+    ticketToTapCollider->object().child("Paper")->setShown(count > 0);
 }
 
 // ---- The shop
@@ -60,8 +62,10 @@ void SceneManagerToyStoreGame::started() {
     if (!shopPart) return;
     help->next = [this] { return isLocked() ? HelpingHand::Move{} : asked; };
     repeatBoxAni = run(takeTurns());
-    if (tickets() > 0) return ask(ticketToTapCollider->object().child("Paper"), punchingMachine->object().child("punchingMachine"));
-    ticketToTapCollider->hide();
+    if (tickets() > 0)
+        return ask(ticketToTapCollider->object().child("Paper"), punchingMachine->object().child("punchingMachine"));
+    ticketToTapCollider->setOn(false);
+    nextButton->get<Animator>()->play("pulse");
     ask(nextButton);
 }
 

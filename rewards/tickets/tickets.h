@@ -40,7 +40,7 @@ class ToyBalloonTap : public Component {
 public:
     COMPONENT(ToyBalloonTap, Component, toy)
     Ref<Sprite> toy;
-    int id = 0;                               ///< of the toy
+    int id = 0;                              ///< of the toy
     static inline Event<int, Vec2> onFreed;  ///< the toy falls from there
     void pressed() override;
 };
@@ -50,8 +50,8 @@ public:
 class SceneManagerToyStoreGame : public Manager {
 public:
     MANAGER(SceneManagerToyStoreGame, Manager, help, circleMaskForGameEndTransition, ticket, ticketToTapCollider, punchingMachine,
-            mirror, mirrorMovePos, giftBoxes, giftBoxAppearPos, toyBalloon, shopPart, playArea, nextButton, cashRegisterAnimator, bunny,
-            bgMusic, dragRightSound, slidingSound, ticket_Sound, move_d_sound, no_Sound, gift_open_Sound, blast_Sound)
+            mirror, mirrorMovePos, giftBoxes, giftBoxAppearPos, toyBalloon, shopPart, playArea, nextButton, cashRegisterAnimator,
+            bunny, bgMusic, dragRightSound, slidingSound, ticket_Sound, move_d_sound, no_Sound, gift_open_Sound, blast_Sound)
     OPERATIONS(SceneManagerToyStoreGame, OnNextButtonClick)
     Ref<HelpingHand> help;
     Ref<Object> circleMaskForGameEndTransition;

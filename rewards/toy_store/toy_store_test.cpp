@@ -60,9 +60,11 @@ TEST(ToyStore, PlaysFromTheTicketToTheToy) {
 
     child.drag(shop.ticketToTapCollider, shop.punchingMachine->position() + Vec2{0, 2});
     child.waitFor([&] { return shop.canTapOnGiftBox; }, 4);
-    EXPECT_EQ(Visit::kept(), Kept(2, 0)) << "who leaves now has lost nothing";
     child.tap(shop.giftBoxes[0]);
-    child.waitFor([&] { return shop.toyBalloon->object().isShown(); }, 4);
+    while (!shop.toyBalloon->object().isShown()) {
+        EXPECT_EQ(Visit::kept(), Kept(2, 0)) << "who leaves now has lost nothing";
+        child.wait(0.1f);
+    }
     EXPECT_EQ(Visit::kept(), Kept(1, 1));
 
     child.waitFor([&] { return shop.canTapOnToyBalloon; }, 8);
@@ -98,7 +100,7 @@ TEST(ToyStoreByChance, EachToyIsInTheTrayOrInTheList) {
     childPlays("ToyStore", 300);
     Visit child(3, 30, 15);
     child.goToToys();
-    for (int i = 0; i < 120; i++) {
+    for (int i = 0; i < 500; i++) {
         child.drag(Vec2{randomFloat(-6, 6), randomFloat(-3.8f, 4.8f)}, Vec2{randomFloat(-6, 6), randomFloat(-3.8f, 4.8f)});
         child.wait(0.5f);
     }
