@@ -385,7 +385,7 @@ HelpingHand::Move JoinCorrectPiecesSceneManager::nextMove() {
     if (!machine || cameraMoveScript->move) return {};
     if (machine->clickable) return {machine->objectPointer(), nullptr};
     for (auto& piece : checkPoint()->object().allBelow<JoinCorrectPiecesDrag>())
-        if (!piece->isMoving && !piece->isDropped) return {piece->objectPointer(), machine->objectPointer()};
+        if (!piece->isMoving && !piece->isDropped) return {piece->objectPointer(), machine->list.at(piece->TAG)};
     return {};
 }
 

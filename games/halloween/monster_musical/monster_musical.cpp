@@ -193,13 +193,15 @@ void SceneManagerMonsterMusical::setLights(bool areOn) {
 HelpingHand::Move SceneManagerMonsterMusical::nextMove() {
     if (!canTapOnObject() || !showTutorial[1]) return {};
     Rect view = mainCamera()->view();
-    bool isStageInView = view.holds(stage->characterStandingPos->position());
+    Vec2 middle = stage->characterStandingPos->position();
+    if (!showTutorial[0] && !view.holds(middle)) return {};
+    Ref<CharacterDrag> nearest;
     for (auto& one : findAll<CharacterDrag>()) {
         if (one->isFirstTap != showTutorial[0] || !one->isAtHome() || !view.holds(one->position())) continue;
-        if (showTutorial[0]) return {one->objectPointer(), nullptr};
-        if (isStageInView) return {one->objectPointer(), stage->objectPointer()};
+        if (!nearest || distance(one->position(), middle) < distance(nearest->position(), middle)) nearest = one;
     }
-    return {};
+    if (!nearest) return {};
+    return {nearest->objectPointer(), showTutorial[0] ? nullptr : stage->objectPointer()};
 }
 
 }  // namespace monster_musical

@@ -50,7 +50,7 @@ void DoorTap::pressed() {
 Routine DoorTap::letOut() {
     thisAnimator->play("door open");
     co_await seconds(1);
-    co_await walk(cocoOutPos, 1);
+    co_await walk(cocoOutPos);
     crocodile->defaultPosition = crocodile->position();
     thisAnimator->play("door closed");
     crocodile->thisAnimator->play("crocodile peeping");
@@ -64,15 +64,15 @@ Routine DoorTap::letIn() {
     crocodile->thisAnimator->play("idle");
     thisAnimator->play("door open");
     co_await seconds(1);
-    co_await walk(cocoInPos, cocoInPos->localScale().x);
+    co_await walk(cocoInPos);
     thisAnimator->play("door closed");
     play(audioClip);
     get<Collider>()->setOn(true);
 }
 
-Routine DoorTap::walk(Ref<Object> to, float size) {
+Routine DoorTap::walk(Ref<Object> to) {
     crocodile->thisAnimator->play("walk");
-    scaleTo(crocodile, size, 1).ease(Ease::linear);
+    scaleTo(crocodile, to->localScale(), 1).ease(Ease::linear);
     co_await move(crocodile, to->position(), 1).ease(Ease::linear);
 }
 

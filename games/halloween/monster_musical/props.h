@@ -53,7 +53,7 @@ class DoorTap : public Component {
 public:
     COMPONENT(DoorTap, Component, crocodile, cocoOutPos, cocoInPos, thisAnimator, audioClip, hello)
     Ref<CharacterDrag> crocodile;
-    Ref<Object> cocoOutPos, cocoInPos;
+    Ref<Object> cocoOutPos, cocoInPos;  ///< how it stands there, and how large
     Ref<Animator> thisAnimator;
     bool isOpen = false;  ///< the crocodile is outside
     AudioClip audioClip, hello;
@@ -64,7 +64,7 @@ public:
 private:
     Routine letOut();
     Routine letIn();
-    Routine walk(Ref<Object> to, float size);
+    Routine walk(Ref<Object> to);
     void setTouchable(bool isTouchable);
 };
 
