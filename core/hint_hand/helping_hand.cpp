@@ -24,8 +24,9 @@ void HelpingHand::frame() {
         return;
     }
     if (!(move == awaited)) {
+        // Where things come and go, the child may stand still for longer than each of them is there.
+        if (move.thing && awaited.thing) waited = 0;
         awaited = move;
-        waited = 0;
         if (hasPointed) hideHands();
     }
     if (hasPointed && tap && tap->isShown()) tap->setPosition(spotOn(*move.thing));  // which may be on its way

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "core/hint_hand/hand_drag.h"
+#include "core/hint_hand/helping_hand.h"
 #include "core/hint_hand/seen_hand.h"
 #include "engine/content.h"
 #include "engine/play.h"
@@ -42,3 +43,24 @@ INSTANTIATE_TEST_SUITE_P(Scenes, HintHands, testing::ValuesIn(allSceneNames()), 
         name, [](char one) { return !std::isalnum(one); }, '_');
     return name;
 });
+
+TEST(HelpingHands, ReachAChildThatStandsStillWhereThingsComeAndGo) {
+    game::reset();
+    createObject("Camera")->add<Camera>();
+    auto help = createObject("Help")->add<HelpingHand>();
+    help->way = createObject("Way", help)->add<HandDrag>();
+    help->tap = createObject("Tap", help);
+    help->way->hide();
+    help->tap->hide();
+    help->takeTime();
+    Ref<Object> alien = createObject("Alien");
+    // It looks out of its hole for three seconds, and is gone for two.
+    help->next = [alien] { return frameCount() % 300 < 180 ? HelpingHand::Move{alien} : HelpingHand::Move{}; };
+    int pointed = 0;
+    for (int frame = 0; frame < 600; frame++) {
+        game::step();
+        pointed += help->isShown();
+    }
+    EXPECT_GT(pointed, 0);
+    game::reset();
+}

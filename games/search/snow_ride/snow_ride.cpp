@@ -131,12 +131,11 @@ Routine SceneManagerFixSlideAndSnowRide::SceneTrangition() {
     slider->charAnim->play("drive_scared");
     play(bumpSound);
     co_await seconds(1);
-    gameScenes.at(0)->show();
+    story->show();
     slider->charAnim->play("drive_sad");
     co_await seconds(1.8f);
     co_await cam->ZoomIn();
-    gameScenes[0]->hide();
-    gameScenes.at(1)->show();
+    story->hide();
     PlaceAssigning();
 }
 
@@ -267,7 +266,6 @@ void SceneManagerFixSlideAndSnowRide::OnEndStop() {
     step = done;
     play(EndPoint);
     slideIn(speedButton, false);
-    gameScenes.at(2)->show();
     run(end());
 }
 

@@ -79,17 +79,17 @@ public:
 /// snowballs. At each the rider gets something warm to wear.
 class SceneManagerFixSlideAndSnowRide : public MiniGameManager {
 public:
-    MANAGER(SceneManagerFixSlideAndSnowRide, MiniGameManager, slider, cam, gameScenes, dropObj, dragObj, boatPatchSprit,
-            patchParent, hammer, brush, colorSprite, enoughPaint, arrow, toyPrefab, shadowPrefab, toyTemplate, clothsObj,
-            puzzelPoint, toySpownPos, snowBall, snowman, box, ColorButtonParent, lowerBar, speedButton, fillBar, night, dusk,
-            startPos, speed, buster, sceneSound, swipeIn, tap, wrong, happy, wow, arrowTap, move, snowDrop, jumpSound, EndPoint,
-            yaaa, leapSound, landSound, bumpSound)
+    MANAGER(SceneManagerFixSlideAndSnowRide, MiniGameManager, slider, cam, story, dropObj, dragObj, boatPatchSprit, patchParent,
+            hammer, brush, colorSprite, enoughPaint, arrow, toyPrefab, shadowPrefab, toyTemplate, clothsObj, puzzelPoint,
+            toySpownPos, snowBall, snowman, box, ColorButtonParent, lowerBar, speedButton, fillBar, night, dusk, startPos, speed,
+            buster, sceneSound, swipeIn, tap, wrong, happy, wow, arrowTap, move, snowDrop, jumpSound, EndPoint, yaaa, leapSound,
+            landSound, bumpSound)
     OPERATIONS(SceneManagerFixSlideAndSnowRide, NextButtonFunction)
     enum Step { intro, patching, nailing, painting, riding, playing, done } step = intro;
 
     Ref<SladerSlidFSSR> slider;
     Ref<CameraControllerFSSR> cam;
-    std::vector<Ref<Object>> gameScenes;  ///< what only the opening, the repair, and the end show
+    Ref<Object> story;  ///< what the rider thinks of in the opening
 
     // ---- The repair
     std::vector<Ref<Object>> dropObj, dragObj;  ///< holes and patches
