@@ -23,16 +23,17 @@ void SprayColoringDiaperDesign::pressed() {
 }
 
 void SprayColoringDiaperDesign::released() {
+    auto diaper = SceneManagerDiaperDesign::instance->currentDiaper;
     Ref<DiaperDiaperDesign> part;
     if (isLetGo() && touchingFinger().hasStayed) {
-        auto& diaper = *SceneManagerDiaperDesign::instance->currentDiaper;
-        auto parts = diaper.object().allBelow<DiaperDiaperDesign>();
-        part = parts[diaper.nextPart++ % parts.size()];
+        auto parts = diaper->object().allBelow<DiaperDiaperDesign>();
+        part = parts[static_cast<size_t>(diaper->coloured) % parts.size()];
     } else if (isLetGo()) {
         part = firstUnder<DiaperDiaperDesign>([](auto&) { return true; });
     }
     if (!part) return Drag::released();
     isDragged = GameManager::instance->isDragged = false;
+    diaper->coloured++;
     part->get<Sprite>()->picture = look(*part);
     punchScale(part, {0.1f, 0.1f}, 0.3f);
     copyAt(objectTemplate("core/effects/pop"), part->get<Collider>()->bounds().middle());
@@ -50,12 +51,12 @@ void PerfumeDiaperDesign::pressed() {
     if (!isMoving) defaultPosition = position();
     Tool::pressed();
     if (!isDragged) return;
-    cloud->show();
+    object().child(size_t(0))->show();
     play(spray, {.loops = true});
 }
 
 void PerfumeDiaperDesign::rest() {
-    cloud->hide();
+    object().child(size_t(0))->hide();
     hush(spray);
 }
 

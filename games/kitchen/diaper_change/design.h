@@ -19,7 +19,7 @@ class CreatDiaperDesignForGame : public Component {
 public:
     COMPONENT(CreatDiaperDesignForGame, Component)
     static constexpr float small = 0.3f;  ///< its size in the drawer
-    size_t nextPart = 0;                  ///< takes the next colour that is merely tapped
+    int coloured = 0;                     ///< times that a part took a colour
     void pressed() override;
     /// Its parts take colours and stickers, or it is one thing again.
     void ChildCollider(bool isOn);
@@ -37,11 +37,10 @@ private:
     const Picture& look(const DiaperDiaperDesign& part) const;
 };
 
-/// It smells good, and changes nothing.
+/// It smells good, and changes nothing. What comes out of it lies below it.
 class PerfumeDiaperDesign : public Tool {
 public:
-    COMPONENT(PerfumeDiaperDesign, Tool, cloud, spray)
-    Ref<Object> cloud;
+    COMPONENT(PerfumeDiaperDesign, Tool, spray)
     AudioClip spray;
     void pressed() override;
 

@@ -8,6 +8,7 @@ namespace diaper_change {
 
 namespace {
 
+constexpr int inFront = 300;  ///< the diaper on its way
 constexpr Vec2 aside{-3.3f, 0}, outside{11, 0};
 
 void showOnly(const std::vector<Ref<Object>>& things, int index) {
@@ -172,6 +173,7 @@ Routine SceneManagerDiaperDesign::design() {
     characterBtn->hide();
     ::play(cameraEffect);
     currentDiaper->object().setParent(nullptr);
+    shiftOrder(currentDiaper, inFront);
     move(mainCamera(), Vec2{diaperDiasignPos->position().x, 0}, time).ease(Ease::sineInOut);
     scaleTo(currentDiaper, diaperDiasignPos->scale(), time);
     co_await move(currentDiaper, diaperDiasignPos->position(), time).ease(Ease::sineInOut);
@@ -214,6 +216,7 @@ Routine SceneManagerDiaperDesign::putOn() {
     ::play(happy);
     copyAt(GameManager::instance->particleEffect, pet->bottom());
     diaper->object().setParent(cabaniat.at(2)->drawer);
+    shiftOrder(diaper, -inFront);
     co_await moveLocal(diaper, {0, 0.5f}, 0.4f);
     currentDiaper = nullptr;
     co_await seconds(2);
@@ -230,7 +233,11 @@ HelpingHand::Move SceneManagerDiaperDesign::nextMove() {
             if (!one->isChanged) return {one->portrait->object().parent()};
         return {};
     }
-    if (currentDiaper) return {disignThickbutton->isShown() ? disignThickbutton : nullptr};
+    if (currentDiaper) {
+        if (!disignThickbutton->isShown()) return {};
+        bool isDecorated = currentDiaper->coloured > 0 || currentDiaper->object().getBelow<Topping>();
+        return {isDecorated || !secondaryObject[0]->isShown() ? disignThickbutton : secondaryObject[0]->child(size_t(0))};
+    }
     if (isDesign) return {};
     auto worn = pet->diaper->get<DiaperParentDiaperDesign>();
     if (pet->diaper->isShown() && !worn->isOpen()) return {worn->flaps.at(worn->diaperOpenCount)};

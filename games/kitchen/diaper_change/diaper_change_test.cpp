@@ -54,6 +54,18 @@ TEST_F(DiaperChange, EveryPetGetsItsOwnDesign) {
         EXPECT_TRUE(pet->isChanged && pet->done->isShown());
         EXPECT_FALSE(pet->diaper->isShown() || pet->dirt->isShown());
     }
+
+    // Who has one already gets another one at once.
+    openPopUp();
+    game.tap(room().characters[0]->portrait->object().parent());
+    game.tap(room().pupUp->child("Tick"));
+    game.waitFor([] { return room().characterBtn->isShown(); }, 3);
+    game.tap(room().cabaniat[2]);
+    game.wait(1.2f);
+    game.tap(room().cabaniat[2]->shownThing());
+    game.waitFor([] { return room().disignThickbutton->isShown(); }, 5);
+    game.tap(room().disignThickbutton);
+    game.waitFor([] { return room().characterBtn->isShown(); });
 }
 
 TEST_F(DiaperChange, ADrawerThenAlternatesBetweenTwoDiapers) {
