@@ -195,8 +195,8 @@ TEST_F(Town, TuvoSeesTheWholeTownAndComesHomeAsHeWas) {
     game.lift();
     game.wait(3);
     tuvo->putInto(*findObject("Airport")->child("Luggage/Tray1")->get<Spot>());
-    game.waitFor(
-        [] { return std::ranges::any_of(findAll<Figure>(), [](auto& one) { return one->figureName() == "skeleton"; }); }, 20);
+    game.waitFor([] { return std::ranges::any_of(findAll<Figure>(), [](auto& one) { return one->figureName() == "skeleton"; }); },
+                 20);
     carryTo("SpaceCentre", "SpaceHouse/Pivot/Place");
     tuvo->lieAt(home);
     game.wait(1);
