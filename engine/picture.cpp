@@ -346,7 +346,7 @@ static size_t heldPixels() {
 
 void pictures::forgetUnused() {
     // A world of many screens keeps what was in view lately.
-    constexpr int often = 150;
+    constexpr int often = 90;
     constexpr size_t enough = 8'000'000;
     static int drawings = 0;
     if (++drawings % often == 0 && heldPixels() > enough) {

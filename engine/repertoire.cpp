@@ -135,7 +135,8 @@ Repertoire::Repertoire(std::vector<const MovementList*> lists) {
 const Repertoire& Repertoire::of(const std::vector<std::string>& texts) {
     static std::map<std::vector<const MovementList*>, std::unique_ptr<Repertoire>> all;
     std::vector<const MovementList*> lists;
-    for (auto& text : texts) lists.push_back(&MovementList::of(text));
+    for (auto& text : texts)
+        if (auto& list = MovementList::of(text); !list.all().empty()) lists.push_back(&list);  // most figures have no own text
     auto& made = all[lists];
     if (!made) made.reset(new Repertoire(lists));
     return *made;

@@ -3,6 +3,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/world/creature.h"
 #include "core/world/ground.h"
+#include "core/world/props.h"
 #include "core/world/spot.h"
 #include "core/world/world.h"
 #include "engine/camera.h"
@@ -151,6 +152,56 @@ TEST_F(Town, StaysAsItIsWhenTheChildLeavesAndComesBack) {
     game.wait(1);
     EXPECT_EQ(thing("Teddy")->spot(), findObject("SeatLeft")->get<Spot>());
     EXPECT_FLOAT_EQ(thing("Ball")->position().x, 30);
+}
+
+/// From region to region in the child's hand.
+TEST_F(Town, TuvoSeesTheWholeTownAndComesHomeAsHeWas) {
+    auto people = findAll<Person>();
+    auto tuvo = *std::ranges::find(people, "tuvo", [](auto& one) { return one->template get<Figure>()->figureName(); });
+    Vec2 home = tuvo->position();
+    float size = tuvo->object().scale().x;
+    size_t parts = tuvo->object().allBelow<Visual>(true).size();
+    auto carryTo = [&](const char* region, const char* place) {
+        auto spot = findObject(region)->child(place)->get<Spot>();
+        look({spot->position().x, std::clamp(spot->position().y, 0.f, 5.f)});
+        tuvo->lieAt({spot->position().x + 3, spot->position().y < 3 ? -3.f : 3.5f});
+        game.wait(0.3f);
+        game.drag(tuvo, spot->position() + Vec2{0, 0.6f});
+        EXPECT_EQ(tuvo->spot(), spot) << region << " " << place;
+        return spot;
+    };
+    carryTo("MainStreet", "Bench/SeatLeft");
+    auto apple = copyAt(objectTemplate("town/food/apple"), tuvo->position() + Vec2{-2, -1.5f})->get<Movable>();
+    game.wait(1);
+    game.drag(apple, tuvo->middle());
+    game.wait(3);
+    EXPECT_FALSE(apple) << "he has eaten";
+    carryTo("Fair", "Cups/Cup1/Seat");
+    carryTo("ShowSquare", "Stage/Left");
+    EXPECT_EQ(tuvo->get<Animator>()->state(), "idle_singing1");
+    findObject("ShowSquare")->child("MagicHouse/Curtain")->get<Shutter>()->setOpen(true);
+    for (bool isSmall : {true, false}) {
+        carryTo("ShowSquare", "MagicHouse/Room");
+        game.wait(4);
+        EXPECT_EQ(tuvo->ownSize() < 0.5f, isSmall);
+    }
+    carryTo("Fields", "Jetty/Place");
+    auto helicopter = findObject("Airport")->child("Helicopter");
+    carryTo("Airport", "Helicopter/Seat");
+    Vec2 ground = tuvo->position();
+    game.press(helicopter);
+    game.moveTo(helicopter->position() + Vec2{-2, 3});
+    EXPECT_GT(tuvo->position().y, ground.y + 1) << "he flies";
+    game.lift();
+    game.wait(3);
+    tuvo->putInto(*findObject("Airport")->child("Luggage/Tray1")->get<Spot>());
+    game.waitFor([] { return std::ranges::any_of(findAll<Figure>(), [](auto& one) { return one->figureName() == "skeleton"; }); },
+                 20);
+    carryTo("SpaceCentre", "SpaceHouse/Pivot/Place");
+    tuvo->lieAt(home);
+    game.wait(1);
+    EXPECT_FLOAT_EQ(tuvo->object().scale().x, size);
+    EXPECT_EQ(tuvo->object().allBelow<Visual>(true).size(), parts) << "without a helmet";
 }
 
 /// Wherever the child looks in a region that is built, something can be carried off, and something answers a tap.

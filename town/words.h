@@ -1,5 +1,6 @@
 #pragma once
 #include "core/world/bird.h"
+#include "core/world/crank.h"
 #include "core/world/props.h"
 #include "core/world/rail.h"
 #include "core/world/spot.h"
@@ -26,6 +27,16 @@ using CitiGameBirdPositionChangeOnTap = Bird;
 using BirdPositionHolder = Perch;
 using CharacterDropScrollBar = FigureTray;
 using ScrollViewCharacterCityGame = FigureCell;
+using DragWiseRotation = Crank;
+using SunGlass = Glasses;
+using FoodGrains = Grains;
+using IItemDropTarget = Spot;
+using TapToSwitchAnimationState = TapProp;  // with way="toggle"
+using TapToFlip = TapProp;
+// BirdDetectionSystem, FoodPositionHolder: grains call the birds that sit near.
+// CharcterStateType: `Person::posture` follows from where somebody is.
+// SunGlassTap, CustomCharacterSunglass: glasses are worn by lying in the face's spot, and taken off like anything else.
+// CupRailing: the way of a cup. DunkMachineBehaviour: the seat itself goes down. FreezeScale: `Movable` keeps its own size.
 // `Food`, `Tools`, `Ground` and `AutoGenerateItemClickChecker` keep their names in core/world.
 // LayerHolder, LayerChanger: a thing takes its layer from where it is, see `Movable`.
 // ItemsInsideHouse: what is written below a spot sits there from the start.

@@ -7,8 +7,8 @@ class Carousel : public Component {
 public:
     COMPONENT(Carousel, Component, seats, speed, seconds, reach)
     std::vector<Ref<Object>> seats;
-    float speed = 1;    ///< it gathers way and comes to rest within half a second
-    float seconds = 20; ///< for one round
+    float speed = 1;     ///< it gathers way and comes to rest within half a second
+    float seconds = 20;  ///< for one round
     Vec2 reach{3.2f, 1.3f};
 
     void started() override;

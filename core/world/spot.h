@@ -42,7 +42,7 @@ protected:
     virtual void came(Movable&) {}
     virtual void left(Movable&) {}
     virtual void refused(Movable&) {}  ///< shows it: a shut oven rattles, people shake their heads
-    virtual void opened() {}                ///< or shut
+    virtual void opened() {}           ///< or shut
     /// It works on what it holds: open or not, nothing comes or goes.
     virtual bool isBusy() const { return false; }
     /// Whether it asks after all others, as places to stand on do.

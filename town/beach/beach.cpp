@@ -37,7 +37,10 @@ void RotateCanonGun::Fire() {
     Vec2 from = ball->position(), pace = Vec2{std::cos(angle), std::sin(angle)} * speed;
     constexpr float gravity = 6, seconds = 1.5f;
     // Not a routine: those end when the finger comes back to the barrel.
-    number(0, seconds, seconds, [=](float time) { ball->setPosition(from + pace * time - Vec2{0, gravity * time * time / 2}); })
+    number(0, seconds, seconds,
+           [=](float time) {
+               ball->setPosition(from + pace * time - Vec2{0, gravity * time * time / 2});
+           })
         .ease(Ease::linear)
         .then([this, ball] {
             copyAt(objectTemplate("core/effects/confetti"), ball->position());
@@ -116,7 +119,8 @@ void WaterFall::started() {
 }
 
 void WaterFall::frame() {
-    float step = speedY * dirY * frameLength, whole = top - bottom + (top - bottom) / static_cast<float>(object().children().size() - 1);
+    float step = speedY * dirY * frameLength,
+          whole = top - bottom + (top - bottom) / static_cast<float>(object().children().size() - 1);
     for (auto strip : object().children()) {
         float y = strip->localPosition().y + step;
         strip->setLocalPosition({0, y < bottom ? y + whole : y});

@@ -69,6 +69,12 @@ TEST_F(Beach, OnlyTheKeyThatItWishesForOpensTheTreasure) {
     look(5);
     game.wait(3);
     auto box = game.first<TreasureBoxCityGame>();
+    auto treasures = [&] {
+        size_t count = 0;
+        for (auto& one : findAll<Movable>())
+            for (auto& kind : box->treasureList) count += one->name() == kind->name && one->position().x > middle - 5;
+        return count;
+    };
     for (int visit = 0; visit < 3; visit++) {
         Ref<KeyForTreasureBox> right, wrong;
         game.waitFor([&] {
@@ -82,10 +88,10 @@ TEST_F(Beach, OnlyTheKeyThatItWishesForOpensTheTreasure) {
         EXPECT_FALSE(wrong->spot());
         right->lieAt({middle + 4, -3});
         game.drag(right, box->position() + Vec2{0, 0.8f});
-        size_t before = game.all<Movable>().size();
+        size_t before = treasures();
         game.wait(3);
         EXPECT_FALSE(right);
-        EXPECT_GE(game.all<Movable>().size(), before) << "a treasure for the key";
+        EXPECT_EQ(treasures(), before + 1) << "for the key";
         game.wait(3);
     }
 }

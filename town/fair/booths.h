@@ -23,7 +23,7 @@ class FortuneWheel2 : public FortuneWheel {
 public:
     COMPONENT(FortuneWheel2, FortuneWheel, giftBoxDropPoint, shutterDoor)
     Ref<Giver> giftBoxDropPoint;
-    Ref<Object> shutterDoor;  ///< hangs by its upper edge
+    Ref<Object> shutterDoor;           ///< hangs by its upper edge
     static constexpr float brisk = 8;  ///< degrees a frame
     void pressed() override;
 

@@ -39,7 +39,12 @@ void CarouselController::changed(bool isNew) {
         World::instance->playTune(merryGoRound, &object());
 }
 
-void CarouselController::cheer() { laugh(randomOf(horseCollection)->object()); }
+void CarouselController::cheer() {
+    laugh(randomOf(horseCollection)->object());
+    // A singer elsewhere has had the music meanwhile.
+    if (speed > 0 && World::loudness(position()) > 0 && !World::instance->isTuneOf(object()))
+        World::instance->playTune(merryGoRound, &object());
+}
 
 // ---- Cups
 

@@ -1,0 +1,156 @@
+#include "town/fields/fields.h"
+
+#include "core/world/world.h"
+#include "engine/touch.h"
+
+namespace fields {
+
+// ---- The river
+
+RiverDropPoint::RiverDropPoint() {
+    room = 99;
+    isWide = true;
+}
+
+void RiverDropPoint::came(Movable& thing) {
+    if (effect && !World::instance->isQuiet()) copyAt(effect, thing.position());
+    World::soundFrom("splash", position());
+    run(carry(&thing));
+}
+
+/// It stays a thing of the river, so the child can fish it out on the way.
+Routine RiverDropPoint::carry(Ref<Movable> thing) {
+    float time = 0;
+    while (thing && thing->spot() == this && thing->object().localPosition().x < end) {
+        time += frameLength;
+        Vec2 at = thing->object().localPosition();
+        float middle = 0.06f * std::sin(time * 3);
+        thing->object().setLocalPosition({at.x + movementSpeed * frameLength, mix(at.y, middle, 0.08f)});
+        co_await nextFrame();
+    }
+    if (thing && thing->spot() == this) thing->letGo({1.8f, 3});
+}
+
+// ---- Fishing
+
+FishingPole::FishingPole() {
+    takes = "Person";
+    pose = Pose::sit;
+}
+
+void FishingPole::started() {
+    fishPoleDefaultPos = fishingPole->localPosition();
+    Spot::started();
+}
+
+void FishingPole::came(Movable&) { moveLocal(fishingPole, object().localPosition() + Vec2{0.75f, 0.5f}, 0.5f); }
+void FishingPole::left(Movable&) {
+    if (!first()) moveLocal(fishingPole, fishPoleDefaultPos, 0.5f);
+}
+
+// ---- The scarecrow
+
+CrowMan::CrowMan() {
+    takes = "CrowManDrag";
+    room = 3;
+}
+
+void CrowMan::started() {
+    crowDefaultPos = crow->position();
+    Spot::started();
+}
+
+void CrowMan::came(Movable& piece) {
+    piece.object().setLocalPosition(dynamic_cast<CrowManDrag&>(piece).worn);
+    callCrow();
+}
+
+void CrowMan::callCrow() {
+    bool isWanted = content().size() >= 2;
+    if (isWanted == isCrowHere) return;
+    isCrowHere = isWanted;
+    motion::stopAll(&crow->object());
+    crow->play("fly");
+    World::soundFrom("flutter", crow->position());
+    jump(&crow->object(), isWanted ? crowOnCrowMan->position() : crowDefaultPos, 1, 1, 1).then([this] {
+        crow->play(isCrowHere ? "happy" : "idle");
+    });
+}
+
+void CrowMan::undress() {
+    for (auto& piece : content()) piece->letGo();
+}
+
+// ---- The windmill
+
+void WindMillFan::frame() {
+    if (!isHeld) turnBy(isHighSpeedRotation ? -8.f : -0.7f);
+}
+
+void WindMillFan::released() {
+    bool isTap = isHeld && !isTouchLost() && touchingFinger().hasStayed;
+    Crank::released();
+    if (isTap) setFast(!isHighSpeedRotation);
+}
+
+void WindMillFan::setFast(bool isFast) {
+    stopCalls();
+    isHighSpeedRotation = isFast;
+    if (!isFast) return World::endLoop(windMillSound, object());
+    World::loop(windMillSound, object());
+    after(2, [this] {
+        crowMan->undress();
+        setFast(false);
+    });
+}
+
+// ---- Birds' food
+
+void FoodPacketForBirds::answer() {
+    std::erase_if(heaps, [](auto& heap) { return !heap; });
+    if (pouring.isRunning() || !heaps.empty()) return punchScale(&object(), {0.08f, -0.08f}, 0.4f), void();
+    pouring = run(pour());
+}
+
+Routine FoodPacketForBirds::pour() {
+    Vec2 home = position();
+    for (auto& place : foodDropPos) {
+        co_await move(this, place->position() + Vec2{0, 1.2f}, 0.5f);
+        World::soundFrom("rattle", position());
+        co_await turnTo(&object(), 140, 0.4f);
+        heaps.push_back(copyAt(foodGrain, place->position()));
+        co_await turnTo(&object(), 0, 0.4f);
+    }
+    co_await move(this, home, 0.5f);
+}
+
+// ---- Small neighbours
+
+void Fly::started() {
+    startPos = position();
+    MoveFly();
+}
+
+void Fly::MoveFly() {
+    get<Collider>()->setOn(false);
+    setPosition(startPos);
+    move(this, pos->position(), 0.8f).after(randomFloat(5, 10)).then([this] {
+        get<Collider>()->setOn(true);
+        World::soundFrom("bee", position());
+    });
+}
+
+void Fly::answer() {
+    World::soundFrom("squeak", position());
+    auto dizzy = copyAt(deadFly, position());
+    move(dizzy, position() + Vec2{0.6f, -1.4f}, 1).ease(Ease::bounceOut);
+    fade(dizzy->get<Sprite>(), 0, 2).then([dizzy] { dizzy->destroy(); });
+    MoveFly();
+}
+
+void MoleCityGame::swallowed(Movable&) {
+    moleAnimator->play("eating");
+    World::soundFrom("munch", position());
+}
+
+}  // namespace fields

@@ -1,0 +1,95 @@
+#include "town/fields/fields.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/camera.h"
+#include "engine/play.h"
+
+using namespace fields;
+
+namespace {
+
+constexpr float middle = 162.5f;
+
+struct Fields : testing::Test {
+    Play game{"citygame"};
+    void look(float x, float y = 0) {
+        mainCamera()->setPosition({middle + x, y});
+        game.wait(0.1f);
+    }
+    static Ref<Object> thing(const char* path) { return findObject("Fields")->child(path); }
+};
+
+}  // namespace
+
+TEST_F(Fields, TheStreamCarriesSeveralThingsAndThrowsThemAshore) {
+    look(-6);
+    auto river = game.first<RiverDropPoint>();
+    std::vector<Ref<Movable>> ducks;
+    for (float x : {-2.f, 0.f}) {
+        auto duck = copyAt(objectTemplate("town/toys/duck"), {middle - 1.5f, -3.6f})->get<Movable>();
+        game.wait(0.1f);
+        game.drag(duck, river->position() + Vec2{x, 0});
+        EXPECT_EQ(duck->spot(), river);
+        ducks.push_back(duck);
+    }
+    float before = ducks[1]->position().x;
+    game.wait(1);
+    EXPECT_GT(ducks[1]->position().x, before + 0.5f);
+    game.drag(ducks[1], Vec2{middle - 9.5f, -2.2f});
+    game.wait(6);
+    EXPECT_FALSE(ducks[0]->spot());
+    EXPECT_GT(ducks[0]->position().x, river->position().x + river->end);
+    EXPECT_LT(ducks[1]->position().x, middle - 8) << "fished out on its way";
+}
+
+TEST_F(Fields, TheCrowAdmiresTheScarecrowUntilTheWindUndressesHim) {
+    look(5);
+    auto man = game.first<CrowMan>();
+    Vec2 nest = man->crow->position();
+    auto isHome = [&] { return distance(man->crow->position(), nest) < 0.1f; };
+    std::vector<Ref<CrowManDrag>> clothes = game.all<CrowManDrag>();
+    std::vector<Vec2> homes;
+    for (size_t i = 0; i < clothes.size(); i++) {
+        homes.push_back(clothes[i]->position());
+        game.drag(clothes[i], man->position() + Vec2{0, 1.6f});
+        EXPECT_EQ(clothes[i]->spot(), man);
+        game.wait(1.5f);
+        EXPECT_EQ(isHome(), i == 0);
+    }
+    game.tap(game.first<WindMillFan>());
+    game.wait(6);
+    EXPECT_TRUE(isHome());
+    for (size_t i = 0; i < clothes.size(); i++) EXPECT_LT(distance(clothes[i]->position(), homes[i]), 0.1f);
+}
+
+TEST_F(Fields, TheHigherPileSinks) {
+    look(-3);
+    auto beam = thing("Balance/Beam");
+    auto left = beam->child("Left/Pan")->get<Spot>(), right = beam->child("Right/Pan")->get<Spot>();
+    auto duck = [] { return copyAt(objectTemplate("town/toys/duck"), {middle, -3})->get<Movable>(); };
+    auto first = duck(), second = duck();
+    first->putInto(*left);
+    game.wait(1);
+    EXPECT_GT(beam->localTurn(), 3);
+    second->putInto(*right);
+    game.wait(1);
+    EXPECT_NEAR(beam->localTurn(), 0, 0.1f);
+    EXPECT_FALSE(left->wants(*duck())) << "one pile to a pan";
+}
+
+TEST_F(Fields, BirdsComeToTheGrainsAndThePacketWaitsForThem) {
+    look(-1);
+    game.tap(game.first<FoodPacketForBirds>());
+    game.waitFor([&] { return game.all<Grains>().size() == 3; });
+    bool hasEaten = false;
+    game.wait(3);
+    game.tap(game.first<FoodPacketForBirds>());
+    for (int i = 0; i < 60; i++) {
+        game.wait(0.5f);
+        for (auto& heap : game.all<Grains>()) hasEaten |= bool(heap->first());
+        EXPECT_LE(game.all<Grains>().size(), 3u);
+    }
+    EXPECT_TRUE(hasEaten);
+    EXPECT_TRUE(game.all<Grains>().empty());
+}
