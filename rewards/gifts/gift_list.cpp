@@ -10,7 +10,10 @@
 // ---- One of them
 
 void Gift::setWon(bool to) {
-    isWon = to;
+    if (to != std::exchange(isWon, to)) colour();  // else its own colours stay
+}
+
+void Gift::colour() {
     constexpr Colour black{0, 0, 0};
     Ref<Object> all = image ? image : Ref<Object>(&object());
     for (auto& visual : all->allBelow<Visual>(true)) visual->colour = isWon ? Colour{} : black;

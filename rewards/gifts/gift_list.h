@@ -14,6 +14,7 @@ public:
     void setWon(bool to);
 
 protected:
+    void colour();
     void tapped() override;
     virtual void chosen() {}
 };

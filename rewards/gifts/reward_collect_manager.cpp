@@ -6,7 +6,7 @@
 #include "core/mini_game/pop/balloon.h"
 #include "core/packs/pack.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/interface/button.h"
+#include "engine/collider.h"
 #include "engine/log.h"
 
 void RewardCollectManager::started() try {
@@ -126,8 +126,10 @@ void RewardCollectManager::showPicture(const Picture& picture) {
 void RewardCollectManager::showDress(Ref<Object> dress) {
     collectObjectImage->colour.a = 0;
     auto shown = copy(dress, collectObjectImage);
-    shown->show();
-    if (auto button = shown->getBelow<Button>()) button->setOn(false);
+    constexpr float size = 1.9f;
+    shown->setLocalPosition({0, size * 0.8f});
+    shown->setLocalScale(size);
+    shown->get<Collider>()->setOn(false);
     for (auto& sprite : shown->allBelow<Sprite>()) sprite->masked = Masked::always;
 }
 
