@@ -29,9 +29,9 @@ protected:
 /// Two racks full of clothes behind a curtain, a mirror, fireflies for the light, and a camera.
 class SceneManagerDressUpGame : public Manager {
 public:
-    MANAGER(SceneManagerDressUpGame, Manager, help, tuvo, tuvoAniamtor, dressContainers, costumeRack, otherRack, bananaLeaf, ropeparent,
-            jarBeeExitPos, allBeeCollider, allBeeInJar, jarCollider, jarAnimator, night, photo, bgSound, selectSound, curtainSound,
-            jarSound, jarTapSound, fireFlySound, fireFlyLightOffSound, yawnSound)
+    MANAGER(SceneManagerDressUpGame, Manager, help, tuvo, tuvoAniamtor, dressContainers, costumeRack, otherRack, bananaLeaf,
+            ropeparent, jarBeeExitPos, allBeeCollider, allBeeInJar, jarCollider, jarAnimator, night, photo, bgSound, selectSound,
+            curtainSound, jarSound, jarTapSound, fireFlySound, fireFlyLightOffSound, yawnSound)
     OPERATIONS(SceneManagerDressUpGame, ChangeRack, TuvoDressReset, CameraClick)
     Ref<HelpingHand> help;
     Ref<TuvoDressManager> tuvo;
@@ -40,7 +40,7 @@ public:
     Ref<Object> costumeRack, otherRack;
     Ref<Object> bananaLeaf;  ///< the curtain
     float bananaLeafDefaultRotation = 0;
-    Ref<Object> ropeparent;  ///< pulls it
+    Ref<Object> ropeparent;                  ///< pulls it
     std::vector<Ref<Object>> jarBeeExitPos;  ///< the jar's mouth, and a place before it
     std::vector<Ref<Collider>> allBeeCollider;
     std::vector<Ref<Object>> allBeeInJar;

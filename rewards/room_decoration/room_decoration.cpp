@@ -87,7 +87,8 @@ void ObjectDragRewardInfo::released() {
     if (!std::exchange(isDownCalled, false)) return;
     auto& house = *game().ZoomScrollController;
     Vec2 place = position();
-    place = {std::clamp(place.x, house.from.x + 0.5f, house.to.x - 0.5f), std::clamp(place.y, house.from.y + 0.5f, house.to.y - 0.5f)};
+    place = {std::clamp(place.x, house.from.x + 0.5f, house.to.x - 0.5f),
+             std::clamp(place.y, house.from.y + 0.5f, house.to.y - 0.5f)};
     setPosition(place);
     csvDataStructure->posX = place.x;
     csvDataStructure->posY = place.y;
@@ -99,7 +100,8 @@ void ObjectDragRewardInfo::lateFrame() {
     constexpr float above = 0.7f, side = 2, edge = 1;
     Rect view = mainCamera()->view();
     Vec2 place = position() + Vec2{0, get<Box>()->size->y / 2 + above};
-    canvas->setPosition({std::clamp(place.x, view.min.x + side, view.max.x - side), std::clamp(place.y, view.min.y + edge, view.max.y - edge)});
+    canvas->setPosition(
+        {std::clamp(place.x, view.min.x + side, view.max.x - side), std::clamp(place.y, view.min.y + edge, view.max.y - edge)});
 }
 
 void ObjectDragRewardInfo::OnRotateButtonClick() {
@@ -227,7 +229,7 @@ void SceneManagerRewardedGame::frame() {
 }
 
 void SceneManagerRewardedGame::ItemScrollViewUpDown() {
-    constexpr float hidden = 2.4f;
+    constexpr float hidden = 1.9f;
     scroll_check = !scroll_check;
     play(scroll_sound);
     upDownButton->setLocalScale(Vec2{1, scroll_check ? 1.f : -1.f});

@@ -63,8 +63,8 @@ protected:
 /// A house cut open, from the garden to the bedroom, for all that the child has won.
 class SceneManagerRewardedGame : public Manager {
 public:
-    MANAGER(SceneManagerRewardedGame, Manager, help, keeper, dragObject, dragObjectsParent, scrollContent, itemScrollView, upDownButton,
-            ZoomScrollController, clouds, hangingMonkey, bgSound, starMusic, monkey_sound, scroll_sound, plop)
+    MANAGER(SceneManagerRewardedGame, Manager, help, keeper, dragObject, dragObjectsParent, scrollContent, itemScrollView,
+            upDownButton, ZoomScrollController, clouds, hangingMonkey, bgSound, starMusic, monkey_sound, scroll_sound, plop)
     OPERATIONS(SceneManagerRewardedGame, ItemScrollViewUpDown)
     Ref<HelpingHand> help;
     Ref<ProgressFileReadWrite> keeper;

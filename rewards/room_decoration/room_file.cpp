@@ -43,7 +43,8 @@ std::vector<std::string_view> split(std::string_view text, char at) {
 CSVdataStrucrure thingOf(std::string_view line) try {
     auto fields = split(line, ',');
     if (fields.size() != 5) throw std::runtime_error("not five fields");
-    return {std::string(fields[0]), read<float>(fields[1]), read<float>(fields[2]), read<float>(fields[3]), read<int>(fields[4]), ""};
+    return {std::string(fields[0]), read<float>(fields[1]), read<float>(fields[2]),
+            read<float>(fields[3]), read<int>(fields[4]),   ""};
 } catch (const std::exception&) {
     return {.damaged = std::string(line)};
 }
