@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/interface/scroll_view.h"
 #include "rewards/gifts/visit.h"
 
 namespace dress_up {
@@ -29,7 +30,7 @@ void SceneManagerDressUpGame::started() {
     help->next = [this]() -> HelpingHand::Move {
         auto& chosen = GameManager::instance->gameData.selectedItemNo;
         bool isBare = std::ranges::all_of(chosen, [](int one) { return one < 0; });
-        if (photo->isOpen() || GalleryNormal::instance->wall->isShown() || !canChangeRack) return {};
+        if (dressContainers[0]->object().getAbove<ScrollView>()->isMoving() || photo->isOpen() || GalleryNormal::instance->wall->isShown() || !canChangeRack) return {};
         return {isBare ? Ref<Object>(dressContainers[1]->gifts.at(0)) : ropeparent, {}};
     };
 }

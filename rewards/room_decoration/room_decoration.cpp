@@ -4,6 +4,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/interface/scroll_view.h"
 #include "engine/touch.h"
 #include "rewards/gifts/visit.h"
 
@@ -150,7 +151,8 @@ void SceneManagerRewardedGame::started() {
     barHome = itemScrollView->localPosition();
     scrollContent->fill(allScrollImage, GameManager::instance->gameData.avalableObjectsCount);
     help->next = [this]() -> HelpingHand::Move {
-        if (offTutorial1 || !scroll_check || isLocked()) return {};
+        bool isBusy = isOpening || isLocked() || scrollContent->object().getAbove<ScrollView>()->isMoving();
+        if (offTutorial1 || !scroll_check || isBusy) return {};
         auto thing = scrollContent->gifts.at(hasNewest ? scrollContent->wonCount() - 1 : 0);
         return {thing, thing};
     };
@@ -161,7 +163,6 @@ void SceneManagerRewardedGame::started() {
 /// Out of the clouds, along the house, and nearer.
 Routine SceneManagerRewardedGame::open() {
     constexpr float near = 4, lower = -1;
-    GameManager::instance->disableClickOnScreen = true;
     co_await seconds(0.5f);
     moveBy(clouds.at(0), {-25, 0}, 1.2f).ease(Ease::quadIn);
     co_await moveBy(clouds.at(1), {25, 0}, 1.2f).ease(Ease::quadIn);
@@ -170,7 +171,7 @@ Routine SceneManagerRewardedGame::open() {
     co_await move(ZoomScrollController, ZoomScrollController->position() + Vec2{20, 0}, 1.5f).ease(Ease::sineInOut);
     moveBy(ZoomScrollController, {0, lower}, 0.5f);  // where the floor is seen above the bar
     co_await number(camera->size, near, 0.5f, [camera](float size) { camera->size = size; });
-    GameManager::instance->disableClickOnScreen = false;
+    isOpening = GameManager::instance->disableClickOnScreen = false;
     run(scrollContent->present(hasNewest));
 }
 
@@ -223,6 +224,7 @@ void SceneManagerRewardedGame::select(Ref<Object> canvas) {
 
 /// A touch on the room puts the bar away, and one beside all things their buttons, too.
 void SceneManagerRewardedGame::frame() {
+    if (isOpening) GameManager::instance->disableClickOnScreen = true;  // also after the loading screen, which opens all locks
     if (isLocked() || !isPointerPressed() || isPointerOverInterface()) return;
     Scroll_check();
     if (touchableAt(pointer().position()).empty()) select(nullptr);

@@ -97,7 +97,7 @@ private:
     Routine swingBy();
     Ref<ObjectDragRewardInfo> make(const Picture& picture, CSVdataStrucrure* record);
     Vec2 barHome;
-    bool hasNewest = false;
+    bool hasNewest = false, isOpening = true;
 };
 
 }  // namespace room_decoration

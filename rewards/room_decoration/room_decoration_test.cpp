@@ -19,8 +19,13 @@ struct House : Play {
         : Play("RoomDecoration", [&] {
               if (!stored.empty()) writeFile(file(), stored);
           }) {
+        beIn();
+    }
+    /// Until the bar has come to rest.
+    void beIn() {
+        wait(1);
         waitFor([] { return !GameManager::instance->disableClickOnScreen; });
-        wait(5);
+        wait(6);
     }
     static SceneManagerRewardedGame& house() { return *SceneManagerRewardedGame::instance; }
     Ref<Gift> item(int id) const { return house().scrollContent->gifts.at(id); }
@@ -34,8 +39,7 @@ struct House : Play {
     void comeBack() {
         GameManager::instance->LoadScene("RoomDecoration", false);
         waitFor("RoomDecoration");
-        waitFor([] { return !GameManager::instance->disableClickOnScreen; });
-        wait(5);
+        beIn();
     }
 };
 
