@@ -3,6 +3,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/scroll_view.h"
+#include "engine/settings.h"
 #include "rewards/gifts/visit.h"
 
 namespace dress_up {
@@ -23,16 +24,27 @@ void SceneManagerDressUpGame::started() {
         dressContainers.at(kind)->fill(kinds[kind].dressPrefab, owned.at(kind));
         for (auto& gift : dressContainers[kind]->gifts) gift->get<DressControll>()->itemType = static_cast<int>(kind);
     }
-    dressContainers[0]->run(dressContainers[0]->present(hasNewest));
+    auto newest = dressContainers.at(hasNewest ? settings.get(newestDressKey, 0) : 0);
+    if (newest->object().getAbove<ScrollView>())
+        run(newest->present(hasNewest));
+    else if (hasNewest)
+        showNewestCostume();
     bananaLeafDefaultRotation = bananaLeaf->localTurn();
     for (auto& bee : allBeeInJar) allJarBeeDefaultPos.push_back(bee->position());
     for (auto& bee : allBeeCollider) places.push_back(bee->position());
     help->next = [this]() -> HelpingHand::Move {
         auto& chosen = GameManager::instance->gameData.selectedItemNo;
         bool isBare = std::ranges::all_of(chosen, [](int one) { return one < 0; });
-        if (dressContainers[0]->object().getAbove<ScrollView>()->isMoving() || photo->isOpen() || GalleryNormal::instance->wall->isShown() || !canChangeRack) return {};
+        if (dressContainers[0]->object().getAbove<ScrollView>()->isMoving() || photo->isOpen() ||
+            GalleryNormal::instance->wall->isShown() || !canChangeRack)
+            return {};
         return {isBare ? Ref<Object>(dressContainers[1]->gifts.at(0)) : ropeparent, {}};
     };
+}
+
+void SceneManagerDressUpGame::showNewestCostume() {
+    hasNewestCostume = true;
+    after(1, &SceneManagerDressUpGame::ChangeRack);
 }
 
 /// A costume takes off all else; what is put on over it stays.
@@ -80,6 +92,7 @@ Routine SceneManagerDressUpGame::swapRacks() {
     isCostumeRackOn = !isCostumeRackOn;
     costumeRack->setShown(isCostumeRackOn);
     otherRack->setShown(!isCostumeRackOn);
+    if (std::exchange(hasNewestCostume, false)) run(dressContainers.back()->present(true));
     play(curtainSound);
     co_await turnTo(bananaLeaf, bananaLeafDefaultRotation, 0.8f).ease(Ease::quadIn);
     canChangeRack = true;

@@ -67,6 +67,8 @@ private:
     Routine DoResetWork();
     Routine BackToJar(int bee);
     void spin();
+    void showNewestCostume();
+    bool hasNewestCostume = false;
     std::vector<Vec2> allJarBeeDefaultPos, places;
 };
 

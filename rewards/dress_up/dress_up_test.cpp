@@ -4,7 +4,10 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/player/data_helper.h"
+#include "core/player/first_rewards.h"
 #include "engine/play.h"
+#include "engine/settings.h"
+#include "rewards/gifts/visit.h"
 
 namespace dress_up {
 
@@ -44,6 +47,20 @@ TEST(DressUp, TuvoWearsWhatTheChildChooses) {
     DressingRoom::room().TuvoDressReset();
     EXPECT_TRUE(child.worn("Dress").isEmpty() && child.worn("Hat").isEmpty());
     EXPECT_EQ(DressingRoom::kept(), std::vector<int>(6, -1));
+}
+
+TEST(DressUp, ANewCostumeShowsItself) {
+    Play child("DressUp", [] {
+        GameData data{.loadingMainmenuNotForVeryFirstTime = true};
+        giveFirstRewards(data);
+        data.avalableDressCount[costumes] = 3;
+        data.showRewardNotification.at(static_cast<size_t>(Badge::dresses)) = true;
+        DataHelper::Save(data);
+        settings.set(newestDressKey, static_cast<int>(costumes));
+    });
+    child.wait(4);
+    child.tap(DressingRoom::room().dressContainers.at(costumes)->gifts.at(2));
+    EXPECT_EQ(GameManager::instance->gameData.selectedItemNo[costumes], 2);
 }
 
 TEST(DressUp, ThreeLightsOutAndTheFirefliesGoHome) {

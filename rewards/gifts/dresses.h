@@ -18,6 +18,9 @@ protected:
     void chosen() override { onChosen(itemType, id); }
 };
 
+/// In the device's settings: the kind of the dress that was won last.
+constexpr const char* newestDressKey = "newestdresskind";
+
 /// Dresses Tuvo in what the child has chosen last. It goes beside a copy of `core/character/clothes` below him.
 class TuvoDressManager : public Component {
 public:

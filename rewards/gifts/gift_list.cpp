@@ -60,14 +60,15 @@ int GiftList::wonCount() const {
 
 Routine GiftList::present(bool hasNewest) {
     constexpr float perThing = 0.05f, least = 0.3f;
-    auto view = object().getAbove<ScrollView>();
     if (gifts.empty()) co_return;
     co_await nextFrame();  // they get their places then
+    Ref<Gift> newest = gifts.at(std::max(wonCount() - 1, 0));
+    if (hasNewest) newest->object().add<TapInvitation>();
+    auto view = object().getAbove<ScrollView>();
+    if (!view) co_return;
     float time = least + perThing * static_cast<float>(gifts.size());
     view->scrollTo(gifts.back(), time);
     co_await seconds(time);
-    Ref<Gift> newest = gifts.at(std::max(wonCount() - 1, 0));
     view->scrollTo(hasNewest ? newest : gifts.at(0), time);
     co_await seconds(time);
-    if (hasNewest) newest->object().add<TapInvitation>();
 }

@@ -8,6 +8,8 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/log.h"
+#include "engine/settings.h"
+#include "rewards/gifts/dresses.h"
 
 void RewardCollectManager::started() try {
     play(audioClip.at(0));
@@ -97,6 +99,7 @@ void RewardCollectManager::give() {
             showPicture(all.allToySprites.at(player.avalableTicketCount++ + player.totalNumberOfActiveToy));
             return choose(1, "bini", {-450, 0}, Badge::toys);
         case AllRewardGames::DRESS_UP:
+            settings.set(newestDressKey, availableDressItemNo);
             showDress(all.allDressPrefabs.at(availableDressItemNo)
                           .dressPrefab.at(player.avalableDressCount.at(availableDressItemNo)++));
             return choose(0, "tuvo", {500, 0}, Badge::dresses);

@@ -118,7 +118,7 @@ void ObjectDragRewardInfo::OnDeleteButtonClick() {
 
 // ---- Who lives here
 
-void RacconTap::answer() {
+void RacconTap::lookOut() {
     if (std::exchange(tap, true)) return;
     animator->play("racoon out");
     play(effectMoveSound);
@@ -172,6 +172,7 @@ Routine SceneManagerRewardedGame::open() {
     moveBy(ZoomScrollController, {0, lower}, 0.5f);  // where the floor is seen above the bar
     co_await number(camera->size, near, 0.5f, [camera](float size) { camera->size = size; });
     isOpening = GameManager::instance->disableClickOnScreen = false;
+    findFirst<RacconTap>()->lookOut();  // who comes there?
     run(scrollContent->present(hasNewest));
 }
 

@@ -55,9 +55,10 @@ public:
     Ref<Animator> animator;
     AudioClip raccon_Sound, effectMoveSound;
     bool tap = false;  ///< busy
+    void lookOut();
 
 protected:
-    void answer() override;
+    void answer() override { lookOut(); }
 };
 
 /// A house cut open, from the garden to the bedroom, for all that the child has won.
