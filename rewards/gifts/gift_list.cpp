@@ -67,8 +67,12 @@ Routine GiftList::present(bool hasNewest) {
     auto view = object().getAbove<ScrollView>();
     if (!view) co_return;
     float time = least + perThing * static_cast<float>(gifts.size());
-    view->scrollTo(gifts.back(), time);
-    co_await seconds(time);
-    view->scrollTo(hasNewest ? newest : gifts.at(0), time);
-    co_await seconds(time);
+    std::vector<Ref<Gift>> way{gifts.back(), hasNewest ? newest : gifts.at(0)};
+    for (auto& goal : way) {
+        view->scrollTo(goal, time);
+        for (float left = time; left > 0; left -= frameLength) {
+            co_await nextFrame();
+            if (view->isHeld()) co_return;  // the child looks for itself
+        }
+    }
 }
