@@ -45,7 +45,8 @@ struct Winner : Play {
 
 TEST(Rewards, BadgesLeadFromTheIslandAndFromTheChestToWhatIsNew) {
     for (auto& [badge, door, scene] :
-         {House{Badge::pizza, "Pizzeria", "PizzaMaking"}, House{Badge::toys, "ToyShop", "ToyStore"}}) {
+         {House{Badge::pizza, "Pizzeria", "PizzaMaking"}, House{Badge::toys, "ToyShop", "ToyStore"},
+          House{Badge::dresses, "DressingRoom", "DressUp"}, House{Badge::rooms, "PlayHouse", "RoomDecoration"}}) {
         {
             Winner child("0_HomeScreen", badge);
             GameManager::instance->SelectedMenuId = treasures;

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/character/hanger.h"
 #include "core/pet/baby.h"
 #include "engine/audio.h"
 
@@ -19,25 +20,6 @@ public:
     static const Closet& get();
     /// Dresses the pet in a costume as a whole.
     static void putOn(Ref<Baby> pet, int costume);
-};
-
-/// A garment or costume as it hangs in a cupboard.
-class Hanger : public Component {
-public:
-    COMPONENT(Hanger, Component, cloth, motif, hat, back, cloths)
-    Ref<Sprite> cloth, motif, hat, back;
-    /// Clothes that a figure has as layers: white, to be tinted.
-    struct Cloth {
-        std::string layer;
-        Picture picture;
-        Vec2 motifAt;
-        float motifSize = 0.6f;
-        RECORD(Cloth, layer, picture, motifAt, motifSize)
-    };
-    std::vector<Cloth> cloths;
-
-    void hang(const Garment& garment);
-    void hang(const Closet::Costume& costume);
 };
 
 /// Visits a pet that wears its costume: it comes flying or hopping, is full of joy, and stays as long as the costume does.

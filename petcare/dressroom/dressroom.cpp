@@ -51,7 +51,7 @@ void Shelf::created() {
         one->dressType = dressType;
         one->smilyActive = i < free ? 0 : price[i - free];
         if (isDress)
-            one->hanger->hang(Closet::get().costumes[i]);
+            one->hanger->hang(Closet::get().costumes[i].garments);
         else
             one->hanger->hang(garments(dressType)[i]);
         one->showLock();

@@ -33,7 +33,7 @@ void Category::created() {
         hung->defaultPosition = hung->position();
         if (part.empty()) {
             hung->costume = i;
-            hung->hanger->hang(closet.costumes[i]);
+            hung->hanger->hang(closet.costumes[i].garments);
         } else {
             hung->garment = garments.at(i);
             hung->hanger->hang(hung->garment);

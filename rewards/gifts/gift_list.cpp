@@ -10,7 +10,10 @@
 // ---- One of them
 
 void Gift::setWon(bool to) {
-    isWon = to;
+    if (to != std::exchange(isWon, to)) colour();  // else its own colours stay
+}
+
+void Gift::colour() {
     constexpr Colour black{0, 0, 0};
     Ref<Object> all = image ? image : Ref<Object>(&object());
     for (auto& visual : all->allBelow<Visual>(true)) visual->colour = isWon ? Colour{} : black;
@@ -57,14 +60,19 @@ int GiftList::wonCount() const {
 
 Routine GiftList::present(bool hasNewest) {
     constexpr float perThing = 0.05f, least = 0.3f;
-    auto view = object().getAbove<ScrollView>();
     if (gifts.empty()) co_return;
     co_await nextFrame();  // they get their places then
-    float time = least + perThing * static_cast<float>(gifts.size());
-    view->scrollTo(gifts.back(), time);
-    co_await seconds(time);
     Ref<Gift> newest = gifts.at(std::max(wonCount() - 1, 0));
-    view->scrollTo(hasNewest ? newest : gifts.at(0), time);
-    co_await seconds(time);
     if (hasNewest) newest->object().add<TapInvitation>();
+    auto view = object().getAbove<ScrollView>();
+    if (!view) co_return;
+    float time = least + perThing * static_cast<float>(gifts.size());
+    std::vector<Ref<Gift>> way{gifts.back(), hasNewest ? newest : gifts.at(0)};
+    for (auto& goal : way) {
+        view->scrollTo(goal, time);
+        for (float left = time; left > 0; left -= frameLength) {
+            co_await nextFrame();
+            if (view->isHeld()) co_return;  // the child looks for itself
+        }
+    }
 }

@@ -14,6 +14,7 @@ public:
     void setWon(bool to);
 
 protected:
+    void colour();
     void tapped() override;
     virtual void chosen() {}
 };
@@ -32,7 +33,7 @@ public:
     void fill(const std::vector<Ref<Object>>& things, int won);
     int wonCount() const;
 
-    /// In a `ScrollView`: runs to its end and back, so that the child sees how much there is. With a newest thing it comes to
+    /// In a `ScrollView` it runs to its end and back, so that the child sees how much there is. With a newest thing it comes to
     /// rest there, and that one hops until it is tapped.
     Routine present(bool hasNewest);
 

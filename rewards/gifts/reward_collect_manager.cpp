@@ -6,8 +6,10 @@
 #include "core/mini_game/pop/balloon.h"
 #include "core/packs/pack.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/interface/button.h"
+#include "engine/collider.h"
 #include "engine/log.h"
+#include "engine/settings.h"
+#include "rewards/gifts/dresses.h"
 
 void RewardCollectManager::started() try {
     play(audioClip.at(0));
@@ -97,6 +99,7 @@ void RewardCollectManager::give() {
             showPicture(all.allToySprites.at(player.avalableTicketCount++ + player.totalNumberOfActiveToy));
             return choose(1, "bini", {-450, 0}, Badge::toys);
         case AllRewardGames::DRESS_UP:
+            settings.set(newestDressKey, availableDressItemNo);
             showDress(all.allDressPrefabs.at(availableDressItemNo)
                           .dressPrefab.at(player.avalableDressCount.at(availableDressItemNo)++));
             return choose(0, "tuvo", {500, 0}, Badge::dresses);
@@ -126,8 +129,10 @@ void RewardCollectManager::showPicture(const Picture& picture) {
 void RewardCollectManager::showDress(Ref<Object> dress) {
     collectObjectImage->colour.a = 0;
     auto shown = copy(dress, collectObjectImage);
-    shown->show();
-    if (auto button = shown->getBelow<Button>()) button->setOn(false);
+    constexpr float size = 1.9f;
+    shown->setLocalPosition({0, size * 0.8f});
+    shown->setLocalScale(size);
+    shown->get<Collider>()->setOn(false);
     for (auto& sprite : shown->allBelow<Sprite>()) sprite->masked = Masked::always;
 }
 

@@ -149,6 +149,7 @@ Routine SceneManagerPizzaMaking::closeBox() {
     pizzaBox->isClosing = true;
     auto lid = pizzaBox->get<Animator>();
     lid->play("close");
+    play(cello_tap_Sound, {.delay = 2.9f});  // when the tape goes over it
     co_await seconds(lid->length());
     pizzaBox->isClosing = false;
     for (auto& inside : pizzaBox->object().allBelow<Topping>()) inside->hide();

@@ -48,7 +48,7 @@ public:
             cheeseList, toppingList, toppingsPrefab, nextButton1, nextButton2, resetbtn1, cheeses, meltPizzaImages, cheese_melt,
             grill, pizzaBox, pizzaMovePos, sachetsBar, sachets, sachetsMovePos, pizzaBoxceluTape, stamp, stampLine, stampSprite,
             stickerCalander, stickerPrefab, nextButtonPhase6, book, stickerCollectPanel, stickerObjectImage, stickerObjectMovePos,
-            greeting, happySound, panel_on_Sound, ran_appear_Sound, arrival, putSound, saucePouring, stamping)
+            greeting, happySound, panel_on_Sound, ran_appear_Sound, arrival, putSound, saucePouring, stamping, cello_tap_Sound)
     OPERATIONS(SceneManagerPizzaMaking, OnCheesePutComplete, OnToppingsPutComplete, OnPizzaResetButtonClick, OnStampButtonTap,
                OnNextButtonPhase6Tap)
 
@@ -96,7 +96,7 @@ public:
     Ref<Object> stickerCollectPanel, stickerObjectMovePos;
     Ref<Sprite> stickerObjectImage;
 
-    AudioClip greeting, happySound, panel_on_Sound, arrival, putSound, saucePouring, stamping;
+    AudioClip greeting, happySound, panel_on_Sound, arrival, putSound, saucePouring, stamping, cello_tap_Sound;
     std::vector<AudioClip> ran_appear_Sound;
 
     void started() override;

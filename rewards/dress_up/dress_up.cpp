@@ -1,0 +1,172 @@
+#include "rewards/dress_up/dress_up.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/interface/scroll_view.h"
+#include "engine/settings.h"
+#include "rewards/gifts/visit.h"
+
+namespace dress_up {
+
+namespace {
+auto& game() { return *SceneManagerDressUpGame::instance; }
+constexpr int bees = 3;
+}  // namespace
+
+// ---- The clothes
+
+void SceneManagerDressUpGame::started() {
+    bool hasNewest = beginVisit(Badge::dresses, bgSound);
+    auto& kinds = allGifts()->allDressPrefabs;
+    auto& owned = GameManager::instance->gameData.avalableDressCount;
+    DressControll::onChosen.listen(this, &SceneManagerDressUpGame::choose);
+    for (size_t kind = 0; kind < kinds.size(); kind++) {
+        dressContainers.at(kind)->fill(kinds[kind].dressPrefab, owned.at(kind));
+        for (auto& gift : dressContainers[kind]->gifts) gift->get<DressControll>()->itemType = static_cast<int>(kind);
+    }
+    auto newest = dressContainers.at(hasNewest ? settings.get(newestDressKey, 0) : 0);
+    if (newest->object().getAbove<ScrollView>())
+        run(newest->present(hasNewest));
+    else if (hasNewest)
+        showNewestCostume();
+    bananaLeafDefaultRotation = bananaLeaf->localTurn();
+    for (auto& bee : allBeeInJar) allJarBeeDefaultPos.push_back(bee->position());
+    for (auto& bee : allBeeCollider) places.push_back(bee->position());
+    help->next = [this]() -> HelpingHand::Move {
+        auto& chosen = GameManager::instance->gameData.selectedItemNo;
+        bool isBare = std::ranges::all_of(chosen, [](int one) { return one < 0; });
+        if (dressContainers[0]->object().getAbove<ScrollView>()->isMoving() || photo->isOpen() ||
+            GalleryNormal::instance->wall->isShown() || !canChangeRack)
+            return {};
+        return {isBare ? Ref<Object>(dressContainers[1]->gifts.at(0)) : ropeparent, {}};
+    };
+}
+
+void SceneManagerDressUpGame::showNewestCostume() {
+    hasNewestCostume = true;
+    after(1, &SceneManagerDressUpGame::ChangeRack);
+}
+
+/// A costume takes off all else; what is put on over it stays.
+void SceneManagerDressUpGame::choose(int kind, int serialNo) {
+    auto& chosen = GameManager::instance->gameData.selectedItemNo;
+    if (kind == static_cast<int>(chosen.size()) - 1) chosen.assign(chosen.size(), -1);
+    chosen.at(kind) = serialNo;
+    GameManager::instance->SaveGameData();
+    play(selectSound);
+    spin();
+}
+
+/// He turns before the mirror, and has it on when he is back.
+void SceneManagerDressUpGame::spin() {
+    motion::finishAll(tuvoAniamtor);
+    tuvoAniamtor->play("happy1");
+    number(0, 360, 0.6f, [this](float degrees) { tuvoAniamtor->object().setFlip(0, degrees); }).ease(Ease::sineInOut);
+    after(0.15f, [this] { tuvo->ChangeDress(); });
+    copyAt(objectTemplate("core/effects/success"), tuvoAniamtor->position() + Vec2{0, 2});
+}
+
+void SceneManagerDressUpGame::TuvoDressReset() {
+    tuvo->OnResetDress();
+    tuvoAniamtor->play("giggle");
+    play(selectSound);
+}
+
+void SceneManagerDressUpGame::CameraClick() {
+    tuvoAniamtor->play("happy");
+    after(0.45f, [this] { photo->CameraClick(); });
+}
+
+// ---- The racks
+
+void SceneManagerDressUpGame::ChangeRack() {
+    if (!std::exchange(canChangeRack, false)) return;
+    SoundManager::instance->PlayButtonSound();
+    punch(ropeparent, {0, -0.6f}, 0.5f);
+    run(swapRacks());
+}
+
+Routine SceneManagerDressUpGame::swapRacks() {
+    play(curtainSound);
+    co_await turnTo(bananaLeaf, 0, 0.8f).ease(Ease::quadOut);
+    isCostumeRackOn = !isCostumeRackOn;
+    costumeRack->setShown(isCostumeRackOn);
+    otherRack->setShown(!isCostumeRackOn);
+    if (std::exchange(hasNewestCostume, false)) run(dressContainers.back()->present(true));
+    play(curtainSound);
+    co_await turnTo(bananaLeaf, bananaLeafDefaultRotation, 0.8f).ease(Ease::quadIn);
+    canChangeRack = true;
+}
+
+// ---- The fireflies
+
+void OnJarTap::answer() { game().DoFlyAnim(); }
+
+void SceneManagerDressUpGame::DoFlyAnim() {
+    if (!canChangeRack || jarTapCount >= bees) return;
+    play(jarTapSound);
+    play(jarSound, {.delay = 1});
+    jarCollider->setOn(false);
+    jarAnimator->play("fly jar");
+    run(letOut(jarTapCount));
+}
+
+Routine SceneManagerDressUpGame::letOut(int bee) {
+    auto inside = allBeeInJar.at(bee);
+    co_await seconds(0.8f);
+    co_await move(inside, jarBeeExitPos.at(0)->position(), 0.25f);
+    co_await move(inside, jarBeeExitPos.at(1)->position(), 0.25f);
+    jarAnimator->play("fly_idle");
+    play(fireFlySound);
+    co_await move(inside, places.at(bee), 1).ease(Ease::sineInOut);
+    inside->hide();
+    allBeeCollider.at(bee)->show();
+    jarCollider->setOn(++jarTapCount < bees);
+}
+
+void BeeTapWork::answer() {
+    beeLight->setShown(!beeLight->isShown());
+    game().lightChanged(beeLight->isShown());
+}
+
+void SceneManagerDressUpGame::lightChanged(bool isOn) {
+    constexpr float darkness = 0.2f;
+    play(fireFlyLightOffSound);
+    beeTapCount += isOn ? -1 : 1;
+    fade(night, darkness * static_cast<float>(beeTapCount), 0.5f);
+    if (isOn) return;
+    tuvoAniamtor->play("yawn");
+    play(yawnSound);
+    if (beeTapCount == bees) run(DoResetWork());
+}
+
+/// All dark: they fly home, and it is day again.
+Routine SceneManagerDressUpGame::DoResetWork() {
+    for (auto& bee : allBeeCollider) bee->setOn(false);
+    jarAnimator->play("jar animation open");
+    co_await seconds(1.5f);
+    beeTapCount = jarTapCount = 0;
+    fade(night, 0, 1.5f);
+    for (int bee = 0; bee < bees; bee++) {
+        allBeeCollider[bee]->hide();
+        allBeeCollider[bee]->get<BeeTapWork>()->beeLight->show();
+        allBeeCollider[bee]->setOn(true);
+        allBeeInJar[bee]->show();
+        run(BackToJar(bee));
+    }
+}
+
+Routine SceneManagerDressUpGame::BackToJar(int bee) {
+    auto inside = allBeeInJar.at(bee);
+    co_await seconds(0.3f * static_cast<float>(bee + 1));
+    play(fireFlySound);
+    co_await move(inside, jarBeeExitPos.at(1)->position(), 1).ease(Ease::sineInOut);
+    co_await move(inside, jarBeeExitPos.at(0)->position(), 0.2f);
+    co_await move(inside, allJarBeeDefaultPos.at(bee), 0.2f);
+    if (bee < bees - 1) co_return;
+    jarAnimator->play("fly_idle");
+    jarCollider->setOn(true);
+    play(jarSound);
+}
+
+}  // namespace dress_up

@@ -1,0 +1,75 @@
+#pragma once
+#include "core/hint_hand/helping_hand.h"
+#include "core/pictures/gallery.h"
+#include "core/pictures/save_panel.h"
+#include "core/scene_components/taps.h"
+#include "rewards/gifts/dresses.h"
+
+namespace dress_up {
+
+/// A firefly whose light can be switched off. The room gets a little darker, and Tuvo a little more tired.
+class BeeTapWork : public SceneTap {
+public:
+    COMPONENT(BeeTapWork, SceneTap, beeLight)
+    Ref<Object> beeLight;
+
+protected:
+    void answer() override;
+};
+
+/// Lets out one firefly after another.
+class OnJarTap : public SceneTap {
+public:
+    COMPONENT(OnJarTap, SceneTap)
+
+protected:
+    void answer() override;
+};
+
+/// Two racks full of clothes behind a curtain, a mirror, fireflies for the light, and a camera.
+class SceneManagerDressUpGame : public Manager {
+public:
+    MANAGER(SceneManagerDressUpGame, Manager, help, tuvo, tuvoAniamtor, dressContainers, costumeRack, otherRack, bananaLeaf,
+            ropeparent, jarBeeExitPos, allBeeCollider, allBeeInJar, jarCollider, jarAnimator, night, photo, bgSound, selectSound,
+            curtainSound, jarSound, jarTapSound, fireFlySound, fireFlyLightOffSound, yawnSound)
+    OPERATIONS(SceneManagerDressUpGame, ChangeRack, TuvoDressReset, CameraClick)
+    Ref<HelpingHand> help;
+    Ref<TuvoDressManager> tuvo;
+    Ref<Animator> tuvoAniamtor;
+    std::vector<Ref<GiftList>> dressContainers;  ///< a list for each kind of dress
+    Ref<Object> costumeRack, otherRack;
+    Ref<Object> bananaLeaf;  ///< the curtain
+    float bananaLeafDefaultRotation = 0;
+    Ref<Object> ropeparent;                  ///< pulls it
+    std::vector<Ref<Object>> jarBeeExitPos;  ///< the jar's mouth, and a place before it
+    std::vector<Ref<Collider>> allBeeCollider;
+    std::vector<Ref<Object>> allBeeInJar;
+    Ref<Collider> jarCollider;
+    Ref<Animator> jarAnimator;
+    Ref<Sprite> night;  ///< gets darker with every light that goes out
+    Ref<SavePanel> photo;
+    AudioClip bgSound, selectSound, curtainSound, jarSound, jarTapSound, fireFlySound, fireFlyLightOffSound, yawnSound;
+    bool isCostumeRackOn = false, canChangeRack = true;
+    int beeTapCount = 0;  ///< lights that are off
+    int jarTapCount = 0;  ///< fireflies that are out
+
+    void started() override;
+    void choose(int kind, int serialNo);
+    void TuvoDressReset();
+    void CameraClick();
+    void ChangeRack();
+    void DoFlyAnim();
+    void lightChanged(bool isOn);
+
+private:
+    Routine swapRacks();
+    Routine letOut(int bee);
+    Routine DoResetWork();
+    Routine BackToJar(int bee);
+    void spin();
+    void showNewestCostume();
+    bool hasNewestCostume = false;
+    std::vector<Vec2> allJarBeeDefaultPos, places;
+};
+
+}  // namespace dress_up

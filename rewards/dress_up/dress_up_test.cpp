@@ -1,0 +1,99 @@
+#include "rewards/dress_up/dress_up.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "core/player/data_helper.h"
+#include "core/player/first_rewards.h"
+#include "engine/play.h"
+#include "engine/settings.h"
+#include "rewards/gifts/visit.h"
+
+namespace dress_up {
+
+namespace {
+
+struct DressingRoom : Play {
+    DressingRoom() : Play("DressUp") { wait(3); }
+    static SceneManagerDressUpGame& room() { return *SceneManagerDressUpGame::instance; }
+    static std::vector<int> kept() { return DataHelper::Load().selectedItemNo; }
+    Ref<Gift> dress(int kind, int serialNo) const { return room().dressContainers.at(kind)->gifts.at(serialNo); }
+    void put(int kind, int serialNo) {
+        tap(dress(kind, serialNo));
+        wait(1);
+    }
+    const Garment& worn(const char* part) const { return room().tuvo->object().child(part)->get<DressedPart>()->worn(); }
+};
+enum { hats, shirts, trousers, shoes, wings, costumes };
+
+}  // namespace
+
+TEST(DressUp, TuvoWearsWhatTheChildChooses) {
+    DressingRoom child;
+    child.put(hats, 1);
+    child.put(shirts, 0);
+    child.put(shirts, 2);
+    EXPECT_EQ(DressingRoom::kept(), (std::vector<int>{1, 0, -1, -1, -1, -1})) << "the third shirt is still to be won";
+    EXPECT_EQ(child.worn("Shirt").layer, "shirt");
+    child.tap(DressingRoom::room().ropeparent);
+    child.waitFor([&] { return DressingRoom::room().canChangeRack; });
+    child.put(costumes, 1);
+    EXPECT_EQ(DressingRoom::kept(), (std::vector<int>{-1, -1, -1, -1, -1, 1}));
+    EXPECT_TRUE(child.worn("Shirt").isEmpty() && child.worn("Dress").layer == "dress");
+    child.tap(DressingRoom::room().ropeparent);
+    child.waitFor([&] { return DressingRoom::room().canChangeRack; });
+    child.put(hats, 0);
+    EXPECT_EQ(child.worn("Dress").layer, "dress") << "a hat goes with a costume";
+    DressingRoom::room().TuvoDressReset();
+    EXPECT_TRUE(child.worn("Dress").isEmpty() && child.worn("Hat").isEmpty());
+    EXPECT_EQ(DressingRoom::kept(), std::vector<int>(6, -1));
+}
+
+TEST(DressUp, ANewCostumeShowsItself) {
+    Play child("DressUp", [] {
+        GameData data{.loadingMainmenuNotForVeryFirstTime = true};
+        giveFirstRewards(data);
+        data.avalableDressCount[costumes] = 3;
+        data.showRewardNotification.at(static_cast<size_t>(Badge::dresses)) = true;
+        DataHelper::Save(data);
+        settings.set(newestDressKey, static_cast<int>(costumes));
+    });
+    child.wait(4);
+    child.tap(DressingRoom::room().dressContainers.at(costumes)->gifts.at(2));
+    EXPECT_EQ(GameManager::instance->gameData.selectedItemNo[costumes], 2);
+}
+
+TEST(DressUp, ThreeLightsOutAndTheFirefliesGoHome) {
+    DressingRoom child;
+    auto& room = DressingRoom::room();
+    for (int bee = 0; bee < 3; bee++) {
+        child.tap(room.jarCollider);
+        child.waitFor([&] { return room.jarTapCount == bee + 1; }, 5);
+    }
+    child.tap(room.allBeeCollider[0]);
+    child.wait(0.5f);
+    child.tap(room.allBeeCollider[0]);
+    EXPECT_EQ(room.beeTapCount, 0) << "on again";
+    for (auto& bee : room.allBeeCollider) {
+        child.wait(0.5f);
+        child.tap(bee);
+    }
+    EXPECT_GT(room.night->colour.a, 0.3f);
+    child.waitFor([&] { return room.jarTapCount == 0 && room.jarCollider->isOn(); }, 8);
+    EXPECT_LT(room.night->colour.a, 0.1f);
+}
+
+TEST(DressUp, APhotoGoesIntoItsOwnAlbum) {
+    DressingRoom child;
+    child.tap(findObject("Buttons")->child(0));
+    child.waitFor([&] { return DressingRoom::room().photo->isOpen(); }, 2);
+    child.tap(findObject("Keep"));
+    child.waitFor([&] { return !DressingRoom::room().photo->isOpen(); }, 3);
+    auto files = savedPictures("/DressupGalleryImage");
+    ASSERT_EQ(files.size(), 1u);
+    EXPECT_EQ(GalleryNormal::instance->allImage.size(), 1u);
+}
+
+TEST(DressUpByChance, AnyChildCanPlayIt) { childPlays("DressUp", 200); }
+
+}  // namespace dress_up

@@ -1,0 +1,44 @@
+#include "rewards/gifts/dresses.h"
+
+#include "core/game_manager/game_manager.h"
+#include "rewards/gifts/visit.h"
+
+namespace {
+enum { shoes, trousers, shirt, gown, glasses, hat, back, partCount };  // as `core/character/clothes` has them
+/// Where each kind is worn; the last one covers all of him.
+constexpr int partOf[] = {hat, shirt, trousers, shoes, back};
+}  // namespace
+
+void DressControll::created() {
+    garments.size() > 1 ? hanger->hang(garments) : hanger->hang(garments.at(0));
+    if (!isWon) colour();
+}
+
+Ref<DressedPart> TuvoDressManager::part(size_t index) const { return object().child(index)->get<DressedPart>(); }
+
+void TuvoDressManager::bare() {
+    for (size_t i = 0; i < partCount; i++) part(i)->wear({});
+}
+
+/// What is chosen besides a costume lies over it.
+void TuvoDressManager::ChangeDress() {
+    auto& chosen = GameManager::instance->gameData.selectedItemNo;
+    auto gifts = allGifts();
+    bare();
+    for (int kind = static_cast<int>(chosen.size()) - 1; kind >= 0; kind--) {
+        if (chosen[kind] < 0) continue;
+        auto& garments = gifts->allDressPrefabs.at(kind).dressPrefab.at(chosen[kind])->get<DressControll>()->garments;
+        if (garments.size() == 1)
+            part(partOf[kind])->wear(garments[0]);
+        else
+            for (size_t i = 0; i < garments.size(); i++)
+                if (!garments[i].isEmpty()) part(i)->wear(garments[i]);
+    }
+}
+
+void TuvoDressManager::OnResetDress() {
+    auto& player = GameManager::instance->gameData;
+    player.selectedItemNo.assign(player.selectedItemNo.size(), -1);
+    GameManager::instance->SaveGameData();
+    bare();
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "core/character/hanger.h"
+#include "engine/event.h"
+#include "rewards/gifts/gift_list.h"
+
+/// Something for Tuvo to wear, as it hangs on the rack and as the child wins it.
+class DressControll : public Gift {
+public:
+    COMPONENT(DressControll, Gift, garments, hanger)
+    std::vector<Garment> garments;  ///< one, or those of a costume in the order of Tuvo's parts
+    Ref<Hanger> hanger;
+    int itemType = 0;  ///< the kind; its place among them is `id`
+    static inline Event<int, int> onChosen;
+
+    void created() override;
+
+protected:
+    void chosen() override { onChosen(itemType, id); }
+};
+
+/// In the device's settings: the kind of the dress that was won last.
+constexpr const char* newestDressKey = "newestdresskind";
+
+/// Dresses Tuvo in what the child has chosen last. It goes beside a copy of `core/character/clothes` below him.
+class TuvoDressManager : public Component {
+public:
+    COMPONENT(TuvoDressManager, Component)
+    void started() override { ChangeDress(); }
+    void ChangeDress();
+    void OnResetDress();
+
+private:
+    Ref<DressedPart> part(size_t index) const;
+    void bare();
+};

@@ -1,0 +1,247 @@
+#include "rewards/room_decoration/room_decoration.h"
+
+#include <algorithm>
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/interface/scroll_view.h"
+#include "engine/touch.h"
+#include "rewards/gifts/visit.h"
+
+namespace room_decoration {
+
+namespace {
+auto& game() { return *SceneManagerRewardedGame::instance; }
+bool isLocked() { return GameManager::instance->disableClickOnScreen; }
+}  // namespace
+
+// ---- The bar
+
+void ScrollTap::pressed() {
+    SoundManager::instance->PlayButtonSound();
+    instantiated = false;
+    localScale = image->localScale();
+    localPlace = image->localPosition();
+}
+
+/// So far up, in pixels, and it tears itself away.
+void ScrollTap::dragged() {
+    constexpr float enough = 150, aside = 130;
+    if (instantiated || !isWon || isLocked()) return;
+    auto& finger = touchingFinger();
+    Vec2 way = finger.screen - finger.start;
+    if (way.y < 0 || std::abs(way.x) > aside) return;
+    if (way.y < enough) return stretch(way.y / enough);
+    stretch(0);
+    instantiated = true;
+    auto thing = game().place(image->get<Sprite>()->picture, finger.position());
+    thing->OnMouseDownFn(finger.position());
+    handTouchTo(thing);
+}
+
+void ScrollTap::stretch(float by) {
+    image->setLocalScale(localScale * Vec2{1 - 0.25f * by, 1 + by});
+    image->setLocalPosition(localPlace + Vec2{0, 0.8f * by});
+}
+
+void ScrollTap::released() {
+    stretch(0);
+    if (!instantiated && touchingFinger().hasStayed) Gift::released();
+}
+
+void ScrollTap::chosen() {
+    if (!isLocked()) game().place(image->get<Sprite>()->picture, game().freePlace());
+}
+
+// ---- A thing in the room
+
+void ObjectDragRewardInfo::show(const Picture& picture, CSVdataStrucrure* record) {
+    csvDataStructure = record;
+    Vec2 size = picture.size();
+    showWhole(spriteRenderer, picture, std::max(size.x, size.y));
+    spriteRenderer->order = record->sortingOrder;
+    get<Box>()->size = size;
+    setPosition({record->posX, record->posY});
+    spriteRenderer->object().parent()->setLocalScale(Vec2{record->scaleX, 1});
+}
+
+void ObjectDragRewardInfo::OnMouseDownFn(Vec2 finger) {
+    SoundManager::instance->PlayButtonSound();
+    game().select(canvas);
+    csvDataStructure->sortingOrder = spriteRenderer->order = ++game().sortingOrder;
+    object().setIndex(static_cast<int>(object().parent()->children().size()) - 1);
+    offsetToMouse = position() - finger;
+    isDownCalled = true;
+}
+
+void ObjectDragRewardInfo::pressed() {
+    if (!isLocked()) OnMouseDownFn(touchingFinger().position());
+}
+
+void ObjectDragRewardInfo::dragged() {
+    if (fingers().size() > 1) return released();
+    if (isDownCalled && !touchingFinger().hasStayed) setPosition(touchingFinger().position() + offsetToMouse);
+}
+
+/// No thing gets lost behind the house.
+void ObjectDragRewardInfo::released() {
+    if (!std::exchange(isDownCalled, false)) return;
+    auto& house = *game().ZoomScrollController;
+    Vec2 place = position();
+    place = {std::clamp(place.x, house.from.x + 0.5f, house.to.x - 0.5f),
+             std::clamp(place.y, house.from.y + 0.5f, house.to.y - 0.5f)};
+    setPosition(place);
+    csvDataStructure->posX = place.x;
+    csvDataStructure->posY = place.y;
+}
+
+/// The buttons stay in view.
+void ObjectDragRewardInfo::lateFrame() {
+    if (!canvas->isShown()) return;
+    constexpr float above = 0.7f, side = 2, edge = 1;
+    Rect view = mainCamera()->view();
+    Vec2 place = position() + Vec2{0, get<Box>()->size->y / 2 + above};
+    canvas->setPosition(
+        {std::clamp(place.x, view.min.x + side, view.max.x - side), std::clamp(place.y, view.min.y + edge, view.max.y - edge)});
+}
+
+void ObjectDragRewardInfo::OnRotateButtonClick() {
+    csvDataStructure->scaleX = -csvDataStructure->scaleX;
+    scaleTo(spriteRenderer->object().parent(), Vec2{csvDataStructure->scaleX, 1}, 0.3f);
+}
+
+void ObjectDragRewardInfo::OnDeleteButtonClick() {
+    game().keeper->RemoveData(csvDataStructure);
+    copyAt(objectTemplate("core/effects/puff"), position());
+    destroy();
+}
+
+// ---- Who lives here
+
+void RacconTap::lookOut() {
+    if (std::exchange(tap, true)) return;
+    animator->play("racoon out");
+    play(effectMoveSound);
+    play(raccon_Sound, {.delay = 1});
+    after(6, [this] { tap = false; });
+}
+
+/// Dara, in one of her ways.
+Routine SceneManagerRewardedGame::swingBy() {
+    constexpr const char* ways[] = {"1", "4", "3", "4"};
+    for (int i = 0;; i++) {
+        co_await seconds(static_cast<float>(randomInt(20, 25)));
+        hangingMonkey->setPosition({ZoomScrollController->position().x, hangingMonkey->position().y});
+        hangingMonkey->object().show();
+        hangingMonkey->play(ways[i % 4]);
+        play(monkey_sound);
+    }
+}
+
+// ---- The room
+
+void SceneManagerRewardedGame::created() {
+    allScrollImage = allGifts()->allScrollImage;
+    ProgressFileReadWrite::OnLoadComplete.listen(this, &SceneManagerRewardedGame::ReloadLevelProgress);
+}
+
+void SceneManagerRewardedGame::started() {
+    hasNewest = beginVisit(Badge::rooms, bgSound);
+    play(starMusic);
+    barHome = itemScrollView->localPosition();
+    scrollContent->fill(allScrollImage, GameManager::instance->gameData.avalableObjectsCount);
+    help->next = [this]() -> HelpingHand::Move {
+        bool isBusy = isOpening || isLocked() || scrollContent->object().getAbove<ScrollView>()->isMoving();
+        if (offTutorial1 || !scroll_check || isBusy) return {};
+        auto thing = scrollContent->gifts.at(hasNewest ? scrollContent->wonCount() - 1 : 0);
+        return {thing, thing};
+    };
+    run(open());
+    run(swingBy());
+}
+
+/// Out of the clouds, along the house, and nearer.
+Routine SceneManagerRewardedGame::open() {
+    constexpr float near = 4, lower = -1;
+    co_await seconds(0.5f);
+    moveBy(clouds.at(0), {-25, 0}, 1.2f).ease(Ease::quadIn);
+    co_await moveBy(clouds.at(1), {25, 0}, 1.2f).ease(Ease::quadIn);
+    for (auto& cloud : clouds) cloud->hide();
+    auto camera = ZoomScrollController->get<Camera>();
+    co_await move(ZoomScrollController, ZoomScrollController->position() + Vec2{20, 0}, 1.5f).ease(Ease::sineInOut);
+    moveBy(ZoomScrollController, {0, lower}, 0.5f);  // where the floor is seen above the bar
+    co_await number(camera->size, near, 0.5f, [camera](float size) { camera->size = size; });
+    isOpening = GameManager::instance->disableClickOnScreen = false;
+    findFirst<RacconTap>()->lookOut();  // who comes there?
+    run(scrollContent->present(hasNewest));
+}
+
+/// What was touched last lies in front again.
+void SceneManagerRewardedGame::ReloadLevelProgress() {
+    std::vector<CSVdataStrucrure*> things;
+    for (auto& one : keeper->CSVdataObj)
+        if (one.damaged.empty()) things.push_back(&one);
+    std::ranges::stable_sort(things, {}, &CSVdataStrucrure::sortingOrder);
+    for (auto* one : things) {
+        sortingOrder = std::max(sortingOrder, one->sortingOrder);
+        auto picture = std::ranges::find(allScrollImage, one->name, giftName);
+        if (picture != allScrollImage.end()) make(*picture, one);
+    }
+}
+
+Ref<ObjectDragRewardInfo> SceneManagerRewardedGame::make(const Picture& picture, CSVdataStrucrure* record) {
+    auto thing = copy(dragObject, dragObjectsParent)->get<ObjectDragRewardInfo>();
+    thing->show(picture, record);
+    return thing;
+}
+
+Ref<ObjectDragRewardInfo> SceneManagerRewardedGame::place(const Picture& picture, Vec2 at) {
+    offTutorial1 = true;
+    select(nullptr);
+    play(plop, {.overlaps = true});
+    auto* record = keeper->AddData({giftName(picture), 1, at.x, at.y, ++sortingOrder, ""});
+    auto thing = make(picture, record);
+    punchScale(thing, {0.25f, 0.25f}, 0.4f);
+    return thing;
+}
+
+/// Where a tapped thing lies on no other: in the middle of the view, or a pace aside.
+Vec2 SceneManagerRewardedGame::freePlace() const {
+    constexpr float pace = 1.4f, goldenAngle = 137.5f;
+    Vec2 middle = mainCamera()->position(), best = middle;
+    for (int i = 0; i < 30; i++) {
+        best = middle + turned({pace * std::sqrt(static_cast<float>(i)) * 0.7f, 0}, goldenAngle * static_cast<float>(i));
+        auto things = dragObjectsParent->children();
+        if (std::ranges::none_of(things, [&](Object* one) { return distance(one->position(), best) < pace; })) break;
+    }
+    return best;
+}
+
+void SceneManagerRewardedGame::select(Ref<Object> canvas) {
+    if (selectedDragObjCanvas) selectedDragObjCanvas->hide();
+    selectedDragObjCanvas = canvas;
+    if (canvas) canvas->show();
+}
+
+/// A touch on the room puts the bar away, and one beside all things their buttons, too.
+void SceneManagerRewardedGame::frame() {
+    if (isOpening) GameManager::instance->disableClickOnScreen = true;  // also after the loading screen, which opens all locks
+    if (isLocked() || !isPointerPressed() || isPointerOverInterface()) return;
+    Scroll_check();
+    if (touchableAt(pointer().position()).empty()) select(nullptr);
+}
+
+void SceneManagerRewardedGame::ItemScrollViewUpDown() {
+    constexpr float hidden = 1.9f;
+    scroll_check = !scroll_check;
+    play(scroll_sound);
+    upDownButton->setLocalScale(Vec2{1, scroll_check ? 1.f : -1.f});
+    motion::stopAll(itemScrollView);
+    moveLocal(itemScrollView, scroll_check ? barHome : barHome - Vec2{0, hidden}, 0.5f);
+}
+
+void SceneManagerRewardedGame::Scroll_check() {
+    if (scroll_check) ItemScrollViewUpDown();
+}
+
+}  // namespace room_decoration

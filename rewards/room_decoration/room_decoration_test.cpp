@@ -1,0 +1,103 @@
+#include "rewards/room_decoration/room_decoration.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "engine/files.h"
+#include "engine/play.h"
+#include "engine/window.h"
+
+namespace room_decoration {
+
+namespace {
+
+const std::string header = ProgressFileReadWrite::header;
+std::filesystem::path file() { return dataFolder() / "RewardedGame1.csv"; }
+
+struct House : Play {
+    explicit House(const std::string& stored = "")
+        : Play("RoomDecoration", [&] {
+              if (!stored.empty()) writeFile(file(), stored);
+          }) {
+        beIn();
+    }
+    /// Until the bar has come to rest.
+    void beIn() {
+        wait(1);
+        waitFor([] { return !GameManager::instance->disableClickOnScreen; });
+        wait(6);
+    }
+    static SceneManagerRewardedGame& house() { return *SceneManagerRewardedGame::instance; }
+    Ref<Gift> item(int id) const { return house().scrollContent->gifts.at(id); }
+    /// What is in the file once the child has left.
+    std::string leave() {
+        GameManager::instance->LoadScene("0_HomeScreen", false);
+        waitFor("0_HomeScreen");
+        wait(1);
+        return readFile(file()).value_or("none");
+    }
+    void comeBack() {
+        GameManager::instance->LoadScene("RoomDecoration", false);
+        waitFor("RoomDecoration");
+        beIn();
+    }
+};
+
+}  // namespace
+
+TEST(RoomDecoration, ThingsAreWhereTheChildHasPutThem) {
+    House child;
+    EXPECT_EQ(readFile(file()), "") << "a first visit makes an empty file";
+    child.tap(child.item(1));
+    child.tap(child.item(5));
+    EXPECT_EQ(child.all<ObjectDragRewardInfo>().size(), 1u) << "the sixth is still to be won";
+    child.wait(1);
+    child.press(child.item(2));
+    for (float y : {-2.5f, -1.5f, -0.5f, 0.5f}) child.moveTo(Vec2{child.item(2)->position().x, y});
+    child.moveTo(mainCamera()->position() + Vec2{-2, 1});
+    child.lift();
+    auto things = child.all<ObjectDragRewardInfo>();
+    ASSERT_EQ(things.size(), 2u);
+    EXPECT_LT(distance(things[1]->position(), mainCamera()->position() + Vec2{-2, 1}), 1.5f) << "the same finger carries it on";
+    child.tap(things[1]->canvas->child(0));
+    child.wait(0.5f);
+    Vec2 place = things[1]->position();
+    std::string stored = child.leave();
+    EXPECT_NE(stored.find("\nnoto:framed-picture,-1,"), stored.npos) << stored;
+    child.comeBack();
+    things = child.all<ObjectDragRewardInfo>();
+    ASSERT_EQ(things.size(), 2u);
+    EXPECT_LT(distance(things[1]->position(), place), 0.01f);
+    child.tap(things[1]);
+    child.tap(things[1]->canvas->child(1));
+    child.wait(0.2f);
+    EXPECT_EQ(child.all<ObjectDragRewardInfo>().size(), 1u);
+}
+
+TEST(RoomDecoration, LooksTheSameAfterLeavingAlsoWithDamagedLines) {
+    std::string stored = header + "\nnoto:bed,1,oops,0,3\nnoto:spaceship,1,2,0,4";
+    for (int i = 0; i < 60; i++)
+        stored += "\nnoto:" + std::string(i % 2 ? "chair" : "television") + "," + (i % 3 ? "1" : "-1") + "," +
+                  std::to_string(4 + i % 12) + ".5," + std::to_string(i % 5 - 2) + "," + std::to_string(100 - i);
+    House child(stored);
+    auto room = [] {
+        for (auto other : {"Interface", "Help", "HomeButton"}) findObject(other)->hide();
+        return screenshot(480, 360);
+    };
+    Texture before = room();
+    EXPECT_EQ(child.leave(), stored);
+    child.comeBack();
+    EXPECT_TRUE(std::ranges::equal(before.pixels(), room().pixels()));
+}
+
+TEST(RoomDecoration, IsWrittenWhenTheAppGoesToTheBackground) {
+    House child;
+    child.tap(child.item(0));
+    game::pause(true);
+    EXPECT_TRUE(readFile(file())->starts_with(header + "\nnoto:couch-and-lamp,1,"));
+    game::pause(false);
+}
+
+TEST(RoomDecorationByChance, AnyChildCanPlayIt) { childPlays("RoomDecoration", 200); }
+
+}  // namespace room_decoration
