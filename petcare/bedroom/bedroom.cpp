@@ -4,6 +4,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
+#include "petcare/board/board.h"
 
 namespace bedroom {
 
@@ -124,6 +125,7 @@ Routine SceneManagerBedroom::Flow(bool isNormalFlow) {
         if (isNormalFlow) co_await seconds(5);
         for (flowIndex = 0; flowIndex < isCurtainClose && isMet(flowIndex);) flowIndex++;
         co_await seconds(1);
+        co_await until([] { return !ColorActivityController::isAnyOpen(); });
         if (isNormalFlow && !isMet(flowIndex)) {
             baby->Play(signs.at(flowIndex));
             co_await seconds(2);

@@ -29,9 +29,15 @@ void ColorActivityController::started() {
 Routine ColorActivityController::showLast() {
     auto files = savedPictures(savePanel->garalyFileName);
     if (files.empty()) co_return;
+    newest = files.front();
     auto coming = inBackground([file = files.front()] { return Texture::read(file); });
     co_await seconds(0.2f);
     if (Texture picture = coming.get()) wallInsidePicture->picture = fittedInto(wallSize, picture);
+}
+
+bool ColorActivityController::isAnyOpen() {
+    auto board = findFirst<ColorActivityController>();
+    return board && (board->imagepanel->isShown() || board->ColorActivitypanel->isShown());
 }
 
 void ColorActivityController::Open() {
@@ -66,13 +72,26 @@ void ColorActivityController::ColorActivityBackBtnClick() {
     close();
 }
 
+/// The pet looks at what hangs on the wall now.
+Routine ColorActivityController::admire() {
+    auto pet = findFirst<Baby>();
+    if (!pet) co_return;
+    copyAt(objectTemplate("core/effects/hearts"), wallInsidePicture->position());
+    pet->get<Figure>()->lookAt(wallInsidePicture->objectPointer());
+    co_await seconds(4);
+    pet->get<Figure>()->lookAtFinger();
+}
+
 /// The new picture is written before the oldest one goes.
 void ColorActivityController::finished() {
     constexpr size_t kept = 5;
     auto files = savedPictures(savePanel->garalyFileName);
     for (size_t i = kept; i < files.size(); i++) std::filesystem::remove(files[i]);
-    run(showLast());
+    bool isNew = !files.empty() && files.front() != std::exchange(newest, files.front());
     close();
+    if (!isNew) return;
+    run(showLast());
+    run(admire());
 }
 
 void ColorActivityController::close() {

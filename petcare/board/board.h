@@ -23,6 +23,8 @@ public:
     Ref<Sprite> wallInsidePicture;  ///< shows the last picture that was kept
     Vec2 wallSize{2, 1.125f};
 
+    /// In any room.
+    static bool isAnyOpen();
     void Open();
     void ImgOnClick(int id);
     void ImagpanelBackBtnClick();
@@ -34,7 +36,9 @@ private:
     void finished();
     void close();
     void silencePets(bool isOpen);
+    std::filesystem::path newest;  ///< of the pictures that were kept
     Routine showLast();
+    Routine admire();
 };
 
 /// A picture to choose.
