@@ -44,9 +44,21 @@ void SceneManagerBedroom::MerryGoRoundTap() {
     count(1, 3);
     has[isPlayingMerryGoRound] = !has[isPlayingMerryGoRound];
     playCapAnimator->play(has[isPlayingMerryGoRound] ? "Touch" : "Merry-go-round_idle");
-    auto music = playCapAnimator->get<AudioSource>();
-    has[isPlayingMerryGoRound] ? music->play() : music->stop();
+    setTune(has[isPlayingMerryGoRound]);
     changed(!has[isPlayingMerryGoRound]);
+}
+
+/// The lullaby rests while the merry-go-round plays.
+void SceneManagerBedroom::setTune(bool isOn) {
+    if (std::exchange(isTuneOn, isOn) == isOn) return;
+    auto tune = playCapAnimator->get<AudioSource>();
+    if (isOn) {
+        SoundManager::instance->StopBgMusic();
+        SoundManager::instance->PlaySFX(tune);
+    } else {
+        tune->stop();
+        SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    }
 }
 
 void SceneManagerBedroom::LampTap() {
@@ -195,7 +207,7 @@ void SceneManagerBedroom::resetForNextSleep() {
     has.fill(false);
     isSleeping = false;
     playCapAnimator->play("Merry-go-round_idle");
-    playCapAnimator->get<AudioSource>()->stop();
+    setTune(false);
     setLight(0.3f);
 }
 

@@ -7,13 +7,13 @@
 /// picture hangs on the room's wall from then on. Its folder keeps the last five.
 class ColorActivityController : public Component {
 public:
-    COMPONENT(ColorActivityController, Component, glowImgList, paper, brush, card, cards, imagepanel, ColorActivitypanel, colorAreaGlowimg, sheet,
-              coloringArea, box, savePanel, folder, wallInsidePicture, wallSize)
+    COMPONENT(ColorActivityController, Component, glowImgList, paper, brush, card, cards, imagepanel, ColorActivitypanel,
+              colorAreaGlowimg, sheet, coloringArea, box, savePanel, folder, wallInsidePicture, wallSize)
     OPERATIONS(ColorActivityController, Open, ImagpanelBackBtnClick, ColorActivityBackBtnClick)
     std::vector<Picture> glowImgList;  ///< the lines of all pictures
     Picture paper;                     ///< what they lie on, in place of a white sheet
     PaintSurface::ImageType brush = PaintSurface::ImageType::colorImage;
-    Ref<Object> card, cards;           ///< one of them to choose, and where they lie
+    Ref<Object> card, cards;  ///< one of them to choose, and where they lie
     Ref<Object> imagepanel, ColorActivitypanel;
     Ref<Sprite> colorAreaGlowimg, sheet;
     Ref<PaintSurface> coloringArea;
