@@ -47,10 +47,14 @@ Routine GamesManager::load(std::string sceneName) {
 }
 
 void GamesManager::showPicture(const std::string& sceneName) {
-    static const std::map<std::string, int> pictures{
-        {"Dressroom", 0}, {"DressDecorationMatching", 0}, {"Piano", 1},           {"BalloonPop", 1}, {"FindTheObject", 1},  {"EggCollect", 1},
-        {"Toyroom", 1},   {"DressDecoration", 1}, {"Guiter", 1},     {"SpaceAdventure", 1}, {"Kitchen", 2},
-        {"Bathroom", 3},  {"CupCake", 4},         {"Bedroom", 5},    {"Wardrobe", 6},       {"BabyRoom", 7}};
+    static const std::map<std::string, int> pictures{{"Dressroom", 0},     {"DressDecorationMatching", 0},
+                                                     {"Piano", 1},         {"BalloonPop", 1},
+                                                     {"FindTheObject", 1}, {"EggCollect", 1},
+                                                     {"Toyroom", 1},       {"DressDecoration", 1},
+                                                     {"Guiter", 1},        {"SpaceAdventure", 1},
+                                                     {"Kitchen", 2},       {"Bathroom", 3},
+                                                     {"CupCake", 4},       {"Bedroom", 5},
+                                                     {"Wardrobe", 6},      {"BabyRoom", 7}};
     if (auto found = pictures.find(sceneName); found != pictures.end()) lastLoadingIndex = found->second;
     auto rooms = loadingCanvas->child("Rooms");
     for (int room = 0; room < static_cast<int>(rooms->children().size()); room++)

@@ -154,7 +154,7 @@ void PaintBox::take(int section, int id) {
     paintId = id;
     if (section == colour) {
         Constant::PENCOLOR = colorBtn.at(id)->get<ColorCode>()->Color;
-        brush = PaintSurface::ImageType::colorImage;
+        brush = pen;
     } else {
         tile = section == glitter ? tileOf(glitters.at(id), gliterTile) : tileOf(patterns.at(id), patternTile);
         brush = PaintSurface::ImageType::stickerImage;
@@ -204,7 +204,7 @@ void PaintBox::slideDrawer(float x) {
 
 void PaintBox::sprinkle(Vec2 place) {
     if (brush == PaintSurface::ImageType::Eraser) return;
-    colorParticle->tints = {brush == PaintSurface::ImageType::colorImage ? Constant::PENCOLOR : Colour{}};
+    colorParticle->tints = {brush == pen ? Constant::PENCOLOR : Colour{}};
     colorParticle->setPosition(place);
     colorParticle->show();
     particlesEnd.stop();

@@ -26,8 +26,8 @@ protected:
 /// at every touch, an eraser, and a drawer with brushes that comes out when a tool is taken. It serves any number of surfaces.
 class PaintBox : public Component {
 public:
-    COMPONENT(PaintBox, Component, surfaces, colours, symbols, glitters, patterns, words, hasWand, room, allColorsSections, tools,
-              eraserTik, brushes, drower, drawerWay, colorParticle, colourSound, fillSound, gliterTile, patternTile)
+    COMPONENT(PaintBox, Component, surfaces, colours, symbols, glitters, patterns, words, hasWand, pen, room, allColorsSections,
+              tools, eraserTik, brushes, drower, drawerWay, colorParticle, colourSound, fillSound, gliterTile, patternTile)
     OPERATIONS(PaintBox, SelectColorSection, SelectColor, SelectGliter, SelectPattern, SelectEraser, SelectMagic,
                ChangePaintBrusSize)
     enum Section { colour, glitter, pattern };
@@ -38,7 +38,8 @@ public:
     std::vector<Picture> glitters, patterns;  ///< tiles that fit together on all sides
     std::vector<AudioClip> words;             ///< what the colours are called
     bool hasWand = true;
-    Vec2 room{0, 2};  ///< for each row, see `PaintRow`
+    PaintSurface::ImageType pen = PaintSurface::ImageType::colorImage;  ///< what colours paint with; it can be neon
+    Vec2 room{0, 2};                                                    ///< for each row, see `PaintRow`
     // By `Section`
     std::vector<Ref<Object>> allColorsSections;  ///< the rows
     std::vector<Ref<Object>> tools;              ///< marks on the buttons that open them

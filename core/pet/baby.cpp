@@ -14,7 +14,17 @@ void PlayAudio::PlaySound(const std::string& state) {
     auto voice = get<AudioSource>();
     if (!canPlayAudio || !voice->isWorking()) return;
     auto line = std::ranges::find(allAudioClips, state, &Line::state);
-    if (line != allAudioClips.end()) SoundManager::instance->PlaySFX(voice, line->clip);
+    if (line == allAudioClips.end()) return;
+    voice->isLooping = line->lasts;
+    lasting = line->lasts ? state : "";
+    SoundManager::instance->PlaySFX(voice, line->clip);
+}
+
+void PlayAudio::frame() {
+    if (lasting.empty() || get<Animator>()->state() == lasting) return;
+    lasting.clear();
+    get<AudioSource>()->stop();
+    get<AudioSource>()->isLooping = false;
 }
 
 void Baby::beChosen() { get<Figure>()->become(petNames.at(GameManager::instance->petCareCharacterId)); }

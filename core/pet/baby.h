@@ -25,7 +25,8 @@ public:
     struct Line {
         std::string state;
         AudioClip clip;
-        RECORD(Line, state, clip)
+        bool lasts = false;  ///< goes on as long as the movement does
+        RECORD(Line, state, clip, lasts)
     };
     COMPONENT(PlayAudio, Component, allAudioClips)
     std::vector<Line> allAudioClips;
@@ -33,6 +34,10 @@ public:
 
     void PlaySound(const std::string& state);
     void started() override;
+    void frame() override;
+
+private:
+    std::string lasting;  ///< the state whose sound goes on
 };
 
 /// A pet, and what it wears. It likes to be touched: objects below it that are tagged "Head", "Hand", "Belly" or "Leg" say where.

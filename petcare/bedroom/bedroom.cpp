@@ -4,6 +4,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
+#include "petcare/board/board.h"
 
 namespace bedroom {
 
@@ -43,9 +44,21 @@ void SceneManagerBedroom::MerryGoRoundTap() {
     count(1, 3);
     has[isPlayingMerryGoRound] = !has[isPlayingMerryGoRound];
     playCapAnimator->play(has[isPlayingMerryGoRound] ? "Touch" : "Merry-go-round_idle");
-    auto music = playCapAnimator->get<AudioSource>();
-    has[isPlayingMerryGoRound] ? music->play() : music->stop();
+    setTune(has[isPlayingMerryGoRound]);
     changed(!has[isPlayingMerryGoRound]);
+}
+
+/// The lullaby rests while the merry-go-round plays.
+void SceneManagerBedroom::setTune(bool isOn) {
+    if (std::exchange(isTuneOn, isOn) == isOn) return;
+    auto tune = playCapAnimator->get<AudioSource>();
+    if (isOn) {
+        SoundManager::instance->StopBgMusic();
+        SoundManager::instance->PlaySFX(tune);
+    } else {
+        tune->stop();
+        SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    }
 }
 
 void SceneManagerBedroom::LampTap() {
@@ -124,6 +137,7 @@ Routine SceneManagerBedroom::Flow(bool isNormalFlow) {
         if (isNormalFlow) co_await seconds(5);
         for (flowIndex = 0; flowIndex < isCurtainClose && isMet(flowIndex);) flowIndex++;
         co_await seconds(1);
+        co_await until([] { return !ColorActivityController::isAnyOpen(); });
         if (isNormalFlow && !isMet(flowIndex)) {
             baby->Play(signs.at(flowIndex));
             co_await seconds(2);
@@ -193,7 +207,7 @@ void SceneManagerBedroom::resetForNextSleep() {
     has.fill(false);
     isSleeping = false;
     playCapAnimator->play("Merry-go-round_idle");
-    playCapAnimator->get<AudioSource>()->stop();
+    setTune(false);
     setLight(0.3f);
 }
 

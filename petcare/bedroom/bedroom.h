@@ -56,6 +56,8 @@ private:
     void pullBlanket(bool isUp);
     void setDay(float seconds);
     void setLight(float seconds);
+    void setTune(bool isOn);
+    bool isTuneOn = false;
     void count(int step, float seconds);
 
     RoutineHandle iFlow, iBabySleep;

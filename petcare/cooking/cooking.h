@@ -66,15 +66,16 @@ public:
         std::vector<Ref<Visual>> tinted;    ///< have its colour
         std::string state;                  ///< what the thing shows then, or the table; without one all is ready
         AudioClip sound;
-        bool lasts = false;                 ///< the sound goes on as long as it takes
+        bool lasts = false;  ///< the sound goes on as long as it takes
         float seconds = 1;
         Ref<Object> goal;         ///< the thing is carried there instead of tapped
-        bool isAtOnce = false;  ///< begins with the drop, without a tap
-        bool isFinal = false;   ///< once it is done, nobody goes back behind it
+        bool isAtOnce = false;    ///< begins with the drop, without a tap
+        bool isFinal = false;     ///< once it is done, nobody goes back behind it
         bool isRepeated = false;  ///< can be done again until the next thing is tapped
-        Ref<Object> adds;       ///< is there when it is done
-        int mark = -1;          ///< of the room's bar
-        RECORD(Step, thing, panel, pictured, tinted, state, sound, lasts, seconds, goal, isAtOnce, isFinal, isRepeated, adds, mark)
+        Ref<Object> adds;         ///< is there when it is done
+        int mark = -1;            ///< of the room's bar
+        RECORD(Step, thing, panel, pictured, tinted, state, sound, lasts, seconds, goal, isAtOnce, isFinal, isRepeated, adds,
+               mark)
     };
     COMPONENT(WorkTable, Component, steps, result, nextButton, previousButton)
     OPERATIONS(WorkTable, tapped, goOn, goBack)

@@ -30,24 +30,23 @@ public:
 class SceneManagerCupCake : public CookingRoom {
 public:
     MANAGER(SceneManagerCupCake, CookingRoom, table, topPanels, bowl, cake, cakeSprite, ovenCakeSprite, cakeSprites,
-            ovenDoorSprite, ovenDoorSprites, onCream, onLiner, plate, seat, belowMouth,
-            panelDiaspearSound)
+            ovenDoorSprite, ovenDoorSprites, onCream, onLiner, plate, seat, belowMouth, panelDiaspearSound)
     OPERATIONS(SceneManagerCupCake, ReplayButtonClick)
     /// What fills the bar after the steps of the table.
     enum Mark { topping = 16, sticker, firstBite };
 
     Ref<WorkTable> table;
-    Ref<Object> topPanels;  ///< all panels, one of which is shown
-    Ref<Object> bowl;       ///< where ingredients go
-    Ref<KitchenCupCake> cake;         ///< once it is baked
+    Ref<Object> topPanels;     ///< all panels, one of which is shown
+    Ref<Object> bowl;          ///< where ingredients go
+    Ref<KitchenCupCake> cake;  ///< once it is baked
     Ref<Sprite> cakeSprite, ovenCakeSprite;
     std::vector<Picture> cakeSprites;  ///< by the baking powder
     Ref<Sprite> ovenDoorSprite;
     std::vector<Picture> ovenDoorSprites;
     Ref<Object> onCream, onLiner;  ///< where the hand shows that decorations go
-    Ref<Object> plate;       ///< where it stands when it is eaten
-    Ref<Object> seat;        ///< where the pet eats
-    Ref<Object> belowMouth;  ///< where the cupcake is held then
+    Ref<Object> plate;             ///< where it stands when it is eaten
+    Ref<Object> seat;              ///< where the pet eats
+    Ref<Object> belowMouth;        ///< where the cupcake is held then
     AudioClip panelDiaspearSound;
     bool completeCakeTask = false;
 

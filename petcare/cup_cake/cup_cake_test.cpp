@@ -23,7 +23,9 @@ struct Bakery : Play {
         for (int moves = 0; moves < 90 && !isThere(); moves++) follow();
         ASSERT_TRUE(isThere());
     }
-    bool isAt(const char* panel) const { return findObject(panel) && room.table->step().panel == findObject(panel) && !room.table->isBusy; }
+    bool isAt(const char* panel) const {
+        return findObject(panel) && room.table->step().panel == findObject(panel) && !room.table->isBusy;
+    }
     Ref<Object> offer(const char* panel, int index) const { return findObject(panel)->allBelow<Offer>().at(index); }
 };
 

@@ -24,12 +24,14 @@ std::string DressData::json() const {
 std::vector<DressData> DressData::list(const std::string& json) {
     std::vector<DressData> all;
     for (auto& one : nlohmann::json::parse(json)) {
-        DressData dress{.dressId = one.at("dressId"), .dressColorId = one.at("dressColorId"), .dressPatternId = one.at("dressPatternId")};
+        DressData dress{
+            .dressId = one.at("dressId"), .dressColorId = one.at("dressColorId"), .dressPatternId = one.at("dressPatternId")};
         for (auto& item : one.at("data")) {
             auto type = std::ranges::find(typeNames, item.at("itemType").get<std::string>());
             if (type == typeNames.end()) continue;
             auto& place = item.at("position");
-            dress.data.push_back({static_cast<ItemType>(type - typeNames.begin()), item.at("itemId"), {place.at("x"), place.at("y")}});
+            dress.data.push_back(
+                {static_cast<ItemType>(type - typeNames.begin()), item.at("itemId"), {place.at("x"), place.at("y")}});
         }
         all.push_back(dress);
     }

@@ -55,7 +55,8 @@ protected:
 /// chosen pet in it. What is accepted is for the games to say.
 class DressMaker : public PetGame {
 public:
-    MANAGER(DressMaker, PetGame, dress, dressParent, sheet, hole, scissors, bottomPanels, baby, babyTryButton, babyPopup, wearer, help)
+    MANAGER(DressMaker, PetGame, dress, dressParent, sheet, hole, scissors, bottomPanels, baby, babyTryButton, babyPopup, wearer,
+            help)
     OPERATIONS(DressMaker, OpenBabyPopup, CloseBabyPopup)
     Ref<Dress> dress;
     Ref<Object> dressParent;  ///< the dress on its hanger

@@ -16,7 +16,8 @@ void SceneManagerDressDecoration::started() {
 HelpingHand::Move SceneManagerDressDecoration::nextMove() const {
     if (isCutting || !canClick || babyPopup->isShown()) return {};
     if (step == DressStep::Done) return {buttonPanel->child("Wear"), nullptr};
-    bool isPlaced = step >= DressStep::Props && step <= DressStep::Stickers && dress->data().data.size() > size_t(step) - size_t(DressStep::Props);
+    bool isPlaced = step >= DressStep::Props && step <= DressStep::Stickers &&
+                    dress->data().data.size() > size_t(step) - size_t(DressStep::Props);
     bool isChosen = step != DressStep::Patterns || dress->data().dressPatternId >= 0;
     bool isDecorating = step >= DressStep::Props && step <= DressStep::Stickers;
     if (canGoOn() && step != DressStep::Shapes && isChosen && (isPlaced || !isDecorating)) return {nextButton, nullptr};

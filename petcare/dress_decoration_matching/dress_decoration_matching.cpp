@@ -132,8 +132,8 @@ void SceneManagerDressMatching::took(Ref<DressProps> decoration) { allDragItemCr
 
 void SceneManagerDressMatching::CheckStepComplete() {
     right();
-    bool isComplete = std::ranges::all_of(
-        allSlots, [this](auto& slot) { return slot->isTaken || stepOf(slot->item.itemType) != step; });
+    bool isComplete =
+        std::ranges::all_of(allSlots, [this](auto& slot) { return slot->isTaken || stepOf(slot->item.itemType) != step; });
     if (isComplete) goOnFrom(step);
 }
 
@@ -141,7 +141,8 @@ void SceneManagerDressMatching::CheckStepComplete() {
 void SceneManagerDressMatching::goOnFrom(DressStep done) {
     if (done == DressStep::Colours && level.dressPatternId >= 0) return goTo(DressStep::Patterns);
     for (DressStep next : {DressStep::Props, DressStep::Glitters, DressStep::Stickers})
-        if (next > done && std::ranges::any_of(level.data, [&](auto& item) { return stepOf(item.itemType) == next; })) return goTo(next);
+        if (next > done && std::ranges::any_of(level.data, [&](auto& item) { return stepOf(item.itemType) == next; }))
+            return goTo(next);
     goTo(DressStep::Done);
 }
 

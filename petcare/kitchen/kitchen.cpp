@@ -58,7 +58,8 @@ Ref<Object> SceneManagerKitchen::dish(int button) const {
 
 HelpingHand::Move SceneManagerKitchen::nextMove() const {
     Ref<Object> mouth = baby->object().child("Head");
-    if (coinCanvas->isShown() || touchBlocker->isShown() || nextGamePopUp->object().isShown() || ShopController::instance->isShopOpen)
+    if (coinCanvas->isShown() || touchBlocker->isShown() || nextGamePopUp->object().isShown() ||
+        ShopController::instance->isShopOpen)
         return {};
     if (!isWearBib) return {bibPanel->child(1), mouth};
     if (table) {
@@ -66,17 +67,22 @@ HelpingHand::Move SceneManagerKitchen::nextMove() const {
         if (wish) move.thing = wish;
         return move;
     }
-    if (!isHungry) return allFoodCrumbs.at(0)->colour.a == 1 ? HelpingHand::Move{onTable->child("Tissue"), mouth} : HelpingHand::Move{};
+    if (!isHungry)
+        return allFoodCrumbs.at(0)->colour.a == 1 ? HelpingHand::Move{onTable->child("Tissue"), mouth} : HelpingHand::Move{};
     if (auto drink = onTable->getBelow<Drink>()) return {drink, nullptr};
     if (auto food = onTable->getBelow<Food>(); food && wants(food->dish)) return {food, mouth};
     return {bibPanel->isShown() ? bibHook : wish, nullptr};
 }
 
-/// A child that stands still finds what the pet wishes on the menu, wherever that was pushed.
+/// A child that stands still finds what the pet wishes, wherever the menu was pushed: it moves now and then.
 void SceneManagerKitchen::frame() {
     constexpr float patience = 3;
     sinceTouch = isPointerDown() ? 0 : sinceTouch + frameSeconds();
-    if (sinceTouch > patience && sinceTouch - frameSeconds() <= patience) scrollToWish();
+    if (sinceTouch <= patience || !wish) return;
+    scrollToWish();
+    sinceTouch = 0;
+    motion::finishAll(wish);
+    punchScale(wish, {0.12f, 0.12f}, 0.5f);
 }
 
 void SceneManagerKitchen::scrollToWish() {

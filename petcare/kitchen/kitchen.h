@@ -32,8 +32,8 @@ protected:
 
 class SceneManagerKitchen : public CookingRoom {
 public:
-    MANAGER(SceneManagerKitchen, CookingRoom, bibPanel, bibHook, buttonPanel, menu, onPet, thoughtCloud, thoughtFood, robotTrans, allFoods,
-            tables, specialFood, special, onTable, pacifier, robotSound)
+    MANAGER(SceneManagerKitchen, CookingRoom, bibPanel, bibHook, buttonPanel, menu, onPet, thoughtCloud, thoughtFood, robotTrans,
+            allFoods, tables, specialFood, special, onTable, pacifier, robotSound)
     OPERATIONS(SceneManagerKitchen, SelectFood, SuckPacifier, ToggleBibPanel)
     Ref<Object> bibPanel, bibHook, buttonPanel;
     Ref<Object> menu;   ///< all buttons of that panel, which scroll

@@ -3,6 +3,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "petcare/board/board.h"
 #include "petcare/games_manager.h"
 #include "petcare/shop/shop.h"
 
@@ -379,6 +380,7 @@ Routine SceneManagerToyroom::idle() {
 
 /// One thing of each kind that is still missing.
 HelpingHand::Move SceneManagerToyroom::nextMove() const {
+    if (ColorActivityController::isAnyOpen()) return {};
     if (isThoughtVisible || messagingPanel->isShown() || ShopController::instance->isShopOpen) return {};
     if (!activities[played]) return {findFirst<Toy>(), baby};
     if (!activities[droppedPear] && pear->isOn()) return {pear, nullptr};

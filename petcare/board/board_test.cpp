@@ -1,0 +1,59 @@
+#include "petcare/board/board.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/camera.h"
+#include "engine/files.h"
+#include "engine/play.h"
+
+namespace {
+
+struct Room : Play {
+    explicit Room(const std::string& scene) : Play(scene) { wait(1); }
+    ColorActivityController& board() const { return *findFirst<ColorActivityController>(); }
+    void paint() {
+        tap(findObject("WallPicture"));
+        wait(0.5f);
+        tap(board().cards->child(1));
+        wait(0.5f);
+        drag(Vec2{-3, 2}, Vec2{3, 0});
+        wait(0.2f);
+        tap(findObject("Ready"));
+        wait(0.5f);
+    }
+    size_t files(const char* folder) const { return savedPictures(folder).size(); }
+};
+
+TEST(PetsBoard, AKeptPictureHangsOnTheWallAndFiveStay) {
+    Room game("Bedroom");
+    auto empty = game.board().wallInsidePicture->picture;
+    game.paint();
+    game.tap(findObject("NotNow"));
+    game.wait(0.5f);
+    EXPECT_EQ(game.files("/GalleryImage"), 0u);
+    EXPECT_EQ(game.board().coloringArea->hasPainted, false);
+    for (size_t i = 1; i <= 6; i++) {
+        game.paint();
+        game.tap(findObject("Keep"));
+        game.wait(2);
+        EXPECT_EQ(game.files("/GalleryImage"), std::min<size_t>(i, 5));
+    }
+    EXPECT_FALSE(game.board().wallInsidePicture->picture == empty);
+    auto picture = Texture::read(savedPictures("/GalleryImage").front());
+    EXPECT_EQ(picture.width(), 938);
+    EXPECT_EQ(picture.height(), 528);
+    openScene("Bedroom");
+    game.wait(2);
+    EXPECT_FALSE(game.board().wallInsidePicture->picture == empty) << "it hangs there at the next visit";
+}
+
+TEST(PetsBoard, TheToyroomHasOneOfItsOwn) {
+    Room game("Toyroom");
+    game.paint();
+    game.tap(findObject("Keep"));
+    game.wait(2);
+    EXPECT_EQ(game.files("/GalleryNormalImage"), 1u);
+    EXPECT_FALSE(game.board().ColorActivitypanel->isShown());
+}
+
+}  // namespace
