@@ -38,8 +38,14 @@ void GameInitializer::started() {
     AdManager::instance->HideBanner();
     requestPermission("android.permission.POST_NOTIFICATIONS", [](Permission) {});
     auto mode = std::exchange(firstMode, GameMode::Menu);
-    if (mode != GameMode::Menu) chooseFirstFigure();
-    GameSceneManager::instance->ChangeMode(mode == GameMode::QuickDraw ? GameMode::Draw : mode);
+    if (mode == GameMode::Menu) {
+        play(opening);
+        splashScreen->play("open");
+        after(1.2f, [] { GameSceneManager::instance->ChangeMode(GameMode::Menu); });
+    } else {
+        chooseFirstFigure();
+        GameSceneManager::instance->ChangeMode(mode);
+    }
 }
 
 /// For a scene that was opened without the menu.
