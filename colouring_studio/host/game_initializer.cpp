@@ -25,6 +25,7 @@ void GameInitializer::created() {
 
 void GameInitializer::enabled() {
     CommonCallbacks::OnGameModeChanged.listen(this, [this](GameMode mode) {
+        splashScreen->object().parent()->hide();  // else it lies behind all scenes
         ChangeMusic(mode);
         CallAPIMethods(mode);
     });
