@@ -1,5 +1,7 @@
 #include "colouring_studio/studio_feeding/studio_feeding.h"
 
+#include <ranges>
+
 #include "core/drag/drag.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
@@ -101,8 +103,12 @@ void AnimalFeedingManager::created() {
     MiniGameManager::created();
     shuffle(drawableFood);
     shuffle(nonDrawableFood);
-    storeFood.assign(drawableFood.begin(), drawableFood.begin() + drawableCharacter);
-    storeFood.insert(storeFood.end(), nonDrawableFood.begin(), nonDrawableFood.begin() + nonDrawableCharacter);
+    auto take = [this](const std::vector<Ref<Object>>& from, int count) {
+        auto chosen = std::views::take(from, count);
+        storeFood.insert(storeFood.end(), chosen.begin(), chosen.end());
+    };
+    take(drawableFood, drawableCharacter);
+    take(nonDrawableFood, nonDrawableCharacter);
 }
 
 void AnimalFeedingManager::Initialize() {
