@@ -111,4 +111,6 @@ TEST(MainMenu, WhoWasColouredPlaysItsGame) {
     EXPECT_TRUE(CharacterSO::named("Fish")->isColored());
 }
 
+TEST(MainMenu, AnyChildFindsItsWay) { childPlays("ColouringStudio", 150); }
+
 }  // namespace colouring_studio
