@@ -38,13 +38,14 @@ void GameInitializer::destroyed() { SpriteDatabase::finishPacking(); }
 void GameInitializer::started() {
     AdManager::instance->HideBanner();
     requestPermission("android.permission.POST_NOTIFICATIONS", [](Permission) {});
-    auto mode = std::exchange(firstMode, GameMode::Menu);
-    if (mode == GameMode::Menu) {
+    auto wanted = std::exchange(firstMode, {});
+    auto mode = wanted.value_or(GameMode::Menu);
+    if (!wanted) {
         play(opening);
         splashScreen->play("open");
         after(1.2f, [] { GameSceneManager::instance->ChangeMode(GameMode::Menu); });
     } else {
-        chooseFirstFigure();
+        if (mode != GameMode::Menu) chooseFirstFigure();
         GameSceneManager::instance->ChangeMode(mode);
     }
 }

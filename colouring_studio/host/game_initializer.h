@@ -71,7 +71,7 @@ private:
     void chooseFirstFigure() const;
     bool isLoadingTextures = true;
 
-    static inline GameMode firstMode = GameMode::Menu;
+    static inline std::optional<GameMode> firstMode;  ///< where a scene was opened alone
     static inline GameCategory firstCategory = GameCategory::Animal;
 };
 
