@@ -91,8 +91,10 @@ void DrawViewUIController::showPartButtons(bool isShown) {
 void DrawViewUIController::OnDrawingCompleted() {
     if (isQuick) return hud->hide();
     ToggleDrawingControlsGroup(false);
-    gameButton->show();
-    enableGroupButton->show();
+    after(0.5f, [this] {
+        gameButton->show();
+        enableGroupButton->show();
+    });
 }
 
 /// The trays slide out over the edge that they lie at.

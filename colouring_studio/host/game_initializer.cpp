@@ -25,6 +25,7 @@ void GameInitializer::created() {
 
 void GameInitializer::enabled() {
     CommonCallbacks::OnGameModeChanged.listen(this, [this](GameMode mode) {
+        splashScreen->object().parent()->hide();  // else it lies behind all scenes
         ChangeMusic(mode);
         CallAPIMethods(mode);
     });
@@ -37,9 +38,16 @@ void GameInitializer::destroyed() { SpriteDatabase::finishPacking(); }
 void GameInitializer::started() {
     AdManager::instance->HideBanner();
     requestPermission("android.permission.POST_NOTIFICATIONS", [](Permission) {});
-    auto mode = std::exchange(firstMode, GameMode::Menu);
-    if (mode != GameMode::Menu) chooseFirstFigure();
-    GameSceneManager::instance->ChangeMode(mode == GameMode::QuickDraw ? GameMode::Draw : mode);
+    auto wanted = std::exchange(firstMode, {});
+    auto mode = wanted.value_or(GameMode::Menu);
+    if (!wanted) {
+        play(opening);
+        splashScreen->play("open");
+        after(1.2f, [] { GameSceneManager::instance->ChangeMode(GameMode::Menu); });
+    } else {
+        if (mode != GameMode::Menu) chooseFirstFigure();
+        GameSceneManager::instance->ChangeMode(mode);
+    }
 }
 
 /// For a scene that was opened without the menu.

@@ -1,5 +1,6 @@
 #pragma once
 #include "colouring_studio/host/characters.h"
+#include "engine/animator.h"
 #include "engine/sprite.h"
 
 namespace colouring_studio {
@@ -47,9 +48,11 @@ private:
 /// Starts the studio: its sounds, what the child has coloured on earlier days, and the first scene.
 class GameInitializer : public Manager {
 public:
-    MANAGER(GameInitializer, Manager, menuBackGroundMusic, drawBackGroundMusic, coloringGameAudioSet)
+    MANAGER(GameInitializer, Manager, menuBackGroundMusic, drawBackGroundMusic, coloringGameAudioSet, splashScreen, opening)
     AudioClip menuBackGroundMusic, drawBackGroundMusic;
     Ref<Object> coloringGameAudioSet;
+    Ref<Animator> splashScreen;  ///< a box of paints that opens
+    AudioClip opening;
 
     /// For the managers of the other scenes: whether the host is there. Where one is opened alone, the host comes, and then opens
     /// that scene with the first figure of the category.
@@ -68,7 +71,7 @@ private:
     void chooseFirstFigure() const;
     bool isLoadingTextures = true;
 
-    static inline GameMode firstMode = GameMode::Menu;
+    static inline std::optional<GameMode> firstMode;  ///< where a scene was opened alone
     static inline GameCategory firstCategory = GameCategory::Animal;
 };
 

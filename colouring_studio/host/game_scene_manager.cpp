@@ -5,6 +5,7 @@ namespace colouring_studio {
 
 void GameSceneManager::enabled() {
     CommonCallbacks::OnGameModeChangeRequested.listen(this, &GameSceneManager::ChangeMode);
+    CommonCallbacks::OnForceCloseDrawingModeRequested.listen(this, [this] { ChangeMode(GameMode::Menu); });
     CommonCallbacks::OnQuickDrawRequested.listen(this, [this](Ref<CharacterSO> character) {
         CharacterSelectionController::selectedQuickDrawCharacter = character;
         ChangeMode(GameMode::QuickDraw);
@@ -13,6 +14,7 @@ void GameSceneManager::enabled() {
 
 void GameSceneManager::disabled() {
     CommonCallbacks::OnGameModeChangeRequested.forget(this);
+    CommonCallbacks::OnForceCloseDrawingModeRequested.forget(this);
     CommonCallbacks::OnQuickDrawRequested.forget(this);
 }
 

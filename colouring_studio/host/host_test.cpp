@@ -84,6 +84,7 @@ TEST(ColouringStudio, AnImpatientBackButtonLeadsBackOneStepOnly) {
     }
     waitForChange(game);
     EXPECT_EQ(activeScene(), "MainMenu");
+    EXPECT_FALSE(findObject("SplashScreen"));
     EXPECT_TRUE(isOpen("ColouringStudio"));
     EXPECT_FALSE(isOpen("DrawingScene"));
 }

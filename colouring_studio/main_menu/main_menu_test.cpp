@@ -4,6 +4,9 @@
 
 #include "colouring_studio/drawing_scene/draw_view.h"
 #include "colouring_studio/host/game_initializer.h"
+#include "colouring_studio/host/quick_draw.h"
+#include "colouring_studio/host/sprite_database.h"
+#include "colouring_studio/host/ui_manager.h"
 #include "engine/play.h"
 
 namespace colouring_studio {
@@ -36,6 +39,13 @@ void colourQuickly(Play& game) {
     game.waitFor([] { return DrawViewUIController::instance->gameButton->isShown(); }, 10);
 }
 
+void playUntilWon(Play& game, const std::string& scene) {
+    game.waitFor(scene, 10);
+    game.waitFor([] { return UIManager::instance->winPopup->isShown(); }, 200);
+    game.wait(1);
+    game.tap(findObject("ExitButton"));
+}
+
 }  // namespace
 
 TEST(MainMenu, EachPageHasSomebodyWhoKeepsItsColours) {
@@ -61,5 +71,46 @@ TEST(MainMenu, EachPageHasSomebodyWhoKeepsItsColours) {
         game.wait(2);
     }
 }
+
+/// From white paper into its game, with something coloured in between and something left half-way, and back with the trophy.
+TEST(MainMenu, WhoWasColouredPlaysItsGame) {
+    Play game("MainMenu");
+    waitForMenu(game);
+    while (!findObject("Fish")) {
+        MainMenuUIController::instance->NextPage();
+        game.wait(2);
+    }
+    game.tap(findObject("Fish"));
+    colourQuickly(game);
+    game.wait(1);
+    game.tap(DrawViewUIController::instance->gameButton);
+    game.waitFor("StudioFish", 10);
+    EXPECT_EQ(PlayerVariableSO::value->characterName(), "Fish");
+    for (bool isFinished : {false, true}) {
+        game.waitFor([] { return !GameSceneManager::instance->isChanging(); });
+        Ref<QuickDrawItem> item;
+        game.waitFor([&] {
+            for (auto& one : findAll<QuickDrawItem>())
+                if (std::abs(one->position().x) < 5) item = one;
+            return bool(item);
+        });
+        item->OnInteractionOccured();
+        game.waitFor("DrawingScene", 10);
+        game.wait(1);
+        if (isFinished) {
+            auto character = game.first<DrawableCharacter>();
+            while (character && !character->isDone()) character->GotoNextPart();
+        } else
+            UIManager::instance->OnBackButtonClicked();
+        game.waitFor([] { return activeScene() == "StudioFish" && !GameSceneManager::instance->isChanging(); }, 20);
+        EXPECT_FALSE(isOpen("DrawingScene"));
+        EXPECT_EQ(SpriteDatabase::Instance().holds(item->characterToDraw()->key(item->characterToDraw()->parts[0])), isFinished);
+    }
+    playUntilWon(game, "StudioFish");
+    waitForMenu(game);
+    EXPECT_TRUE(CharacterSO::named("Fish")->isColored());
+}
+
+TEST(MainMenu, AnyChildFindsItsWay) { childPlays("ColouringStudio", 150); }
 
 }  // namespace colouring_studio
