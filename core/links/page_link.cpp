@@ -1,4 +1,4 @@
-#include "home/settings/page_link.h"
+#include "core/links/page_link.h"
 
 #include <SDL.h>
 #include <curl/curl.h>
