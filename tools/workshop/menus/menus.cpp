@@ -149,6 +149,11 @@ pugi::xml_document rows(const std::string& menu, const std::vector<std::string>&
     return text;
 }
 
+/// By an operation of a button, or by a door.
+bool isOpenedIn(const std::string& text, const std::string& game) {
+    return text.find("(" + game + ")") != text.npos || text.find("submenuName=\"" + game + "\"") != text.npos;
+}
+
 /// Games that no menu shows and no other scene opens.
 int findLostGames(const std::set<std::string>& listed) {
     int mistakes = 0;
@@ -157,7 +162,7 @@ int findLostGames(const std::set<std::string>& listed) {
         std::string name = fs::path(file).stem().string();
         if (!file.ends_with(".xml") || sceneFile(name) != file || listed.contains(name)) continue;
         if (std::ranges::any_of(all, [&](auto& other) {
-                return other != file && readContent(other).value_or("").find("(" + name + ")") != std::string::npos;
+                return other != file && isOpenedIn(readContent(other).value_or(""), name);
             }))
             continue;
         std::cerr << file.substr(file.find('/') + 1) << ":1: no menu shows this game: name it in content/json/android.json\n";

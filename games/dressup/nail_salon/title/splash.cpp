@@ -1,0 +1,85 @@
+#include "games/dressup/nail_salon/title/splash.h"
+
+#include "core/analytics/firebase_manager.h"
+#include "core/game_manager/game_manager.h"
+#include "core/grown_ups/grown_up_popup.h"
+#include "core/links/links.h"
+#include "core/share/share_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/settings.h"
+
+namespace nail_salon {
+
+namespace {
+constexpr const char* termsAccepted = "termsacepted";
+}
+
+// ---- For grown-ups
+
+void SettingPop::refresh() {
+    auto& player = GameManager::instance->gameData;
+    sound->picture = player.isSoundOn ? on : off;
+    music->picture = player.isMusicOn ? on : off;
+    accepted->setShown(settings.get(termsAccepted, 0) == 1);
+    int age = 2;
+    for (auto& key : ages->children()) key->child("Chosen")->setShown(Splash::instance->ageHolder == std::to_string(age++));
+}
+
+void SettingPop::SoundOnOff() {
+    SoundManager::instance->ToggleSound();
+    refresh();
+}
+void SettingPop::MusicOnOff() {
+    SoundManager::instance->ToggleMusic();
+    refresh();
+}
+void SettingPop::MoreApps() { openOrExplain(settings.get("MOREAPPS", "")); }
+void SettingPop::RateUs() { openOrExplain(settings.get("STOREPAGE", "")); }
+void SettingPop::Share() { ShareManager::instance->ShareImage(""); }
+
+void Splash::AskGrownUp() {
+    SoundManager::instance->PlayButtonSound(0);
+    GrownUpPopup::instance->myPanel->show();
+    GrownUpPopup::instance->AddOnParentAccessListener([this] { settingPop->show(); });
+}
+
+void Splash::AcceptTerms() {
+    SoundManager::instance->PlayButtonSound(0);
+    settings.set(termsAccepted, 1);
+    settingPop->refresh();
+}
+
+void Splash::Age(std::string age) {
+    SoundManager::instance->PlayButtonSound(0);
+    ageHolder = ageHolder.empty() ? age : "";
+    settingPop->refresh();
+}
+
+// ---- The door
+
+void Splash::started() { beginGame(); }
+
+int Splash::UserSessionCount(int timesPlayed) {
+    for (int bucket : {50, 40, 30, 20, 10, 5})
+        if (timesPlayed > bucket) return bucket;
+    return 2;
+}
+
+void Splash::PlayButtonClick() {
+    if (!std::exchange(isOpen, true)) run(letIn());
+}
+
+Routine Splash::letIn() {
+    play(bell);
+    door->play("open");
+    host->play("wave");
+    for (auto& guest : guests) guest->play("happy");
+    co_await seconds(1.5f);
+    int played = GameManager::instance->gameData.timesPlayed;
+    FirebaseManager::instance->LogEventUserProperty("User_sessioncount", std::to_string(UserSessionCount(played)));
+    GameManager::instance->LoadScene("ZadEvezUraveMainMenu", false);
+}
+
+HelpingHand::Move Splash::nextMove() { return {isOpen ? Ref<Object>() : Ref<Object>(door), {}}; }
+
+}  // namespace nail_salon

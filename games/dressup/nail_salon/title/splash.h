@@ -1,0 +1,52 @@
+#pragma once
+#include "core/game_frame/mini_game_manager.h"
+#include "engine/animator.h"
+#include "engine/sprite.h"
+
+namespace nail_salon {
+
+/// The salon's sounds and links, for grown-ups.
+class SettingPop : public Component {
+public:
+    COMPONENT(SettingPop, Component, on, off, sound, music, ages, accepted)
+    OPERATIONS(SettingPop, SoundOnOff, MusicOnOff, MoreApps, RateUs, Share)
+    Picture on, off;
+    Ref<Sprite> sound, music;  ///< the two switches
+    Ref<Object> ages;          ///< a key for each, from two on
+    Ref<Object> accepted;      ///< marks the terms
+
+    void SoundOnOff();
+    void MusicOnOff();
+    void MoreApps();
+    void RateUs();
+    void Share();
+    void enabled() override { refresh(); }
+    void refresh();
+};
+
+/// The salon's front door. Guests press their noses against the windows until the child lets them in.
+class Splash : public MiniGameManager {
+public:
+    MANAGER(Splash, MiniGameManager, door, host, guests, bell, settingPop)
+    OPERATIONS(Splash, PlayButtonClick, AskGrownUp, AcceptTerms, Age)
+    Ref<Animator> door, host;
+    std::vector<Ref<Animator>> guests;
+    AudioClip bell;
+    Ref<SettingPop> settingPop;
+    std::string ageHolder;  ///< the child's age; a second tap takes it back
+
+    void PlayButtonClick();
+    void AskGrownUp();
+    void AcceptTerms();
+    void Age(std::string age);
+    /// How often the app was played, roughly.
+    static int UserSessionCount(int timesPlayed);
+    void started() override;
+
+private:
+    Routine letIn();
+    HelpingHand::Move nextMove() override;
+    bool isOpen = false;
+};
+
+}  // namespace nail_salon
