@@ -52,11 +52,12 @@ Routine GalleryNormal::LoadImages() {
 }
 
 Ref<SelectGalleryImageNormal> GalleryNormal::hang(const Texture& small, const std::string& imagePath) {
-    auto one = copy(thumbnail, screenshotContainer);
+    auto one = copy(hasLine ? pegged : thumbnail, screenshotContainer);
     one->image->picture = fittedInto(thumbnailRoom, small);
     one->imagePath = imagePath;
-    one->get<Sprite>()->colour = frameOf(imagePath);
+    one->frame->colour = frameOf(imagePath);
     one->imageIndex = static_cast<int>(allImage.size());
+    if (one->swing) one->swing->play(one->imageIndex % 2 == 0 ? "right" : "left");
     allImage.push_back(one);
     return one;
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/pictures/picture_folder.h"
+#include "engine/animator.h"
 #include "engine/event.h"
 #include "engine/interface/tappable.h"
 #include "engine/sprite.h"
@@ -7,8 +8,9 @@
 /// A picture on the wall of the gallery. A tap shows it large.
 class SelectGalleryImageNormal : public Tappable {
 public:
-    COMPONENT(SelectGalleryImageNormal, Tappable, image)
-    Ref<Sprite> image;
+    COMPONENT(SelectGalleryImageNormal, Tappable, image, frame, swing)
+    Ref<Sprite> image, frame;
+    Ref<Animator> swing;  ///< where it hangs on a line; neighbours lean to different sides
     std::string imagePath;
     int imageIndex = 0;
 
@@ -22,13 +24,14 @@ protected:
 /// saves pictures has a copy of `core/pictures/gallery` and of the gate for grown-ups.
 class GalleryNormal : public Manager {
 public:
-    MANAGER(GalleryNormal, Manager, wall, screenshotContainer, thumbnail, showGalleryImagePreviewPannel, showGalleryImagePreview,
+    MANAGER(GalleryNormal, Manager, wall, screenshotContainer, thumbnail, pegged, hasLine, showGalleryImagePreviewPannel, showGalleryImagePreview,
             boardBackdrop, emptyText, deleteconferm, loading, garalyFileName)
     OPERATIONS(GalleryNormal, Show, Close, ConfermationPop, KeepSelectedImage, DeleteSelectedImage, ShareImage,
                BackFromGalleryImageShowPannel)
     Ref<Object> wall;                 ///< all that is seen of it
     Ref<Object> screenshotContainer;  ///< the latest picture comes first
-    Ref<SelectGalleryImageNormal> thumbnail;
+    Ref<SelectGalleryImageNormal> thumbnail, pegged;
+    bool hasLine = false;  ///< the pictures hang on a washing line, `pegged`
     Ref<Object> showGalleryImagePreviewPannel;
     Ref<Sprite> showGalleryImagePreview;
     Ref<Sprite> boardBackdrop;  ///< around the large picture

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/pictures/gallery.h"
 #include "engine/play.h"
 #include "games/dressup/nail_salon/hand_item_selector.h"
 
@@ -21,6 +22,20 @@ TEST(NailSalonMenu, EachGuestHoldsOutAHandOfItsOwn) {
         onBackKey();
         game.waitFor("ZadEvezUraveMainMenu");
     }
+}
+
+TEST(NailSalonMenu, PicturesHangOnALineAndLeanToBothSides) {
+    Play game("ZadEvezUraveMainMenu", [] {
+        for (int i = 0; i < 3; i++) savePicture(Texture(540, 630, {255, 200, 200, 255}), nailGallery, PictureNames::dayFirst);
+    });
+    game.wait(2);
+    MainMenu::instance->GalleryButtonClick();
+    game.wait(1);
+    auto& cards = GalleryNormal::instance->allImage;
+    ASSERT_EQ(cards.size(), 3u);
+    for (int i = 0; i < 3; i++) EXPECT_EQ(cards[i]->swing->state(), i % 2 ? "left" : "right");
+    game.tap(cards[1]);
+    EXPECT_TRUE(GalleryNormal::instance->showGalleryImagePreviewPannel->isShown());
 }
 
 }  // namespace nail_salon
