@@ -1,10 +1,13 @@
 #include "games/dressup/nail_salon/hand_item_selector.h"
 
+#include <span>
+
 #include "core/back/back_button.h"
 #include "core/back/back_key.h"
 #include "core/game_manager/game_manager.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
+#include "games/dressup/nail_salon/design/real_hand.h"
 
 namespace nail_salon {
 
@@ -18,6 +21,8 @@ void HandItemSelector::started() {
     beginGame();
     handPlace = hand->position();
     fingerHome = finger->position();
+    bool hasOwnHand = ::Constant::isCameraSelected && RealHand::instance->open();
+    if (hasOwnHand) SELECTEDCHARACTER = 0;  // who has five fingers
     takeInGuest();
     leadBackToMenu();
     ActiveSpecificBG(0);
@@ -26,6 +31,10 @@ void HandItemSelector::started() {
     allItemHolder.at(shape)->show();
     tabs.at(shape)->show();
     hand->setPosition(handPlace + below);
+    if (!hasOwnHand) comeIn();
+}
+
+void HandItemSelector::comeIn() {
     move(hand, handPlace, 0.5f).ease(Ease::backOut);
     play(handComingSound);
 }
@@ -117,6 +126,7 @@ Routine HandItemSelector::zoomIn() {
     co_await move(hand, handPlace + below, 0.4f).ease(Ease::quadIn);
     hand->hide();
     finger->show();
+    RealHand::instance->comeClose(*places.at(numberOf(nail)));
     nail->object().setParent(fingerPlace, false);
     finger->setPosition(fingerHome + below);
     play(handComingSound);
@@ -169,16 +179,19 @@ Routine HandItemSelector::TakeScreenShort() {
         float turn;
     };
     static const Pose poses[] = {{{0, -14}, {0, -4.2f}, 0}, {{7, -13}, {2.4f, -3.6f}, 26}, {{-1, 14}, {-0.5f, 4.4f}, 180}};
+    static const Pose ownHand{{0, -16}, {0, -6}, 0};
     std::vector<Texture> photos;
-    for (size_t i = 0; i < std::size(poses); i++) {
-        hand->setPosition(poses[i].from);
-        hand->setLocalTurn(poses[i].turn);
-        co_await move(hand, poses[i].to, 0.35f).ease(Ease::backOut);
+    std::span<const Pose> shown = poses;
+    if (RealHand::instance->isUsed) shown = {&ownHand, 1};
+    for (auto& pose : shown) {
+        hand->setPosition(pose.from);
+        hand->setLocalTurn(pose.turn);
+        co_await move(hand, pose.to, 0.35f).ease(Ease::backOut);
         play(cameraClickSound, {.overlaps = true});
         photos.push_back(screenshortPannel->photographHand());
         cameraFlash->colour.a = 1;
         co_await fade(cameraFlash, 0, 0.5f);
-        co_await move(hand, poses[i].from, 0.3f).ease(Ease::quadIn);
+        co_await move(hand, pose.from, 0.3f).ease(Ease::quadIn);
     }
     screenshortPannel->open(photos);
     isMoving = false;
@@ -196,7 +209,8 @@ void HandItemSelector::CloseScreenShortPannel() {
 // ---- The hint
 
 HelpingHand::Move HandItemSelector::nextMove() {
-    if (isMoving || screenshortPannel->object().isShown()) return {};
+    if (isMoving || screenshortPannel->object().isShown() || RealHand::instance->dialog->object().isShown()) return {};
+    if (auto own = RealHand::beingFitted()) return {own->done, {}};
     if (nail) return {nail->surface->hasPainted ? Ref<Object>() : Ref<Object>(nail->surface), {}};
     for (auto& one : nails)
         if (!one->isDecorated()) return {one, {}};

@@ -67,12 +67,14 @@ public:
     void OpenScreenShortPannel();
     void CloseScreenShortPannel();
     void Tickle();
+    void showHandPanel(bool shown);
+    /// The hand, from below.
+    void comeIn();
 
     void started() override;
 
 private:
     void mark(int tab, int index);
-    void showHandPanel(bool shown);
     const GuestHand& guest() const { return AnimalHandList.at(SELECTEDCHARACTER); }
     void takeInGuest();
     void leadBackToMenu();

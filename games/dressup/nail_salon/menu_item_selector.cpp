@@ -149,6 +149,8 @@ void MenuItemSelector::open(const Ref<ClickOnNail>& which) {
     nail = which;
     nail->get<Collider>()->setOn(false);
     nail->surface->brushSound = brushSound;
+    nail->surface->onStrokeEnd.forget(this);
+    nail->surface->onStrokeEnd.listen(this, &MenuItemSelector::notePaint);
     ActiveSpecificItem(0);
 }
 
@@ -214,6 +216,7 @@ void MenuItemSelector::paintWith(int index) {
     auto& surface = *nail->surface;
     eraserMark->hide();
     palette()->mark(index);
+    paint = index;
     bool isPlain = palette()->kind == Kind::colours;
     surface.imageType = isPlain ? PaintSurface::ImageType::colorImage : PaintSurface::ImageType::stickerImage;
     if (isPlain)
@@ -228,7 +231,14 @@ void MenuItemSelector::EraserSelected() {
     SoundManager::instance->PlayButtonSound(0);
     palette()->mark(-1);
     eraserMark->show();
+    paint = -1;
     nail->surface->imageType = PaintSurface::ImageType::Eraser;
+}
+
+void MenuItemSelector::notePaint() {
+    if (!nail || !palette()->paints() || paint < 0) return;
+    nail->colorType = palette()->kind == Kind::colours ? "color" : "gradent";
+    nail->colorIndex = paint + (palette()->kind == Kind::glitters ? paletteOf(Kind::gradients)->count() : 0);
 }
 
 void MenuItemSelector::PaintBrashSize() { nail->surface->erSize = static_cast<int>(mix(8.f, 48.f, brushSizeSlider->value)); }
@@ -244,6 +254,7 @@ void MenuItemSelector::lay(DesignItemType type, int index) {
     play(landing, {.overlaps = true});
     auto made = put(*nail, type, index);
     tint(*made, patternColor);
+    if (takesColour(*made, made->get<Sprite>()->picture)) made->colorCode = patternColumn;
     if (type != DesignItemType::PATTERN) {
         made->object().setLocalPosition({randomFloat(-0.5f, 0.5f), randomFloat(-1.1f, 1.1f)});
         punchScale(made, {0.4f, 0.4f}, 0.4f);
@@ -306,10 +317,14 @@ void MenuItemSelector::RotationChange() {
     if (changableObject) changableObject->object().setLocalTurn((0.5f - rotationSlider->value) * 360);
 }
 void MenuItemSelector::ColorChange() {
-    patternColor = colourAt(barColumn());
+    patternColumn = barColumn();
+    patternColor = colourAt(patternColumn);
     palette()->tintWith(patternColor);
     if (cover->object().isShown()) Constant::PENCOLOR = patternColor;
-    if (changableObject) tint(*changableObject, patternColor);
+    if (changableObject) {
+        tint(*changableObject, patternColor);
+        if (takesColour(*changableObject, changableObject->get<Sprite>()->picture)) changableObject->colorCode = patternColumn;
+    }
     onSlide();
 }
 

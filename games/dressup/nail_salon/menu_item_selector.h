@@ -102,11 +102,14 @@ private:
     void layPaper(int index);
     void layStencil(int index);
     void liftCover();
+    void notePaint();
 
     Ref<ClickOnNail> nail;
     Ref<Gems> changableObject;
     Texture paper;
     int tab = 0;
+    int paint = -1;  ///< of the open palette; -1 is the eraser
+    int patternColumn = -1;
 };
 
 }  // namespace nail_salon

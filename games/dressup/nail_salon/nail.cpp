@@ -1,6 +1,7 @@
 #include "games/dressup/nail_salon/nail.h"
 
 #include "engine/interface/tappable.h"
+#include "games/dressup/nail_salon/design/real_hand.h"
 #include "games/dressup/nail_salon/hand_item_selector.h"
 
 namespace nail_salon {
@@ -42,8 +43,14 @@ std::vector<Ref<Gems>> ClickOnNail::things(DesignItemType type) const {
     return all;
 }
 
+void ClickOnNail::pressed() {
+    if (auto hand = RealHand::beingFitted()) hand->SelectNailByTapping(*this, touchingFinger().position());
+}
+void ClickOnNail::dragged() {
+    if (auto hand = RealHand::beingFitted()) hand->follow(touchingFinger().position());
+}
 void ClickOnNail::released() {
-    if (!isTouchLost() && isUnderFinger(object())) HandItemSelector::instance->openNail(this);
+    if (!RealHand::beingFitted() && !isTouchLost() && isUnderFinger(object())) HandItemSelector::instance->openNail(this);
 }
 
 }  // namespace nail_salon

@@ -31,6 +31,7 @@ public:
     COMPONENT(Gems, Component, itemType)
     DesignItemType itemType{};
     int indexNumber = 0;  ///< in its palette
+    int colorCode = -1;   ///< column of the colour bar, once the child has chosen a colour there
     void pressed() override;
     void dragged() override;
     void released() override;
@@ -47,10 +48,14 @@ public:
     Ref<Sprite> rim;
     Ref<NailSurface> surface;
     Ref<Object> gemsAndStickerParent;
+    /// What it was painted with last: "color" or "gradent", and which one. Glitters follow the gradients.
+    std::string colorType;
+    int colorIndex = 0;
 
     std::vector<Ref<Gems>> things(DesignItemType type) const;
     bool isDecorated() const { return surface->hasPainted || !gemsAndStickerParent->children().empty(); }
-    void pressed() override {}
+    void pressed() override;
+    void dragged() override;
     void released() override;
 };
 

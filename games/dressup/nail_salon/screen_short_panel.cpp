@@ -21,6 +21,7 @@ void Sticker::dragged() {
 
 void ScreenShortPanel::open(const std::vector<Texture>& photos) {
     show();
+    for (; pages.size() > photos.size(); pages.pop_back()) pages.back()->hide();
     for (indexCounter = 0; indexCounter < static_cast<int>(pages.size()); indexCounter++) {
         part("Photo")->picture = Picture::from(photos.at(indexCounter), Rect::around({}, {6, 7}));
         for (auto& old : pages[indexCounter]->child("Stickers")->children()) old->destroy();

@@ -2,9 +2,12 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/pictures/picture_folder.h"
+#include "core/player/constant.h"
+#include "engine/device/photos.h"
 #include "engine/interface/button.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/play.h"
+#include "engine/settings.h"
 #include "games/dressup/nail_salon/hand_item_selector.h"
 
 namespace nail_salon {
@@ -41,7 +44,43 @@ struct Salon {
     }
 };
 
+/// Sees a hand-coloured wall.
+class WallCamera : public PhotoCamera {
+public:
+    bool open() override { return true; }
+    Texture see() override { return Texture(64, 48, {240, 190, 150, 255}); }
+    void close() override {}
+};
+
 }  // namespace
+
+TEST(NailDesign, PaintsThePhotographOfTheChildsOwnHand) {
+    photoCamera = std::make_unique<WallCamera>();
+    Play game("ZadEvezUraveGamePlay", [] { Constant::isCameraSelected = true; });
+    Salon salon{game};
+    game.wait(1);
+    salon.tap(findObject("TakeSnapshot"));
+    salon.tap(findObject("UseSnapshot"));
+    game.wait(1);
+    auto& nail = salon.scene.nails.at(1);
+    Vec2 before = nail->position();
+    game.drag(nail, before + Vec2{0.5f, -0.7f});
+    EXPECT_NEAR(nail->position().y, before.y - 0.7f, 0.1f);
+    salon.tap(nail);
+    EXPECT_FALSE(salon.scene.nail) << "first the nails are laid";
+    salon.tap(findObject("NailsLaid"));
+    salon.tap(nail);
+    game.wait(1);
+    ASSERT_TRUE(salon.scene.nail);
+    salon.scribble();
+    salon.tap(findObject("WholeHand"));
+    game.wait(1);
+    salon.tap(findObject("PhotoButton"));
+    game.waitFor([&] { return salon.scene.screenshortPannel->object().isShown(); });
+    EXPECT_EQ(salon.scene.screenshortPannel->pages.size(), 1u);
+    photoCamera.reset();
+    Constant::isCameraSelected = false;
+}
 
 TEST(NailDesign, PlaysWithEveryTool) {
     Play game("ZadEvezUraveGamePlay");
@@ -125,6 +164,34 @@ TEST(NailDesign, PlaysWithEveryTool) {
     salon.tap(findObject("PhotoBack"));
     game.wait(1);
     EXPECT_TRUE(findObject("PhotoButton"));
+}
+
+TEST(NailDesign, KeepsAPaintedHandAsALevelForThoseWhoMakeThem) {
+    Play game("ZadEvezUraveGamePlay", [] { settings.set("ISGAMEDESIGNMODE", 1); });
+    Salon salon{game};
+    game.wait(1);
+    salon.tap(salon.scene.nails[1]);
+    game.wait(1);
+    salon.openTool(2);
+    salon.tap(salon.choice(1));
+    salon.scribble();
+    salon.openTool(4);
+    salon.tap(salon.choice(2));
+    auto sticker = salon.scene.nail->things(DesignItemType::WHITESTICKER).at(0);
+    salon.tools.colorSlider->value = 0.25f;
+    salon.tools.ColorChange();
+    sticker->object().setLocalPosition({0.5f, -0.25f});
+    salon.tap(findObject("WholeHand"));
+    game.wait(1);
+    salon.tap(findObject("KeepLevel"));
+
+    std::string level;
+    for (auto& file : std::filesystem::directory_iterator(dataFolder()))
+        if (file.path().filename().string().starts_with("leveldata")) level = *readFile(file.path());
+    EXPECT_TRUE(level.starts_with(R"({"characterNumber":0,"fdata":[{"nailNumber":1,"colorType":"","colorIndex":0,"data":[]},)"
+                                  R"({"nailNumber":2,"colorType":"gradent","colorIndex":13,"data":[{"indexNumber":2,)"
+                                  R"("itemType":"WHITESTICKER","colorIndex":84,"size":1.0,"position":{"x":0.5,"y":-0.25,"z":0}}]})"))
+        << level;
 }
 
 }  // namespace nail_salon

@@ -10,8 +10,9 @@ namespace {
 
 using Json = nlohmann::json;
 
+constexpr const char* names[] = {"PATTERN", "GEMS", "COLORSTICKER", "WHITESTICKER", "DIMONDS"};
+
 DesignItemType typeNamed(const std::string& name) {
-    constexpr const char* names[] = {"PATTERN", "GEMS", "COLORSTICKER", "WHITESTICKER", "DIMONDS"};
     return static_cast<DesignItemType>(std::ranges::find(names, name) - std::begin(names));
 }
 
@@ -33,6 +34,8 @@ HandData handFrom(const Json& json) {
 }
 
 }  // namespace
+
+std::string nameOf(DesignItemType type) { return names[static_cast<int>(type)]; }
 
 const std::vector<HandData>& levels() {
     static const std::vector<HandData> all = [] {

@@ -22,6 +22,8 @@ struct HandData {
     std::vector<FingureData> fdata;
 };
 const std::vector<HandData>& levels();
+/// As the levels spell it.
+std::string nameOf(DesignItemType type);
 
 /// The one that was chosen in the menu.
 inline int SELECTEDLEVELDATA = 0;

@@ -1,0 +1,79 @@
+#include "games/dressup/nail_salon/design/real_hand.h"
+
+#include "core/pictures/picture_folder.h"
+#include "core/sound_manager/sound_manager.h"
+#include "games/dressup/nail_salon/hand_item_selector.h"
+
+namespace nail_salon {
+
+namespace {
+constexpr Vec2 photoRoom{8.6f, 6.5f};
+constexpr float smallest = 0.2f, largest = 0.6f;  // nails
+constexpr float widestTurn = 90;
+}  // namespace
+
+bool RealHand::open() {
+    return dialog->open([this](const Texture& photo) { lay(photo); }, [] { HandItemSelector::instance->comeIn(); });
+}
+
+RealHand* RealHand::beingFitted() {
+    return instance && instance->isUsed && !instance->NailAdjustComplete ? instance.get() : nullptr;
+}
+
+void RealHand::lay(const Texture& photo) {
+    constexpr Vec2 beginnings[] = {{-3.4f, -0.5f}, {-2.2f, 1.4f}, {-0.6f, 2}, {1.1f, 1.6f}, {2.8f, 0.6f}};
+    isUsed = true;
+    realHandImage->picture = closeUp->picture = fittedInto(photoRoom, photo);
+    for (auto& one : drawn) one->hide();
+    auto& salon = *HandItemSelector::instance;
+    for (size_t i = 0; i < salon.places.size(); i++) {
+        salon.places[i]->setLocalPosition(realHandImage->object().localPosition() + beginnings[i]);
+        salon.places[i]->setLocalTurn(0);
+        salon.places[i]->setLocalScale(0.36f);
+    }
+    salon.comeIn();
+    salon.showHandPanel(false);
+    placing->show();
+    SelectNailByTapping(*salon.nails.at(0), {});
+}
+
+// ---- Five nails find their fingers
+
+void RealHand::SelectNailByTapping(const ClickOnNail& nail, Vec2 finger) {
+    changableObject = nail.object().parent();
+    offset = changableObject->position() - finger;
+    scaleSliderofNail->value = (changableObject->localScale().x - smallest) / (largest - smallest);
+    rotationSliderofNail->value = 0.5f - changableObject->localTurn() / (2 * widestTurn);
+}
+
+/// No nail leaves the photograph.
+void RealHand::follow(Vec2 finger) {
+    changableObject->setPosition(finger + offset);
+    Vec2 middle = realHandImage->object().localPosition(), place = changableObject->localPosition() - middle;
+    Vec2 edge = photoRoom * 0.45f;
+    changableObject->setLocalPosition(middle +
+                                      Vec2{std::clamp(place.x, -edge.x, edge.x), std::clamp(place.y, -edge.y, edge.y)});
+}
+
+void RealHand::ScaleChangeOfNail() { changableObject->setLocalScale(mix(smallest, largest, scaleSliderofNail->value)); }
+void RealHand::RotationChangeOfNail() { changableObject->setLocalTurn((0.5f - rotationSliderofNail->value) * 2 * widestTurn); }
+
+void RealHand::CompleteAdjusting() {
+    SoundManager::instance->PlayButtonSound(0);
+    NailAdjustComplete = true;
+    placing->hide();
+    HandItemSelector::instance->showHandPanel(true);
+}
+
+/// The photograph lies under the large nail as it does under the small one.
+void RealHand::comeClose(const Object& place) {
+    if (!isUsed) return;
+    float larger = 1 / place.localScale().x;
+    auto& photo = closeUp->object();
+    photo.setLocalPosition(turned(realHandImage->object().localPosition() - place.localPosition(), -place.localTurn()) * larger);
+    photo.setLocalTurn(-place.localTurn());
+    photo.setLocalScale(larger);
+    photo.show();
+}
+
+}  // namespace nail_salon

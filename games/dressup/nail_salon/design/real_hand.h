@@ -1,0 +1,38 @@
+#pragma once
+#include "core/pictures/take_photo_from_camera.h"
+#include "engine/interface/slider.h"
+#include "games/dressup/nail_salon/nail.h"
+
+namespace nail_salon {
+
+/// A photograph of the child's own hand takes the place of the drawn one. The child lays five nails on its fingers first.
+class RealHand : public Manager {
+public:
+    MANAGER(RealHand, Manager, dialog, realHandImage, closeUp, drawn, placing, done, scaleSliderofNail, rotationSliderofNail)
+    OPERATIONS(RealHand, CompleteAdjusting, ScaleChangeOfNail, RotationChangeOfNail)
+    Ref<TakePhotoFromCamera> dialog;
+    Ref<Sprite> realHandImage;
+    Ref<Sprite> closeUp;             ///< the same, large, under the nail that is open
+    std::vector<Ref<Object>> drawn;  ///< what is not needed then
+    Ref<Object> placing, done;       ///< tools to lay the nails, and the button that ends it
+    Ref<Slider> scaleSliderofNail, rotationSliderofNail;
+    bool isUsed = false, NailAdjustComplete = false;
+
+    /// False without a camera. Whoever takes no photograph gets the drawn hand.
+    bool open();
+    /// The one whose nails are being laid now, if any.
+    static RealHand* beingFitted();
+    void SelectNailByTapping(const ClickOnNail& nail, Vec2 finger);
+    void follow(Vec2 finger);
+    void ScaleChangeOfNail();
+    void RotationChangeOfNail();
+    void CompleteAdjusting();
+    void comeClose(const Object& place);
+
+private:
+    void lay(const Texture& photo);
+    Ref<Object> changableObject;
+    Vec2 offset;
+};
+
+}  // namespace nail_salon
