@@ -10,6 +10,9 @@
 
 namespace car_colouring {
 
+constexpr float leastRoom = 9.2f;  ///< a tablet's width between the tools
+Vec2 roomInYard();
+
 /// The child chooses a car, colours it, and then draws the road on which it drives home.
 class ColoringActivityControllerColoringCar : public MiniGameManager {
 public:
