@@ -10,6 +10,10 @@
 
 namespace car_colouring {
 
+using PaintManagerColoringCar = PaintSurface;
+using GalleryNormalColoringCar = GalleryNormal;
+using SelectGalleryImageColoringCar = SelectGalleryImageNormal;
+
 constexpr float leastRoom = 9.2f;  ///< a tablet's width between the tools
 Vec2 roomInYard();
 

@@ -5,6 +5,11 @@
 
 namespace fix_the_boat {
 
+using DropFixTheBoat = Hole;
+using HammerTap = NailHammer;
+using BrusDrag = RepairBrush;
+using PainttManager = BrushedSurface;
+
 /// Lays soap bubbles on the boat.
 class ScrubberDrag : public Tool {
 public:
