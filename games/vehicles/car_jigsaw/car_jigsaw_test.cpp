@@ -46,7 +46,8 @@ TEST(CarJigsaw, EachCarFitsIntoItsPicture) {
         Texture photo = photograph(*CarCutter::instance->cam, side, side);
         int cutOff = 0;
         for (int i = 0; i < side; i++)
-            for (Pixel pixel : {photo.at(i, 0), photo.at(i, side - 1), photo.at(0, i), photo.at(side - 1, i)}) cutOff += pixel.a > 0;
+            for (Pixel pixel : {photo.at(i, 0), photo.at(i, side - 1), photo.at(0, i), photo.at(side - 1, i)})
+                cutOff += pixel.a > 0;
         EXPECT_EQ(cutOff, 0) << car->name();
         car->hide();
     }
