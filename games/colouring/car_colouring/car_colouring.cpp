@@ -9,8 +9,8 @@
 namespace car_colouring {
 
 Vec2 roomInYard() {
-    constexpr float tools = 4.1f, height = 7.8f;
-    return {screenWidth() / screenHeight * 10 - tools, height};
+    constexpr float tools = 4.1f, most = 13.8f, height = 7.8f;
+    return {std::min(most, screenWidth() / screenHeight * 10 - tools), height};
 }
 
 void ColoringActivityControllerColoringCar::created() {
