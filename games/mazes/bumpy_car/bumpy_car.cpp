@@ -177,7 +177,7 @@ void BumpyCar::SetArena() {
         auto bumper = copyAt(arenaCar, middle + corner * Vec2{3, 2}, arenaObject);
         auto car = copy(allCar[i].car, bumper->get<TapTapColoringMoveObject>()->look);
         car->setLocalPosition({0, -0.95f});
-        car->setLocalScale(0.62f);
+        car->setLocalScale(0.76f);
         car->add<Group>()->order = 12;
         if (i >= dropCarsClone.size()) continue;
         auto stickers = car->add<DropSticker>();
