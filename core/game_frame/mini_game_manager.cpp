@@ -125,7 +125,8 @@ void MiniGameManager::closeCircle(float delay, float seconds) {
 
 void MiniGameManager::celebrate() {
     for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
-    copyAt(objectTemplate("core/effects/confetti"), circleMaskForGameEndTransition->position() + Vec2{0, 5.4f});
+    auto confetti = copyAt(objectTemplate("core/effects/confetti"), circleMaskForGameEndTransition->position() + Vec2{0, 5.4f});
+    moveToLayer(confetti, Layer("UIDown"));
     if (!guest) return;
     Vec2 place = guest->position();
     guest->setPosition(place - Vec2{0, 7});
