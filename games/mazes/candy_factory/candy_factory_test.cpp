@@ -46,6 +46,11 @@ TEST(CandyFactory, PlaysToItsReward) {
     game.drag(sweets[5], maze->eater);
     game.waitFor([&] { return maze->totalCount == 5; });
     game.drag(cone, maze->eater);
+    game.waitFor([&] { return maze->totalCount == 0; });
+    Rect view = mainCamera()->view();
+    auto& circle = maze->circleMaskForGameEndTransition;
+    for (Vec2 corner : {view.min, view.max, Vec2{view.min.x, view.max.y}, Vec2{view.max.x, view.min.y}})
+        EXPECT_LE(distance(corner, circle->position()), circle->scale().x) << "while they cheer nothing is covered";
     game.waitFor("MiniGame");
 }
 
