@@ -87,7 +87,7 @@ HelpingHand::Move SceneManagerPyramidEscape::nextMove() {
 
 Routine SceneManagerPyramidEscape::leave() {
     play(matchSound);
-    copyAt(objectTemplate("core/effects/success"), popupShapeList.at(0)->position());
+    copyAt(objectTemplate("core/effects/success"), popupShapeList.at(0)->position(), last_PopUp);
     for (auto& one : popupShapeList) punchScale(one, {0.2f, 0.2f}, 0.5f);
     co_await seconds(1.5f);
     last_PopUp->hide();
