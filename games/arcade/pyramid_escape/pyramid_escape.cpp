@@ -99,7 +99,7 @@ Routine SceneManagerPyramidEscape::leave() {
     play(dovarWalkSound);
     co_await move(hero, wayOut->position(), 2).ease(Ease::linear);
     heroAnim->play("happy");
-    copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f});
+    copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f}, obstacle_parent);
     co_await seconds(1);
     finish();
 }
