@@ -39,7 +39,7 @@ void CabinetDiaperDisine::ShakePosation() {
 }
 
 void CabinetDiaperDisine::answer() {
-    if (isBusy || !(isShaking() || game().isDesign)) return;
+    if (isBusy || !(isShaking() || game().isFreePlay())) return;
     shaking.stop();
     run(showNext());
 }
@@ -60,6 +60,13 @@ Routine CabinetDiaperDisine::showNext() {
 void CabinetDiaperDisine::InstantiateObject() {
     tapCount = static_cast<int>(childGameobject.size());
     childGameobject.push_back(copy(game().newDesignDieaperPrefab, drawer));
+}
+
+void CabinetDiaperDisine::keepOnly(Ref<Object> thing) {
+    for (auto& other : childGameobject)
+        if (other != thing) other->destroy();
+    childGameobject = {thing};
+    tapCount = 0;
 }
 
 void CabinetDiaperDisine::CloseCabinateForNew() {

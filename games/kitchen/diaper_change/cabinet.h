@@ -18,6 +18,8 @@ public:
 
     void created() override;
     void ShakePosation();
+    /// The others make room for fresh ones.
+    void keepOnly(Ref<Object> thing);
     /// Shut, and as it was in the beginning.
     void CloseCabinateForNew();
     bool isShaking() const { return shaking.isWaiting(); }

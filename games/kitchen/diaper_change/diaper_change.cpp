@@ -35,7 +35,7 @@ std::string SceneManagerDiaperDesign::mistakeInScene() const {
 void SceneManagerDiaperDesign::PupUPScene() {
     if (isBusy) return;
     if (isPopUpOpen()) {
-        pupUp->hide();
+        scaleTo(pupUp, 0.1f, 0.2f).ease(Ease::backIn).then([this] { pupUp->hide(); });
         return;
     }
     ::play(appreAnyThing);
@@ -46,6 +46,7 @@ void SceneManagerDiaperDesign::PupUPScene() {
 }
 
 void SceneManagerDiaperDesign::ChooseCharacter(int index) {
+    if (isBusy) return;
     countCharater = index;
     ::play(tap, {.overlaps = true});
     for (int i = 0; auto& pet : characters) {
@@ -162,8 +163,10 @@ void SceneManagerDiaperDesign::pleased() {
 // ---- Its design
 
 void SceneManagerDiaperDesign::DoDiaperDigsine(Ref<CreatDiaperDesignForGame> diaper) {
-    if (currentDiaper || isPopUpOpen()) return;
+    auto& drawer = *cabaniat.at(2);
+    if (currentDiaper || isPopUpOpen() || !drawer.isOpen) return;
     currentDiaper = diaper;
+    drawer.keepOnly(diaper);
     run(design());
 }
 
@@ -219,10 +222,10 @@ Routine SceneManagerDiaperDesign::putOn() {
     shiftOrder(diaper, -inFront);
     co_await moveLocal(diaper, {0, 0.5f}, 0.4f);
     currentDiaper = nullptr;
-    co_await seconds(2);
-    pet->play("idle");
     characterBtn->show();
     isBusy = false;
+    co_await seconds(2);
+    if (pet->get<Animator>()->state() == "dance") pet->play("idle");
 }
 
 HelpingHand::Move SceneManagerDiaperDesign::nextMove() {
