@@ -96,7 +96,7 @@ Routine SceneManagerDiaperDesign::change() {
     pet->get<Collider>()->setOn(true);
     pet->dirt->show();
     dirtyOne = copyAt(diartyDiaper, pet->bottom())->get<DiartyDiaperDesign>();
-    Vec2 floor = characterForMove->position() + Vec2{2.2f, 0.5f}, binPlace = dustBin->position();
+    Vec2 floor = characterForMove->position() + Vec2{2.3f, -2.8f}, binPlace = dustBin->position();
     dirtyOne->get<Collider>()->setOn(false);
     dirtyOne->defaultPosition = floor;
     jump(dirtyOne, floor, 1.5f, 1, 0.6f);

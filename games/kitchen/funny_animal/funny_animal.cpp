@@ -172,7 +172,7 @@ void SceneManagerFunnyAnimal::showPicked() {
     auto preview = copy(selectedAnimalPrafab, selectedAnimal);
     preview->show();
     preview->setLocalPosition({});
-    preview->setLocalScale(0.5f);
+    preview->setLocalScale(0.62f);
     moveToLayer(preview, Layer("layerondrag"));
     shiftOrder(preview, 100);
     punchScale(preview, {0.08f, 0.1f}, 0.5f);
