@@ -47,14 +47,21 @@ void CabinetDiaperDisine::answer() {
 Routine CabinetDiaperDisine::showNext() {
     constexpr float time = 0.4f;
     isBusy = true;
+    letTake(false);
     play(AudioClip("drawer"));
     if (std::exchange(isOpen, false)) co_await moveLocal(drawer, {}, time);
     if (makesDiapers && childGameobject.size() < 2) InstantiateObject();
     showOnly(tapCount);
     tapCount = (tapCount + 1) % static_cast<int>(childGameobject.size());
+    letTake(false);
     co_await moveLocal(drawer, {openPosX, 0}, time).ease(Ease::backOut);
+    letTake(true);
     isOpen = true;
     isBusy = false;
+}
+
+void CabinetDiaperDisine::letTake(bool canBeTaken) {
+    if (auto thing = shownThing()) thing->get<Collider>()->setOn(canBeTaken);
 }
 
 void CabinetDiaperDisine::InstantiateObject() {

@@ -31,6 +31,8 @@ protected:
 private:
     Routine showNext();
     void showOnly(int index);
+    /// What lies in it; not while it glides, or it would come back to a wrong place.
+    void letTake(bool canBeTaken);
     void InstantiateObject();
     Call shaking;
     bool isBusy = false;

@@ -163,10 +163,9 @@ void SceneManagerDiaperDesign::pleased() {
 // ---- Its design
 
 void SceneManagerDiaperDesign::DoDiaperDigsine(Ref<CreatDiaperDesignForGame> diaper) {
-    auto& drawer = *cabaniat.at(2);
-    if (currentDiaper || isPopUpOpen() || !drawer.isOpen) return;
+    if (currentDiaper || isPopUpOpen()) return;
     currentDiaper = diaper;
-    drawer.keepOnly(diaper);
+    cabaniat.at(2)->keepOnly(diaper);
     run(design());
 }
 
