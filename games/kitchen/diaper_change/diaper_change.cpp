@@ -219,7 +219,7 @@ Routine SceneManagerDiaperDesign::putOn() {
     copyAt(GameManager::instance->particleEffect, pet->bottom());
     diaper->object().setParent(cabaniat.at(2)->drawer);
     shiftOrder(diaper, -inFront);
-    co_await moveLocal(diaper, {0, 0.5f}, 0.4f);
+    co_await moveLocal(diaper, {0, 0.85f}, 0.4f);
     currentDiaper = nullptr;
     characterBtn->show();
     isBusy = false;
