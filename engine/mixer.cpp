@@ -230,6 +230,7 @@ Sum sum;
 SDL_AudioDeviceID device = 0;
 std::function<void(const AudioClip&)> listener;
 std::optional<double> commonStart;  ///< of the voices that begin now
+double commonBar = 0;               ///< samples that their loops last whole times
 /// Its own chance, so that a sound more or less changes no game.
 std::minstd_rand chance;
 std::unordered_map<const AudioClip::Sound*, size_t> lastVariants;
@@ -382,6 +383,10 @@ Voice Mixer::play(const AudioClip& clip, const Playing& how) {
     slot->place = 0;
     slot->wait = static_cast<double>(how.delay) * rate;
     slot->since = commonStart;
+    if (commonBar > 0) {
+        auto length = static_cast<double>(recording.count);
+        slot->speed = length / (std::max(1., std::round(length / slot->speed / commonBar)) * commonBar);
+    }
     slot->opened = slot->gain = 0;
     slot->state = Slot::isActive;
     Voice voice;
@@ -392,8 +397,14 @@ Voice Mixer::play(const AudioClip& clip, const Playing& how) {
 
 double playedTime() { return sum.now / rate; }
 
-InStep::InStep(double since) { commonStart = since * rate; }
-InStep::~InStep() { commonStart.reset(); }
+InStep::InStep(double since, double bar) {
+    commonStart = since * rate;
+    commonBar = bar * rate;
+}
+InStep::~InStep() {
+    commonStart.reset();
+    commonBar = 0;
+}
 
 void Mixer::preload(const AudioClip& clip) {
     if (!device || !clip) return;

@@ -4,8 +4,6 @@
 #include "core/pictures/gallery.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
-#include "engine/line_drawing.h"
-#include "engine/palette.h"
 
 namespace colouring_studio {
 
@@ -43,8 +41,7 @@ void DoodleBoardController::Init(Pixel ground) {
     Vec2 at = view.middle() - Vec2{view.size().x * 0.28f, 0};
     std::vector<Vec2> scribble;
     for (int i = 0; i < 9; i++) scribble.push_back(at + Vec2{i % 2 ? 0.35f : -0.35f, (0.2f * float(i) - 0.8f)} * object().scale().x);
-    hand->object().setLocalScale(mainCamera()->size / 5);
-    hand->DoMoveAlongPath(scribble);
+    showLine(*hand, scribble);
     paper->onPress.listen(this, [this] { hand->KillExistingAnimation(); });
 }
 
@@ -68,7 +65,6 @@ void DrawViewUIController::started() {
     cameraController->OnCameraFocusEnded.listen(this, [this] { showPartButtons(true); });
     character->OnPartChanged.listen(this, [this] { showPartButtons(true); });
     character->OnDrawingCompleted.listen(this, &DrawViewUIController::OnDrawingCompleted);
-    board->hand->object().getBelow<Trail>(true)->colour = colour("berry").faded(0.7f);  // it draws
     savePanel->onClose.listen(this, [this] { hud->show(); });
     auto who = isQuick ? CharacterSelectionController::selectedQuickDrawCharacter : CharacterSelectionController::selectedCharacter;
     if (who->isGlowable) DarkenBackgroundColor();

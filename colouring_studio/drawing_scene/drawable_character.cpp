@@ -8,7 +8,9 @@
 #include "engine/collider.h"
 #include "engine/figure_parts.h"
 #include "engine/group.h"
+#include "engine/line_drawing.h"
 #include "engine/outline.h"
+#include "engine/palette.h"
 
 namespace colouring_studio {
 
@@ -70,6 +72,16 @@ Texture sheetOf(const Texture& form, Pixel ground) {
 }
 
 }  // namespace
+
+void showLine(LineHand& hand, const std::vector<Vec2>& points) {
+    constexpr float usual = 5, width = 0.3f;
+    float closeness = mainCamera()->size / usual;
+    hand.object().setLocalScale(closeness);
+    auto trail = hand.object().getBelow<Trail>(true);
+    trail->width = width * closeness;
+    trail->colour = colour("berry").faded(0.7f);
+    hand.DoMoveAlongPath(points);
+}
 
 // ---- The tracing
 
@@ -243,8 +255,7 @@ void DrawableCharacter::frame() {
 void DrawableCharacter::MoveHandOverActivePart() {
     auto path = missing();
     if (path.size() == pathVerifier.GetCurrentPathPoints().size() && !path.empty()) path.push_back(path.front());
-    hand->object().setLocalScale(mainCamera()->size / 5);  // as large as in other games, however close it is
-    hand->DoMoveAlongPath(path);
+    showLine(*hand, path);
 }
 
 Rect DrawableCharacter::wholeFigure() const {

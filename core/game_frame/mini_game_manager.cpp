@@ -104,8 +104,17 @@ Routine MiniGameManager::throughCircle(Ref<Object> from, Ref<Object> to) {
 
 void MiniGameManager::GameOver() { closeCircle(0, 2); }
 
+/// The circle begins outside of what is seen, wherever in it that it closes.
+static void surroundView(const Ref<Object>& circle) {
+    Rect view = mainCamera()->view();
+    if (!view.holds(circle->position())) return;
+    float reach = distance(circle->position(), view.middle()) + view.size().length() / 2;
+    circle->setLocalScale(std::max(circle->localScale().x, reach));
+}
+
 void MiniGameManager::closeCircle(float delay, float seconds) {
     if (std::exchange(isEnding, true)) return;
+    surroundView(circleMaskForGameEndTransition);
     celebrate();
     circleMaskForGameEndTransition->show();
     scaleTo(circleMaskForGameEndTransition, 0, seconds)
@@ -116,7 +125,8 @@ void MiniGameManager::closeCircle(float delay, float seconds) {
 
 void MiniGameManager::celebrate() {
     for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
-    copyAt(objectTemplate("core/effects/confetti"), circleMaskForGameEndTransition->position() + Vec2{0, 5.4f});
+    auto confetti = copyAt(objectTemplate("core/effects/confetti"), circleMaskForGameEndTransition->position() + Vec2{0, 5.4f});
+    moveToLayer(confetti, Layer("UIDown"));
     if (!guest) return;
     Vec2 place = guest->position();
     guest->setPosition(place - Vec2{0, 7});

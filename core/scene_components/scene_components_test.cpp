@@ -290,4 +290,18 @@ TEST_F(SceneComponents, TheLoadingScreenShowsOneOfItsPictures) {
     }
 }
 
+TEST_F(SceneComponents, AThingHasAnotherPlaceOnALongPhone) {
+    auto board = createObject("Board");
+    board->setLocalPosition({1, 2});
+    auto wide = board->add<OnWideScreen>();
+    wide->place = {3, 0};
+    wide->size = 1.5f;
+    for (auto [width, place, size] : {std::tuple{2400.f, Vec2{3, 0}, 1.5f}, {1440.f, Vec2{1, 2}, 1.f}}) {
+        setScreenWidth(width);
+        TestApp::wait(0.1f);
+        EXPECT_EQ(board->localPosition(), place);
+        EXPECT_EQ(board->localScale(), (Vec2{size, size}));
+    }
+}
+
 }  // namespace scene_components_test

@@ -14,6 +14,22 @@ void AutoStretchSprite::started() {
     object().setLocalPosition(place);
 }
 
+void OnWideScreen::follow() {
+    constexpr float wide = 1.9f;  // times as wide as high
+    bool now = screenWidth() / screenHeight > wide;
+    if (now == std::exchange(isWide, now)) return;
+    Vec2 other = std::exchange(place, object().localPosition());
+    object().setLocalPosition(other);
+    float scale = std::exchange(size, object().localScale().y);
+    object().setLocalScale(scale);
+}
+
+void TouchSparks::frame() {
+    for (auto& finger : fingers())
+        if (finger.isNew && touchableAt(finger.position()).empty())
+            copyAt(objectTemplate("core/effects/spark"), finger.position());
+}
+
 void CheckPlateform::enabled() {
     androidScrollView->show();
     IosScrollView->hide();

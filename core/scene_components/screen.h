@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/panel.h"
 #include "engine/sprite.h"
 
 /// Stretches its picture over the whole view.
@@ -7,6 +8,24 @@ public:
     COMPONENT(AutoStretchSprite, Component, stretchHeight, stretchWidth)
     bool stretchHeight = true, stretchWidth = true;
     void started() override;
+};
+
+/// On a long phone, which shows half as much again as a tablet, the object has another place and size: a friend who looks over
+/// the board on a tablet stands beside it there.
+class OnWideScreen : public ViewBound {
+public:
+    COMPONENT(OnWideScreen, Component, place, size, isWide)
+    Vec2 place;       ///< where it stands there; while it does, this is its other place
+    float size = 1;   ///< its scale there, and likewise
+    bool isWide = false;
+    void follow() override;
+};
+
+/// Where a finger meets nothing that answers, a few sparks do: for games that wait, or that have nothing but a sky.
+class TouchSparks : public Component {
+public:
+    COMPONENT(TouchSparks, Component)
+    void frame() override;
 };
 
 /// Shows the list that belongs to this kind of device.

@@ -7,7 +7,7 @@ void Ensemble::join(const AudioClip& part) {
     if (isPlaying(part)) return;
     if (parts.empty()) begun = playedTime();
     parts.push_back(part);
-    InStep withOthers(begun);
+    InStep withOthers(begun, bar);
     play(part, {.loops = true});
 }
 

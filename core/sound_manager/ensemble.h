@@ -6,7 +6,8 @@
 /// stays in step, whatever the lengths of the loops. All end with its object.
 class Ensemble : public Component {
 public:
-    COMPONENT(Ensemble, Component)
+    COMPONENT(Ensemble, Component, bar)
+    float bar = 0;  ///< seconds; a loop that is a little off is played in whole ones
     /// A part that is played already goes on.
     void join(const AudioClip& part);
     void leave(const AudioClip& part);

@@ -49,3 +49,21 @@ TEST(Ensembles, WhoJoinsIsInStepWithTheOthers) {
     band->leave(bell);
     EXPECT_EQ(band->time(), 0);
 }
+
+TEST(Ensembles, ALoopThatWasCutTooShortStaysInStep) {
+    TestApp app;
+    auto band = createObject("Band")->add<Ensemble>();
+    band->bar = 0.5f;
+    std::vector<float> samples(4 * 22050 - 64);
+    for (size_t i = 0; i < 400; i++) samples[i] = 0.5f;
+    band->join(AudioClip::fromSamples(samples));
+    double begun = playedTime();
+    mixer.advance(119);
+    double before = playedTime();
+    auto heard = mixer.advance(2);
+    size_t knock = 1;
+    while (knock < heard.size() && !(heard[knock] >= 0.05f && heard[knock - 1] < 0.05f)) knock++;
+    ASSERT_LT(knock, heard.size());
+    double late = std::remainder(before + static_cast<double>(knock) / 44100 - begun, 2);
+    EXPECT_LT(std::abs(late), 0.005) << "after sixty rounds";
+}

@@ -333,7 +333,7 @@ Routine SceneManagerGoldMine::Show_PopUp() {
         co_await seconds(0.5f);
         star.at(i)->picture = filledStar;
         punchScale(star[i], {0.6f, 0.6f}, 0.5f);
-        copyAt(objectTemplate("core/effects/success"), star[i]->object().position());
+        copyAt(objectTemplate("core/effects/success"), star[i]->object().position(), popUp);
         play(drop_Sound, {.overlaps = true});
     }
     co_await seconds(1.6f);

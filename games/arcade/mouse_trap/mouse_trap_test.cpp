@@ -40,6 +40,7 @@ TEST_F(MouseTrap, PlaysToItsReward) {
     tap();
     game.waitFor([&] { return town.isGameComplete; }, 3);
     tap();
+    EXPECT_TRUE(findObject("Spark")) << "a finger is answered all the same";
     game.waitFor([&] { return town.mouseCountText->text == std::to_string(cat.trapedMouse.size()); }, 15);
     EXPECT_FALSE(cat.isUp);
     game.waitFor("MiniGame", 15);

@@ -87,7 +87,7 @@ HelpingHand::Move SceneManagerPyramidEscape::nextMove() {
 
 Routine SceneManagerPyramidEscape::leave() {
     play(matchSound);
-    copyAt(objectTemplate("core/effects/success"), popupShapeList.at(0)->position());
+    copyAt(objectTemplate("core/effects/success"), popupShapeList.at(0)->position(), last_PopUp);
     for (auto& one : popupShapeList) punchScale(one, {0.2f, 0.2f}, 0.5f);
     co_await seconds(1.5f);
     last_PopUp->hide();
@@ -99,7 +99,7 @@ Routine SceneManagerPyramidEscape::leave() {
     play(dovarWalkSound);
     co_await move(hero, wayOut->position(), 2).ease(Ease::linear);
     heroAnim->play("happy");
-    copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f});
+    copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f}, obstacle_parent);
     co_await seconds(1);
     finish();
 }

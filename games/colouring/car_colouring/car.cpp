@@ -56,6 +56,8 @@ void CarColoringCarObj::created() {
         });
 }
 
+float CarColoringCarObj::sizeInYard() const { return std::clamp(roomInYard().x / leastRoom, 1.f, largest); }
+
 void CarColoringCarObj::letPaint(bool isAllowed) {
     for (auto& area : areas()) area->setOn(isAllowed);
 }
@@ -88,6 +90,9 @@ void CarEye::frame() {
 }
 
 // ---- Stickers
+
+/// All are of one size, however large the car.
+void MoveStickerColoringCar::created() { stuckSize = 1 / ColoringActivityControllerColoringCar::instance->car_obj->sizeInYard(); }
 
 void MoveStickerColoringCar::pressed() {
     Topping::pressed();

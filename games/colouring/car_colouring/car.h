@@ -8,10 +8,11 @@ namespace car_colouring {
 /// A car out of a colouring book: its body and its wheels take paint, and its body takes stickers.
 class CarColoringCarObj : public Component {
 public:
-    COMPONENT(CarColoringCarObj, Component, stickers, partical_effect, car_sound)
+    COMPONENT(CarColoringCarObj, Component, stickers, partical_effect, car_sound, largest)
     Ref<Object> stickers;         ///< lies on the body, and cuts off what hangs over
     Ref<Object> partical_effect;  ///< smoke, while it drives
     AudioClip car_sound;
+    float largest = 1;  ///< its scale in the yard on the longest screen
 
     // Found below it by their names: `Body`, `Wheel1`, `Wheel2`, `Driver`
     Ref<PaintSurface> carbodycoloringarea, carwheel1coloringarea, carwheel2coloringarea;
@@ -19,6 +20,7 @@ public:
 
     void created() override;
     std::vector<Ref<PaintSurface>> areas() const { return {carbodycoloringarea, carwheel1coloringarea, carwheel2coloringarea}; }
+    float sizeInYard() const;
     void letPaint(bool isAllowed);
     void letMoveStickers(bool isAllowed);
     /// Its engine runs and its wheels turn, or it stands.
@@ -46,6 +48,7 @@ private:
 class MoveStickerColoringCar : public Topping {
 public:
     COMPONENT(MoveStickerColoringCar, Topping)
+    void created() override;
     void pressed() override;
     void released() override;
     void letGo() override;

@@ -8,8 +8,14 @@
 
 namespace car_colouring {
 
+Vec2 roomInYard() {
+    constexpr float tools = 4.1f, most = 13.8f, height = 7.8f;
+    return {std::min(most, screenWidth() / screenHeight * 10 - tools), height};
+}
+
 void ColoringActivityControllerColoringCar::created() {
     box->onTool.listen(this, [this] { letWork(painting); });
+    savePanel->seen = roomInYard();
     for (auto& picture : stickers) copy(sticker, stickertab)->get<Sprite>()->picture = picture;
 }
 
@@ -34,6 +40,7 @@ void ColoringActivityControllerColoringCar::instantiate_car(int id) {
     imageSelectMenu->hide();
     constexpr Vec2 outside{-18, 0};
     car_obj = copyAt(all_carprfab.at(id), carPlace->position() + outside, carPlace->parent())->get<CarColoringCarObj>();
+    car_obj->object().setLocalScale(car_obj->sizeInYard());
     car_obj->letPaint(false);
     box->serve(car_obj->areas());
     run(arrive());
@@ -149,7 +156,7 @@ Routine ColoringActivityControllerColoringCar::driveBack() {
     car_obj->object().setFlip(0, 180);
     car_obj->setDriving(true);
     move(mainCamera(), Vec2{}, time).ease(Ease::sineInOut);
-    scaleTo(car_obj, 1, time).ease(Ease::sineInOut);
+    scaleTo(car_obj, car_obj->sizeInYard(), time).ease(Ease::sineInOut);
     co_await move(car_obj, carPlace->position(), time).ease(Ease::sineInOut);
     car_obj->object().setFlip(0, 0);
     car_obj->setDriving(false);

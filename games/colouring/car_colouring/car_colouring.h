@@ -10,6 +10,14 @@
 
 namespace car_colouring {
 
+using PaintManagerColoringCar = PaintSurface;
+using GalleryNormalColoringCar = GalleryNormal;
+using SelectGalleryImageColoringCar = SelectGalleryImageNormal;
+
+constexpr float leastRoom = 9.2f;  ///< a tablet's width between the tools
+/// For a car, and on its picture.
+Vec2 roomInYard();
+
 /// The child chooses a car, colours it, and then draws the road on which it drives home.
 class ColoringActivityControllerColoringCar : public MiniGameManager {
 public:

@@ -35,6 +35,8 @@ void paint(Play& play, SceneManagerPixelArt& game) {
 TEST(PixelArt, PlaysThreePicturesToItsReward) {
     Play play("PixelArt");
     auto& game = *choose(play, 0);
+    play.drag(game.blockAt(56)->position(), game.blockAt(63)->position());  // over the background, too
+    EXPECT_FALSE(game.blockAt(56)->object().isShown());
     paint(play, game);
     ASSERT_TRUE(game.isGameEnd);
     play.waitFor([&] { return !game.disableButtonClick; }, 3);

@@ -76,7 +76,7 @@ Routine JoinCorrectPiecesMachine::takeZazAboard() {
     zaz->show();
     copyAt(game().smokeParticle, zaz->position() + Vec2{0, 1.2f});
     co_await seconds(1);
-    constexpr float besideHim = 2.8f;
+    constexpr float besideHim = 3.6f;
     co_await move(this, {waiting->position().x + besideHim, position().y}, 2);
     clickable = true;
 }
@@ -377,7 +377,11 @@ Routine JoinCorrectPiecesSceneManager::tumble(Ref<JoinCorrectPiecesCheckPoint> n
     bat->SwichAnimation(BatState::IDLE);
 }
 
-void JoinCorrectPiecesSceneManager::OnGameEnd() { closeCircle(1.5f, 2); }
+void JoinCorrectPiecesSceneManager::OnGameEnd() {
+    Rect view = mainCamera()->view();
+    if (!view.holds(circleMaskForGameEndTransition->position())) circleMaskForGameEndTransition->setPosition(view.middle());
+    closeCircle(1.5f, 2);
+}
 
 /// The next piece, or the machine that waits for a tap.
 HelpingHand::Move JoinCorrectPiecesSceneManager::nextMove() {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/scene_components/animated.h"
 #include "engine/camera.h"
 #include "engine/play.h"
 
@@ -34,13 +35,14 @@ struct BatPieces : testing::Test {
 TEST_F(BatPieces, PlaysToItsReward) {
     constexpr float longestWait = 9;
     EXPECT_LE(build(), longestWait);
-    Vec2 before;
     for (int level = 1; level <= 3; level++) {
         game.wait(0.1f);
         EXPECT_EQ(street.level, level);
         EXPECT_LE(build(), longestWait);
         EXPECT_TRUE(mainCamera()->view().holds(street.bat->position())) << "the bat hangs in view";
-        before = street.bat->position();
+        Rect view = mainCamera()->view();
+        auto answers = [&](auto& thing) { return view.holds(thing->position()); };
+        EXPECT_TRUE(std::ranges::any_of(game.all<CommonObjectTap>(), answers)) << "the lane answers meanwhile";
         auto machine = street.checkPoint()->machineScript;
         float done = gameSeconds();
         game.waitFor([&] { return machine->clickable; }, 5);

@@ -180,13 +180,16 @@ TEST_F(MonsterMusical, ThingsAnswerOnceUntilTheyHaveMoved) {
     EXPECT_TRUE(window->get<Collider>()->isOn());
 
     auto pumpkin = game.first<FrontPumkinTap>();
-    Vec2 home = pumpkin->whiteGhost->position();
+    Vec2 home = pumpkin->whiteGhost->position(), size = pumpkin->whiteGhost->localScale();
     goTo(pumpkin);
     game.tap(pumpkin);
-    game.wait(2.9f);
+    game.wait(1);
+    game.tap(pumpkin->position() + Vec2{0, 1});
+    game.wait(1.8f);
     EXPECT_GT(pumpkin->whiteGhost->position().y, 6);
-    game.wait(0.2f);
-    EXPECT_EQ(pumpkin->whiteGhost->position(), home);
+    game.wait(0.3f);
+    EXPECT_EQ(pumpkin->whiteGhost->position(), home) << "a tap while it flew changed nothing";
+    EXPECT_EQ(pumpkin->whiteGhost->localScale(), size);
     EXPECT_TRUE(pumpkin->get<Collider>()->isOn());
 }
 

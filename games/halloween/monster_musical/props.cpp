@@ -28,6 +28,12 @@ void CarpetDanceingMonsterMusical::stir() {
     animatorFloor->play(tileAnimationName);
 }
 
+void BalloonTapMonsterMusical::started() {
+    CommonObjectTapMonster::started();
+    auto& looks = street().balloonSprites;
+    selectedBalloonSpriteId = static_cast<int>(std::ranges::find(looks, body->picture) - looks.begin());
+}
+
 void BalloonTapMonsterMusical::stir() {
     auto& looks = street().balloonSprites;
     selectedBalloonSpriteId = drawOther(static_cast<int>(looks.size()), {selectedBalloonSpriteId});

@@ -43,6 +43,7 @@ public:
     COMPONENT(BalloonTapMonsterMusical, CommonObjectTapMonster, body)
     Ref<Sprite> body;
     int selectedBalloonSpriteId = 0;
+    void started() override;
 
 protected:
     void stir() override;

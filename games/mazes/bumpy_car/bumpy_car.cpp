@@ -162,7 +162,7 @@ Routine BumpyCar::LastScene() {
 }
 
 void BumpyCar::SetArena() {
-    constexpr float thick = 3, radius = 1;
+    constexpr float thick = 3, radius = 1.2f;
     Vec2 middle = arenaObject->position() + Vec2{0, -0.6f}, size{mainCamera()->view().size().x - 1.2f, 6.6f};
     ice->stretch = size - Vec2{2, 2};
     Vec2 out = (size + Vec2{thick, thick}) / 2, all = size + Vec2{thick, thick} * 2;
@@ -177,7 +177,7 @@ void BumpyCar::SetArena() {
         auto bumper = copyAt(arenaCar, middle + corner * Vec2{3, 2}, arenaObject);
         auto car = copy(allCar[i].car, bumper->get<TapTapColoringMoveObject>()->look);
         car->setLocalPosition({0, -0.95f});
-        car->setLocalScale(0.62f);
+        car->setLocalScale(0.74f);
         car->add<Group>()->order = 12;
         if (i >= dropCarsClone.size()) continue;
         auto stickers = car->add<DropSticker>();

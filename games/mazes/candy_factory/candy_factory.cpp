@@ -149,7 +149,7 @@ std::vector<Ref<Object>> CandyFactory::itemsOf(int level) {
 /// The bear eats it at once, and gets rounder.
 void CandyFactory::keep(CollectableTile& tile) {
     totalCount++;
-    character->act("eat");
+    character->act("gulps");
     play(characterEatingSound);
     Vec2 size = character->look->localScale();
     scaleTo(character->look, {size.x * 1.1f, size.y * 1.02f}, 0.3f).ease(Ease::backOut);
@@ -182,7 +182,7 @@ void CandyFactory::CheckTotalCount(int eaten) {
     totalCount -= eaten;
     if (totalCount > 0) return;
     eater->figure->get<Animator>()->play("happy");
-    move(circleMaskForGameEndTransition, eater->position() + Vec2{0, 2}, 0.1f);
+    circleMaskForGameEndTransition->setPosition(eater->position() + Vec2{0, 2});
     closeCircle(3, 2);
 }
 

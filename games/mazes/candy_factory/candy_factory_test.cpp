@@ -46,7 +46,43 @@ TEST(CandyFactory, PlaysToItsReward) {
     game.drag(sweets[5], maze->eater);
     game.waitFor([&] { return maze->totalCount == 5; });
     game.drag(cone, maze->eater);
+    game.waitFor([&] { return maze->totalCount == 0; });
+    Rect view = mainCamera()->view();
+    auto& circle = maze->circleMaskForGameEndTransition;
+    for (Vec2 corner : {view.min, view.max, Vec2{view.min.x, view.max.y}, Vec2{view.max.x, view.min.y}})
+        EXPECT_LE(distance(corner, circle->position()), circle->scale().x) << "while they cheer nothing is covered";
     game.waitFor("MiniGame");
+}
+
+TEST(CandyFactory, TheBearIsSeenEatingWhileItGoesOn) {
+    Play game("CandyFactory");
+    auto maze = game.first<CandyFactory>();
+    auto& way = maze->level->way;
+    int sweet = way.find('1');
+    mainCamera()->setPosition({maze->level->view().around(maze->level->placeOf(sweet).x), 0});
+    maze->character->standAt(maze->level->placeOf(way.fields.at(sweet).next.at(0)));
+    game.press(maze->character);
+    game.moveTo(maze->level->placeOf(sweet));
+    game.waitFor([&] { return maze->totalCount == 1; }, 2);
+    game.wait(0.1f);
+    EXPECT_TRUE(maze->character->doMove);
+    EXPECT_EQ(maze->character->characterAnimator->state(), "gulps");
+}
+
+TEST(CandyFactory, TheEndWaitsForAViewThatGoesOn) {
+    Play game("CandyFactory");
+    auto maze = game.first<CandyFactory>();
+    auto& way = maze->level->way;
+    int end = way.find('X');
+    Vec2 place = maze->level->placeOf(end);
+    // Its middle is so that the view goes on where the figure comes to the end.
+    mainCamera()->setPosition({place.x + 0.54f - mainCamera()->view().size().x / 2, 0});
+    maze->character->standAt(maze->level->placeOf(way.fields.at(end).next.at(0)));
+    game.press(maze->character);
+    game.moveTo(place);
+    game.waitFor([&] { return !maze->character->doMove; }, 3);
+    game.lift();
+    game.waitFor([&] { return maze->skeletonArrangement->object().isShown(); }, 3);
 }
 
 TEST(CandyFactory, EveryPlanCanBeHurriedThrough) {

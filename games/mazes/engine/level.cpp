@@ -22,7 +22,7 @@ void BasePathPoint::entered(DragObjMaze&) {
 
 void PathBlockPoint::entered(DragObjMaze& figure) {
     BasePathPoint::entered(figure);
-    figure.act("scared");
+    figure.act(figure.surprised);
 }
 
 void MazeSkeletonLevel::created() {

@@ -96,13 +96,13 @@ Routine SceneManagerMazeSkeletonCollect::finishLevel() {
     auto& area = *skeletonArrangement;
     area.setPosition({level->view().right + areaWidth / 2, 0});
     area.show();
-    character->act(character->moving);
+    character->setMoving(true);
     Vec2 goal = area.charEndPos->position(), seen{area.position().x, mainCamera()->position().y};
     float time = distance(goal, character->position()) / dragObjMoveSpeed;
     play(moveSound);
     move(mainCamera(), seen, time).ease(Ease::sineInOut);
     co_await move(character, goal, time).ease(Ease::linear);
-    character->act(character->resting);
+    character->setMoving(false);
     co_await area.run(area.swallow(character));
     mazeLeft();
     area.StartArrangement();

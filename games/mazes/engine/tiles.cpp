@@ -5,13 +5,15 @@
 #include "games/mazes/engine/maze_game.h"
 #include "games/mazes/engine/walker.h"
 
+constexpr int inFrontOfMaze = 15;  // but behind the figure
+
 void MazeSkeletionInteractable::turn(bool isOn) {
     show(isOn);
     if (isOn) punchScale(this, {0.15f, -0.2f}, 0.5f);
 }
 
 void MazeSkeletionInteractable::sparkle() {
-    if (sparkleParticle) copyAt(sparkleParticle, position());
+    if (sparkleParticle) shiftOrder(copyAt(sparkleParticle, position()), inFrontOfMaze);
 }
 
 void MazeSkeletionInteractable::rest(float seconds) {
@@ -166,7 +168,7 @@ void CollectableTile::entered(DragObjMaze&) {
     if (std::exchange(collected, true)) return;
     motion::stopAll(this);
     get<Collider>()->setOn(false);
-    copyAt(objectTemplate("core/effects/success"), position());
+    shiftOrder(copyAt(objectTemplate("core/effects/success"), position()), inFrontOfMaze);
     SceneManagerMazeSkeletonCollect::instance->ItemCollect(*this);
 }
 

@@ -58,13 +58,16 @@ void DragObjMaze::frame() {
 void DragObjMaze::setMoving(bool to) {
     if (isMoving == to) return;
     isMoving = to;
-    characterAnimator->play(to ? moving : resting);
     if (dustParticle) dustParticle->setShown(to);
+    if (!to && acting.isWaiting()) return;
+    acting.stop();
+    characterAnimator->play(to ? moving : resting);
 }
 
 void DragObjMaze::act(const std::string& state) {
     characterAnimator->play(state);
-    isMoving = false;
+    acting.stop();
+    acting = after(characterAnimator->length(), [this] { characterAnimator->play(isMoving ? moving : resting); });
 }
 
 void DragObjMaze::express() {
@@ -78,11 +81,18 @@ void DragObjMaze::express() {
 // ---- What it comes by
 
 void DragObjectColliderIndicator::contactBegan(Collider& other) {
-    if (auto spot = other.get<MazeSpot>()) spot->entered(*dragObjMaze);
+    if (auto spot = other.get<MazeSpot>()) reached.push_back(spot);
 }
 
 void DragObjectColliderIndicator::contactEnded(Collider& other) {
-    if (auto spot = other.get<MazeSpot>()) spot->left(*dragObjMaze);
+    if (auto spot = other.get<MazeSpot>(); spot && !std::erase(reached, spot)) spot->left(*dragObjMaze);
+}
+
+/// What is reached just when the view goes on waits for it: the end of a maze needs both.
+void DragObjectColliderIndicator::frame() {
+    if (!SceneManagerMazeSkeletonCollect::instance->handleDrag) return;
+    for (auto& spot : std::exchange(reached, {}))
+        if (spot) spot->entered(*dragObjMaze);
 }
 
 void DragObjectColliderIndicator::showTrail(float seconds) {

@@ -5,7 +5,7 @@
 /// The figure of a maze. It follows the finger that holds it, and only along the way.
 class DragObjMaze : public Component {
 public:
-    COMPONENT(DragObjMaze, Component, look, characterAnimator, dustParticle, moving, resting, expressions)
+    COMPONENT(DragObjMaze, Component, look, characterAnimator, dustParticle, moving, resting, surprised, expressions)
     struct Expression {
         std::string state;
         AudioClip sound;
@@ -16,6 +16,7 @@ public:
     Ref<Animator> characterAnimator;
     Ref<Object> dustParticle;                      ///< seen while it moves
     std::string moving = "run", resting = "idle";  ///< states of its animator
+    std::string surprised = "scared";              ///< at the end of a blind alley
     std::vector<Expression> expressions;           ///< one of them when it is let go
     bool doMove = false;                           ///< a finger holds it
     bool clickable = true;                         ///< ready for the next expression
@@ -30,15 +31,16 @@ public:
     void standAt(Vec2 place);
     /// The finger has to take it anew.
     void letGo();
-    /// Does something besides walking, for as long as that takes.
+    /// Does something besides walking, until that has ended or the figure sets out anew.
     void act(const std::string& state);
+    void setMoving(bool isMoving);
 
 private:
-    void setMoving(bool isMoving);
     void express();
     MazeTrack track;
     float held = 0;  ///< how far above its middle the finger holds it
     bool isMoving = false;
+    Call acting;
 };
 
 /// The small part of the figure that tells what it comes by.
@@ -50,6 +52,10 @@ public:
 
     void contactBegan(Collider& other) override;
     void contactEnded(Collider& other) override;
+    void frame() override;
     /// Draws a bright line behind the figure for a while.
     void showTrail(float seconds);
+
+private:
+    std::vector<Ref<MazeSpot>> reached;  ///< do not know yet
 };

@@ -28,7 +28,6 @@ void Skeleton::tintBone(const std::string& joint, const Colour& colour) {
 }
 
 void Skeleton::take(MazeSkeletonDrag& item) {
-    copyAt(objectTemplate("core/effects/success"), item.position());
     if (auto bone = item.get<Bone>()) {
         tintBone(bone->joint, white);
         arrangedBones.push_back(bone->joint);

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "games/mazes/engine/maze_play.h"
 
 namespace skeleton_maze {
@@ -42,6 +44,31 @@ TEST(SkeletonMaze, PlaysToItsDance) {
     game.tap(maze->stage->child("LightButton"));
     EXPECT_TRUE(maze->darkBg->isShown());
     game.wait(3);
+}
+
+TEST(SkeletonMaze, OnlyBonesThatWereBroughtGlowInTheDark) {
+    Play game("SkeletonMaze");
+    auto maze = game.first<SkeletonMaze>();
+    game.waitFor([&] { return maze->handleDrag; });
+    maze_play::leadTo(game, maze->level->way.find('X'));
+    putTogether(game);
+    auto& brought = maze->skeleton->arrangedBones;
+    ASSERT_LE(brought.size(), 3);
+    auto tints = [&] {
+        std::map<std::string, Colour> all;
+        for (auto& bone : maze->allBones) {
+            auto& joint = bone->get<Bone>()->joint;
+            all[joint] = std::ranges::find(maze->skeleton->figure->clothes.all, joint, &Clothes::One::name)->colour;
+        }
+        return all;
+    };
+    auto before = tints();
+    maze->LightSwitch();
+    for (auto& [joint, colour] : tints()) {
+        bool glows = std::ranges::find(brought, joint) != brought.end();
+        EXPECT_EQ(colour != before[joint], glows) << joint;
+        EXPECT_EQ(colour.r + colour.g + colour.b > 0.5f, glows) << joint;
+    }
 }
 
 TEST(SkeletonMaze, EveryPlanCanBeHurriedThrough) {

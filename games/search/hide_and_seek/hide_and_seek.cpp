@@ -48,8 +48,8 @@ void AreaWiseManager::peek() {
 }
 
 void AreaWiseManager::tapped() {
+    if (!motion::isAnyRunning(placeToHide)) punchScale(placeToHide, {0, 0.15f}, 0.5f);
     if (game().disableClickOnScreen || isBusy) return;
-    punchScale(placeToHide, {0, 0.15f}, 0.5f);
     bool isRight = game().itemToFind == this;
     if (isRight) game().found();
     run(show(isRight));
@@ -84,14 +84,13 @@ void AreaWiseManager::WrongReaction() {
 }
 
 void HiddenPlaceTypeItemsOnTouch::tapped() {
-    if (game().disableClickOnScreen) return;
     play(game().decoySound, {.overlaps = true});
     play(audioClip);
     get<Animator>()->play("tap");
 }
 
 void MagnifingGlassOnClick::tapped() {
-    if (game().disableClickOnScreen) return;
+    if (game().disableClickOnScreen) return play(game().peekSound);
     punchScale(this, {0.1f, 0.1f}, 0.4f);
     play(game().lensSound);
     if (game().canTapOnMagnifingGlass) game().SearchItem();
@@ -207,6 +206,7 @@ HelpingHand::Move SceneManagerHideAndSeek::nextMove() {
 
 Routine SceneManagerHideAndSeek::endGame() {
     play(cheerSound);
+    scaleTo(magnifingGlass, 0, 0.4f);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
     for (size_t i = 0; i < party.size(); i++) {
         party[i]->show();

@@ -13,7 +13,7 @@ struct HideAndSeek : testing::Test {
 
     /// Pushes the landscape until a place is well in view.
     void bringIntoView(Ref<AreaWiseManager> place) {
-        for (int pushes = 0; std::abs(place->position().x) > 5; pushes++) {
+        for (int pushes = 0; !land.isInView(place); pushes++) {
             ASSERT_LT(pushes, 40) << place->playerName() << " is out of reach";
             float side = place->position().x > 0 ? 1 : -1;
             game.drag(Vec2{2.5f * side, 1.4f}, Vec2{-1.5f * side, 1.4f});

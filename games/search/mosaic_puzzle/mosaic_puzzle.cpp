@@ -5,7 +5,6 @@
 #include "core/ads/ad_manager.h"
 #include "core/analytics/firebase_manager.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/settings.h"
 #include "engine/touch.h"
@@ -103,15 +102,6 @@ void DesignRecorder::ClearDesign() {
 
 void GameTilesPuzzle::started() {
     enterGame();
-    constexpr float roomy = 19;
-    if (mainCamera()->view().size().x > roomy) {
-        for (auto& easel : easels) {
-            easel->setLocalScale(1.2f);
-            easel->setLocalPosition({-2.5f, -0.1f});
-        }
-        tools->setLocalScale(1.15f);
-        tools->setLocalPosition({5.4f, 0.2f});
-    }
     AdManager::instance->ShowBanner();
     SetPuzzle(settings.get(savedLevel, 0));
     OnTileSelect(0);

@@ -83,7 +83,7 @@ public:
 class GameTilesPuzzle : public MiniGameManager {
 public:
     MANAGER(GameTilesPuzzle, MiniGameManager, allColorBlock, allButtons, selectedFrame, allprefabsEasy, cellTemplate, board,
-            easels, isBlankGrid, newTilePrefab, replayBtn, nextBtn, tools, wheel, replayCanvas, replayBoard, mainCanvas,
+            isBlankGrid, newTilePrefab, replayBtn, nextBtn, tools, wheel, replayCanvas, replayBoard, mainCanvas,
             playButton, playSprite, stopSprite, speedText, party, placeRight, placeWrong, tileClear, gameWin)
     OPERATIONS(GameTilesPuzzle, OnTileSelect, ReloadLevel, LoadNextPuzzle, Replay, PlayReplayWrapper, FastForward, SlowDown,
                CloseReplayWrapper)
@@ -92,9 +92,8 @@ public:
     Ref<Object> selectedFrame;            ///< around the chosen one
     std::vector<TilePicture> allprefabsEasy;
     Ref<Object> cellTemplate;
-    Ref<Object> board;                ///< holds the cells
-    std::vector<Ref<Object>> easels;  ///< grow where the screen has room
-    bool isBlankGrid = false;         ///< any tile goes anywhere, for designs of one's own
+    Ref<Object> board;         ///< holds the cells
+    bool isBlankGrid = false;  ///< any tile goes anywhere, for designs of one's own
     Ref<Object> newTilePrefab;
     Ref<Object> replayBtn, nextBtn;
     Ref<Object> tools;  ///< tile buttons and wheel

@@ -273,6 +273,7 @@ Routine SceneManagerFixSlideAndSnowRide::end() {
     cam->showStop(5, 2.6f);
     co_await seconds(2);
     play(yaaa);
+    copyAt(objectTemplate("core/effects/confetti"), cam->position() + Vec2{0, 5.4f});
     slider->charAnim->play("drive_dance");
     co_await seconds(4);
     circleMaskForGameEndTransition->setPosition(slider->position() + Vec2{0, 1.2f});

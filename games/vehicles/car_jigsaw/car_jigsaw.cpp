@@ -103,8 +103,10 @@ void SceneManagerCarJigsaw::giggle() {
 void SceneManagerCarJigsaw::sit(bool isIn) {
     dara_char->setParent(isIn ? car_main->char_Pos : Ref<Object>());
     shiftOrder(dara_char, isIn ? -inFront : inFront);
-    if (isIn) dara_char->setLocalPosition({0, 0});
-    dara_char->setLocalScale(isIn ? Vec2{1, 1} : dara_def_scal);
+    if (isIn) {
+        dara_char->setLocalPosition({0, 0});
+        dara_char->setLocalScale(1);
+    }
     dara_anim->play(isIn ? "drive" : "idle");
 }
 
@@ -124,6 +126,7 @@ Routine SceneManagerCarJigsaw::CarMovement() {
     sit(false);
     dara_anim->play("dara_walking_car_jigsaw");
     play(movesound);
+    scaleTo(dara_char, dara_def_scal, 1);
     co_await move(dara_char, dara_Pos->position(), 1);
     dara_anim->play("mimihi");
     play(dara_hi_sound, {.delay = 0.4f});
@@ -166,6 +169,7 @@ Routine SceneManagerCarJigsaw::MatchComplete() {
     co_await seconds(1);
     dara_anim->play("dara_walking_car_jigsaw");
     play(movesound);
+    scaleTo(dara_char, car_main->char_Pos->scale(), 0.8f);
     co_await move(dara_char, car_main->char_Pos->position(), 0.8f);
     sit(true);
     co_await drive(outside);

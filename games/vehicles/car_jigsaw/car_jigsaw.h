@@ -1,9 +1,13 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/motion/rolling.h"
 #include "core/pictures/photo_puzzle.h"
 #include "engine/animator.h"
 
 namespace car_jigsaw {
+
+using CarJisawWheelRotate = Rolling;
+using CarJigsawDrop = Sprite;  ///< a place in the silhouette; it takes the piece of its own picture
 
 /// A quarter of the car, which the child carries to its place.
 class CarJigsawDrag : public PhotoPiece {

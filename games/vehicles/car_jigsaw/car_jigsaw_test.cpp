@@ -36,6 +36,23 @@ TEST(CarJigsaw, PlaysThreeCarsToItsReward) {
     play.waitFor("MiniGame");
 }
 
+TEST(CarJigsaw, EachCarFitsIntoItsPicture) {
+    constexpr int side = 150;
+    Play play("CarJigsaw");
+    for (auto& car : play.first<SceneManagerCarJigsaw>()->all_car) {
+        car->setPosition({0, car->position().y});
+        car->show();
+        play.wait(0.1f);
+        Texture photo = photograph(*CarCutter::instance->cam, side, side);
+        int cutOff = 0;
+        for (int i = 0; i < side; i++)
+            for (Pixel pixel : {photo.at(i, 0), photo.at(i, side - 1), photo.at(0, i), photo.at(side - 1, i)})
+                cutOff += pixel.a > 0;
+        EXPECT_EQ(cutOff, 0) << car->name();
+        car->hide();
+    }
+}
+
 TEST(CarJigsaw, AnyChildCanPlayIt) { childPlays("CarJigsaw", 300); }
 
 }  // namespace car_jigsaw

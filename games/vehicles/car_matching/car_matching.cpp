@@ -180,6 +180,7 @@ std::string CarMatchSceneManager::mistakeInScene() const {
 }
 
 void CarMatchSceneManager::OnCarSelect(int index) {
+    if (!carSelectionPanel->isShown()) return;  // another finger was quicker
     SoundManager::instance->PlayButtonSound();
     selCarIndex = index;
     run(play());

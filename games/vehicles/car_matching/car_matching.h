@@ -6,6 +6,12 @@
 
 namespace car_matching {
 
+using ColoringControllerCarMatch = PaintBox;
+using PaintManagerCarMatch = PaintSurface;
+using StickerControllerCarMatch = CarDecorations;
+using WheelControllerCarMatch = CarDecorations;
+using PropsControllerCarMatch = CarDecorations;
+
 /// A car that shows a design: part by part on the screen, or all of it in the list.
 class BoardCar : public CarBodyManager {
 public:

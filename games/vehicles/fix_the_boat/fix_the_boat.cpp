@@ -35,6 +35,7 @@ void BucketDrag::work() {
     setPosition({position().x, 2.9f});
     water->show();
     play(game().showerSound, {.loops = true});
+    game().wash();
     for (auto* bubble : foam->children()) {
         auto sprite = bubble->get<Sprite>();
         if (!sprite->isOn() || std::abs(bubble->position().x - position().x) > 0.7f || bubble->tag == "washed") continue;
@@ -69,7 +70,8 @@ void SceneManagerFix_The_Boat::started() {
     patch->setLocalPosition(home + Vec2{20, 0});
     play(slideSound);
     moveLocal(patch, home, 1);
-    Patch::onFixed.listen(this, [this](Ref<Object>) {
+    Patch::onFixed.listen(this, [this](Ref<Object> fixed) {
+        fixed->setParent(boat);
         boat->play("tap");
         if (++patchDropCount < static_cast<int>(patches.size())) return;
         after(1, [this] {
@@ -102,9 +104,12 @@ void SceneManagerFix_The_Boat::scrubbed() {
     next(rinsing, bucket);
 }
 
+void SceneManagerFix_The_Boat::wash() {
+    for (auto& one : std::exchange(dirt, {})) fade(one, 0, 3);
+}
+
 void SceneManagerFix_The_Boat::rinsed() {
     if (step != rinsing) return;
-    for (auto& one : dirt) fade(one, 0, 1);
     face->picture = proud;
     bucket->hide();
     step = painting;
@@ -135,6 +140,7 @@ void SceneManagerFix_The_Boat::FishGameEnterAnimationPlay() {
 Routine SceneManagerFix_The_Boat::sail() {
     monkey->play("wave");
     play(yaySound);
+    moveBy(swell, Vec2{0, 4}, 2);
     co_await moveBy(beach, Vec2{0, -8}, 2);
     boat->play("float");
     step = fishing;

@@ -5,6 +5,11 @@
 
 namespace fix_the_boat {
 
+using DropFixTheBoat = Hole;
+using HammerTap = NailHammer;
+using BrusDrag = RepairBrush;
+using PainttManager = BrushedSurface;
+
 /// Lays soap bubbles on the boat.
 class ScrubberDrag : public Tool {
 public:
@@ -44,7 +49,7 @@ public:
 class SceneManagerFix_The_Boat : public MiniGameManager {
 public:
     MANAGER(SceneManagerFix_The_Boat, MiniGameManager, boatHole, patch, hammer, scrubber, bucket, brus, colorSprite,
-            colorButtonParent, arrow, boat, dirt, beach, monkey, thoughtBubble, wished, fishes, fishPlaces, fishPrefab,
+            colorButtonParent, arrow, boat, dirt, beach, swell, monkey, thoughtBubble, wished, fishes, fishPlaces, fishPrefab,
             boatPatchSptite, face, seasick, ticklish, proud, rim, sparkleSound, yaySound, noSound, scrubbingSound, showerSound,
             slideSound, splashSound)
     OPERATIONS(SceneManagerFix_The_Boat, FishGameEnterAnimationPlay)
@@ -59,7 +64,7 @@ public:
     Ref<Object> colorButtonParent, arrow;
     Ref<Animator> boat;
     std::vector<Ref<Sprite>> dirt;
-    Ref<Object> beach;
+    Ref<Object> beach, swell;  ///< one sinks when the boat sails, the other comes up before it
     Ref<Animator> monkey;
     Ref<Object> thoughtBubble;
     Ref<Sprite> wished;
@@ -78,6 +83,8 @@ public:
     void FishGameEnterAnimationPlay();
     bool deliver(Ref<DragFixTheBoat> fish);
     void scrubbed();
+    /// The dirt goes with the first water.
+    void wash();
     void rinsed();
 
 private:

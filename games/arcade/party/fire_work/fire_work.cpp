@@ -50,8 +50,6 @@ void FireWorkManager::mirror(const RocketController& rocket) {
 // ---- Fingers
 
 void FireWorkManager::frame() {
-    for (auto& finger : fingers())
-        if (finger.isNew && touchableAt(finger.position()).empty()) copyAt(touchSpark, finger.position());
     if (!fingers().empty()) rest = 0;
     rest += frameSeconds();
     help();

@@ -9,12 +9,11 @@ namespace fire_work {
 /// pet looks on.
 class FireWorkManager : public MiniGameManager {
 public:
-    MANAGER(FireWorkManager, MiniGameManager, launcher, boats, prefabPet, petPlace, shore, touchSpark, pointer)
+    MANAGER(FireWorkManager, MiniGameManager, launcher, boats, prefabPet, petPlace, shore, pointer)
     Ref<RocketLauncher> launcher;
     std::vector<Ref<Object>> boats;
     Ref<Object> prefabPet, petPlace, shore;
-    Ref<Object> touchSpark;  ///< where a finger meets only sky
-    Ref<Object> pointer;     ///< the hand that comes to a rocket when nobody plays
+    Ref<Object> pointer;  ///< the hand that comes to a rocket when nobody plays
     Ref<Baby> pet;
 
     void started() override;
