@@ -140,8 +140,7 @@ void AirBubble::pressed() {
 
 void AirBubble::work() {
     if (!std::exchange(canCreate, false)) return;
-    auto bubble =
-        copyAt(objectTemplate("core/effects/soap_bubble"), position() + Vec2{randomFloat(-1, 1), randomFloat(-1, 1)});
+    auto bubble = copyAt(objectTemplate("core/effects/soap_bubble"), position() + Vec2{randomFloat(-1, 1), randomFloat(-1, 1)});
     bubble->get<Sprite>()->colour = randomOf(colours);
     after(0.25f, [this] { canCreate = true; });
 }
