@@ -9,6 +9,7 @@ constexpr Vec2 roomForOne{0.92f, 1.15f};
 
 void countAloud(int number, Vec2 place) {
     auto badge = copyAt(objectTemplate("games/learning/counted"), place);
+    shiftOrder(badge, 2 * number);  // before the last one, which may still be there
     badge->getBelow<Text>()->text = GameManager::instance->GetLocalisedNmber(number);
     play(AudioClip("words/" + std::to_string(number)), {.overlaps = true});
 }

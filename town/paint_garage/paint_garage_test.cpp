@@ -58,7 +58,7 @@ TEST_F(Garage, ACanPaintsTheVanUntilTheShutterWashesIt) {
 }
 
 TEST_F(Garage, WheelsOpenAStoreAndLiftWhateverStandsOnTheJack) {
-    auto robot = findObject("Warehouse")->getBelow<Person>();
+    auto robot = findObject("Warehouse")->getBelow<Person>(true);  // hidden while its door is shut
     auto inside = robot->spot();
     EXPECT_FALSE(inside->isOpen);
     wind(findObject("Warehouse")->child("Wheel"), -350);

@@ -39,7 +39,7 @@ void CabinetDiaperDisine::ShakePosation() {
 }
 
 void CabinetDiaperDisine::answer() {
-    if (isBusy || !(isShaking() || game().isDesign)) return;
+    if (isBusy || !(isShaking() || game().isFreePlay())) return;
     shaking.stop();
     run(showNext());
 }
@@ -47,19 +47,33 @@ void CabinetDiaperDisine::answer() {
 Routine CabinetDiaperDisine::showNext() {
     constexpr float time = 0.4f;
     isBusy = true;
+    letTake(false);
     play(AudioClip("drawer"));
     if (std::exchange(isOpen, false)) co_await moveLocal(drawer, {}, time);
     if (makesDiapers && childGameobject.size() < 2) InstantiateObject();
     showOnly(tapCount);
     tapCount = (tapCount + 1) % static_cast<int>(childGameobject.size());
+    letTake(false);
     co_await moveLocal(drawer, {openPosX, 0}, time).ease(Ease::backOut);
+    letTake(true);
     isOpen = true;
     isBusy = false;
+}
+
+void CabinetDiaperDisine::letTake(bool canBeTaken) {
+    if (auto thing = shownThing()) thing->get<Collider>()->setOn(canBeTaken);
 }
 
 void CabinetDiaperDisine::InstantiateObject() {
     tapCount = static_cast<int>(childGameobject.size());
     childGameobject.push_back(copy(game().newDesignDieaperPrefab, drawer));
+}
+
+void CabinetDiaperDisine::keepOnly(Ref<Object> thing) {
+    for (auto& other : childGameobject)
+        if (other != thing) other->destroy();
+    childGameobject = {thing};
+    tapCount = 0;
 }
 
 void CabinetDiaperDisine::CloseCabinateForNew() {

@@ -18,6 +18,8 @@ public:
 
     void created() override;
     void ShakePosation();
+    /// The others make room for fresh ones.
+    void keepOnly(Ref<Object> thing);
     /// Shut, and as it was in the beginning.
     void CloseCabinateForNew();
     bool isShaking() const { return shaking.isWaiting(); }
@@ -29,6 +31,8 @@ protected:
 private:
     Routine showNext();
     void showOnly(int index);
+    /// What lies in it; not while it glides, or it would come back to a wrong place.
+    void letTake(bool canBeTaken);
     void InstantiateObject();
     Call shaking;
     bool isBusy = false;

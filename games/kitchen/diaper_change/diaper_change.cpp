@@ -35,7 +35,7 @@ std::string SceneManagerDiaperDesign::mistakeInScene() const {
 void SceneManagerDiaperDesign::PupUPScene() {
     if (isBusy) return;
     if (isPopUpOpen()) {
-        pupUp->hide();
+        scaleTo(pupUp, 0.1f, 0.2f).ease(Ease::backIn).then([this] { pupUp->hide(); });
         return;
     }
     ::play(appreAnyThing);
@@ -46,6 +46,7 @@ void SceneManagerDiaperDesign::PupUPScene() {
 }
 
 void SceneManagerDiaperDesign::ChooseCharacter(int index) {
+    if (isBusy) return;
     countCharater = index;
     ::play(tap, {.overlaps = true});
     for (int i = 0; auto& pet : characters) {
@@ -95,7 +96,7 @@ Routine SceneManagerDiaperDesign::change() {
     pet->get<Collider>()->setOn(true);
     pet->dirt->show();
     dirtyOne = copyAt(diartyDiaper, pet->bottom())->get<DiartyDiaperDesign>();
-    Vec2 floor = characterForMove->position() + Vec2{2.2f, 0.5f}, binPlace = dustBin->position();
+    Vec2 floor = characterForMove->position() + Vec2{2.3f, -2.8f}, binPlace = dustBin->position();
     dirtyOne->get<Collider>()->setOn(false);
     dirtyOne->defaultPosition = floor;
     jump(dirtyOne, floor, 1.5f, 1, 0.6f);
@@ -164,6 +165,7 @@ void SceneManagerDiaperDesign::pleased() {
 void SceneManagerDiaperDesign::DoDiaperDigsine(Ref<CreatDiaperDesignForGame> diaper) {
     if (currentDiaper || isPopUpOpen()) return;
     currentDiaper = diaper;
+    cabaniat.at(2)->keepOnly(diaper);
     run(design());
 }
 
@@ -217,12 +219,12 @@ Routine SceneManagerDiaperDesign::putOn() {
     copyAt(GameManager::instance->particleEffect, pet->bottom());
     diaper->object().setParent(cabaniat.at(2)->drawer);
     shiftOrder(diaper, -inFront);
-    co_await moveLocal(diaper, {0, 0.5f}, 0.4f);
+    co_await moveLocal(diaper, {0, 0.85f}, 0.4f);
     currentDiaper = nullptr;
-    co_await seconds(2);
-    pet->play("idle");
     characterBtn->show();
     isBusy = false;
+    co_await seconds(2);
+    if (pet->get<Animator>()->state() == "dance") pet->play("idle");
 }
 
 HelpingHand::Move SceneManagerDiaperDesign::nextMove() {

@@ -36,6 +36,8 @@ public:
     Ref<CreatDiaperDesignForGame> currentDiaper;  ///< being designed
 
     CharacterControllerdiaperDesign& character() const { return *characters.at(countCharater); }
+    /// The pet has its new diaper, and nothing is under way.
+    bool isFreePlay() const { return isDesign && !isBusy; }
     bool isPopUpOpen() const { return pupUp->isShown(); }
     void PupUPScene();
     void ChooseCharacter(int index);

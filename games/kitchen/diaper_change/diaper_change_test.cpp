@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/camera.h"
 #include "engine/play.h"
 
 namespace diaper_change {
@@ -81,6 +82,32 @@ TEST_F(DiaperChange, ADrawerThenAlternatesBetweenTwoDiapers) {
     game.wait(1.2f);
     EXPECT_EQ(drawer.shownThing(), first);
     EXPECT_EQ(drawer.childGameobject.size(), 2u);
+}
+
+/// A hasty child pokes at whatever is there, most of all at the pop-up's button, and now and then does what the hand shows.
+TEST_F(DiaperChange, HastyFingersSpoilNoDesign) {
+    auto poke = [this](const Ref<Object>& thing) {
+        if (!thing || !thing->isShown()) return;
+        input::fingerDown(0, mainCamera()->toScreen(thing->getBelow<Collider>()->bounds().middle()));
+    };
+    auto isChanged = [](auto& pet) { return pet->isChanged; };
+    for (int i = 0; i < 4000; i++) {
+        auto move = room().help->next();
+        std::vector<Ref<Object>> things{room().characterBtn, room().characterBtn, room().disignThickbutton,
+                                        room().pupUp->child("Tick"), room().cabaniat[2], room().cabaniat[2]->shownThing()};
+        for (auto& pet : room().characters) things.push_back(pet->portrait->object().parent());
+        bool isSensible = move.thing && randomInt(0, 2);
+        poke(isSensible ? move.thing : randomOf(things));
+        if (isSensible && move.goal) game.moveTo(move.goal);
+        game.lift();
+        game.wait(randomFloat(0, 0.5f));
+
+        ASSERT_FALSE(room().characterBtn->isShown() && room().currentDiaper) << "a new pet in the middle of a design, " << i;
+        ASSERT_TRUE(!room().currentDiaper || room().currentDiaper->object().isShown()) << "it designs what nobody sees, " << i;
+        for (auto& pet : room().characters)
+            ASSERT_FALSE(pet->isChanged && (pet->diaper->isShown() || pet->dirt->isShown())) << "two diapers, " << i;
+    }
+    EXPECT_TRUE(std::ranges::all_of(room().characters, isChanged));
 }
 
 TEST_F(DiaperChange, AnyChildCanPlayIt) { childPlays("DiaperChange", 400); }

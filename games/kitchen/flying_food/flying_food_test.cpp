@@ -49,4 +49,6 @@ TEST(FlyingFood, PlaysToItsRewardWithOneFinger) {
     play.waitFor("MiniGame");
 }
 
+TEST(FlyingFood, AnyChildCanPlayIt) { childPlays("FlyingFood", 400); }
+
 }  // namespace flying_food

@@ -138,6 +138,7 @@ void SceneManagerFunnyAnimal::started() {
     beginGame();
     topDrawerButtons->hide();
     NextThings();
+    selectedAnimalPrafab = randomOf(characterAnimals);  // stands there until the child chooses
     OpenDrawer();
 }
 
@@ -152,13 +153,14 @@ void SceneManagerFunnyAnimal::OpenDrawer() {
     submenuPopup->show();
     topDrawerButtons->hide();
     fade(submenuPopup->child("Behind")->get<Visual>(), 0.7f, 0.6f);
-    if (selectedAnimalPrafab) showPicked();
+    showPicked();
     moveLocal(submenuPopup->child(0), {0, drawerDown}, 1).ease(Ease::backOut).then([this] { disbleClickOnScreen = false; });
 }
 
 void SceneManagerFunnyAnimal::OnAnimalMenuButtonClick(int animal) {
     if (disbleClickOnScreen) return;
     selectedAnimalPrafab = characterAnimals.at(animal);
+    hasChosen = true;
     showPicked();
     selectedAnimal->getBelow<CharacterAnimal>()->PlayAnimation();
     help->hurry();
@@ -170,16 +172,14 @@ void SceneManagerFunnyAnimal::showPicked() {
     auto preview = copy(selectedAnimalPrafab, selectedAnimal);
     preview->show();
     preview->setLocalPosition({});
-    preview->setLocalScale(0.5f);
+    preview->setLocalScale(0.62f);
     moveToLayer(preview, Layer("layerondrag"));
     shiftOrder(preview, 100);
     punchScale(preview, {0.08f, 0.1f}, 0.5f);
 }
 
-/// Without a choice somebody comes by chance, and counts as picked.
 void SceneManagerFunnyAnimal::InstantiateCharacterAnimal() {
     if (disbleClickOnScreen) return;
-    if (!selectedAnimalPrafab) selectedAnimalPrafab = randomOf(characterAnimals);
     if (characterAnimalInstantiated) characterAnimalInstantiated->hide();
     characterAnimalInstantiated = selectedAnimalPrafab;
     characterAnimalInstantiated->show();
@@ -241,7 +241,7 @@ Routine SceneManagerFunnyAnimal::resetBehindLeaves() {
 
 HelpingHand::Move SceneManagerFunnyAnimal::nextMove() {
     if (disbleClickOnScreen || resetPopUp->isShown() || onLeafAnimationTouchOffPanel->isShown()) return {};
-    if (isDrawerOpen) return {selectedAnimalPrafab ? drowerUpButton : submenuPopup->child("Panel/Animal1")};
+    if (isDrawerOpen) return {hasChosen ? drowerUpButton : submenuPopup->child("Panel/Animal1")};
     if (hasFitted) return {};
     for (auto& spot : animal()->spots())
         if (spot->objectType == offers.at(0)->objectType) return {offers[0], spot};

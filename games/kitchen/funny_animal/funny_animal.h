@@ -94,7 +94,7 @@ public:
     Ref<Object> selectedAnimalPrafab;         ///< the one that was picked
     bool disbleClickOnScreen = false;         ///< the drawer is gliding
     bool isDrawerOpen = false;
-    bool hasFitted = false;
+    bool hasChosen = false, hasFitted = false;
 
     void started() override;
     void OnAnimalMenuButtonClick(int animal);

@@ -33,9 +33,10 @@ struct Bedroom : Play {
             waitFor([&] { return room.stage >= until || room.help->next().thing; }, 8);
             if (room.stage >= until) return;
             auto move = room.help->next();
-            if (room.stage == Game::dusting)
+            if (room.stage == Game::dusting) {
                 wipe(move.thing, move.goal->parent(), 6);
-            else if (move.goal)
+                EXPECT_TRUE(move.goal->parent()->get<MakeBedForMonkeyAndFriendsDrop>()->isSwept) << "six strokes are enough";
+            } else if (move.goal)
                 drag(move.thing, move.goal);
             else
                 tap(move.thing);

@@ -24,7 +24,6 @@ public:
 
 private:
     void fall(bool wasCarried);
-    Vec2 grown;
 };
 using Fruits_NumberFarming = Crop;
 using ScendoryFruits_NumberFarming = Crop;
