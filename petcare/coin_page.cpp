@@ -13,6 +13,7 @@ void CoinPageController::enabled() {
 }
 
 void CoinPageController::disabled() {
+    closer->hide();
     piggyCollider->show();
     motion::stopAll(glow);
     hush(coinsound);
@@ -44,6 +45,13 @@ Routine CoinPageController::pay() {
     coinPanel->hide();
     co_await moveLocal(PiggyBankObj, below, 1);
     hide();
+}
+
+void CoinPageController::lookInside() {
+    show();
+    closer->show();
+    AnimatePiggyClick();
+    play(coinsound);
 }
 
 void CoinPageController::AnimatePiggyClick() { run(lookAround()); }

@@ -6,17 +6,20 @@
 /// The page on which a finished room pays a smiley into the piggy bank.
 class CoinPageController : public Manager {
 public:
-    MANAGER(CoinPageController, Manager, piggyAnimator, PiggyBankObj, glow, piggyCollider, txtCoint, coinPanel, coinsound)
+    MANAGER(CoinPageController, Manager, piggyAnimator, PiggyBankObj, glow, piggyCollider, txtCoint, coinPanel, closer, coinsound)
     OPERATIONS(CoinPageController, AnimatePiggyClick)
     Ref<Animator> piggyAnimator;
     Ref<Object> PiggyBankObj, glow, piggyCollider;
     Ref<Text> txtCoint;
     Ref<Object> coinPanel;  ///< the coin, while it drops
+    Ref<Object> closer;     ///< for who only looks
     AudioClip coinsound;
 
     void CollectCoin();
     /// Shows it, for a smiley that is counted already.
     void dropCoin();
+    /// Shows how many smileys there are, until the child closes it.
+    void lookInside();
     void AnimatePiggyClick();
     void enabled() override;
     void disabled() override;

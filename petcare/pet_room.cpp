@@ -7,12 +7,15 @@
 #include "petcare/coin_page.h"
 #include "petcare/games_manager.h"
 #include "petcare/next_scene_thought_bubble.h"
+#include "petcare/shop/shop.h"
 
 void PetRoom::started() {
     enter();
     baby = copy(prefabPets ? prefabPets : objectTemplate("core/pet/pet"), babyContainer)->get<Baby>();
     baby->beChosen();
     baby->get<Figure>()->lookAtFinger();
+    if (auto shop = ShopController::instance)
+        shop->OnShopVisibilityChange.listen(this, [this](bool isOpen) { baby->EnableCharacter(!isOpen); });
 }
 
 void PetRoom::enter() {

@@ -61,17 +61,19 @@ void PetCareShampoo::pressed() {
     room().PlayTapSound();
 }
 
-void PetCareShampoo::work() { rubbingSound(rub(dropColor)); }
+void PetCareShampoo::work() { rubbingSound(rub(get<Bottle>()->dropColor)); }
 
 void PetCareShampoo::rest() {
     rubbingSound(false);
     backToRest();
-    if (!isTouchLost() && distance(touchingFinger().position(), touchDownPos) < 0.1f) BottleTap();
+    if (!isTouchLost() && distance(touchingFinger().position(), touchDownPos) < 0.1f && get<Bottle>()->pour())
+        room().did(SceneManagerBathroom::shampooDrop);
 }
 
-void PetCareShampoo::BottleTap() {
-    if (shampooBottleIndex >= dropsInBottle) return;
-    room().did(SceneManagerBathroom::shampooDrop);
+// ---- What is in the bottles
+
+bool Bottle::pour() {
+    if (shampooBottleIndex >= dropsInBottle) return false;
     animator->play("Touch");
     room().baby->Play("Clapping");
     shampooBottleIndex++;
@@ -85,9 +87,14 @@ void PetCareShampoo::BottleTap() {
         copyAt(objectTemplate("core/effects/soap_bubble"), water);
     });
     if (shampooBottleIndex == dropsInBottle) run(refill());
+    return true;
 }
 
-Routine PetCareShampoo::refill() {
+void ShampooBottle::pressed() {
+    if (pour()) room().CheckActivity();
+}
+
+Routine Bottle::refill() {
     co_await seconds(1);
     co_await number(shampoo->fill, 1, 1, [this](float fill) { shampoo->fill = fill; });
     shampooBottleIndex = 0;
@@ -133,8 +140,7 @@ void AirBubble::pressed() {
 
 void AirBubble::work() {
     if (!std::exchange(canCreate, false)) return;
-    auto bubble =
-        copyAt(objectTemplate("core/effects/soap_bubble"), position() + Vec2{randomFloat(-1, 1), randomFloat(-1, 1)});
+    auto bubble = copyAt(objectTemplate("core/effects/soap_bubble"), position() + Vec2{randomFloat(-1, 1), randomFloat(-1, 1)});
     bubble->get<Sprite>()->colour = randomOf(colours);
     after(0.25f, [this] { canCreate = true; });
 }
@@ -216,10 +222,10 @@ void SceneManagerBathroom::PlayTapSound() { play(tap); }
 
 void SceneManagerBathroom::did(int action) {
     otherItem.at(action) = true;
-    SetProgress();
+    CheckActivity();
 }
 
-void SceneManagerBathroom::SetProgress() {
+void SceneManagerBathroom::CheckActivity() {
     if (std::exchange(isThoughtVisible, false)) {
         otherItem.fill(false);
         emptyBar();

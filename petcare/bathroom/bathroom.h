@@ -19,16 +19,33 @@ private:
 
 // ---- What the child holds
 
-/// Rubbed on the pet, it colours the foam; tapped, it gives a drop.
-class PetCareShampoo : public Tool {
+/// Gives drops into the tub. After the sixth it fills up again.
+class Bottle : public Component {
 public:
-    COMPONENT(PetCareShampoo, Tool, animator, dropColor, shampooDrop, shampoo)
+    COMPONENT(Bottle, Component, animator, dropColor, shampooDrop, shampoo)
     Ref<Animator> animator;
     Colour dropColor;
     Ref<Object> shampooDrop;
-    Ref<Sprite> shampoo;         ///< what is left in the bottle
+    Ref<Sprite> shampoo;         ///< what is left in it
     int shampooBottleIndex = 0;  ///< drops since it was full
 
+    bool pour();
+
+private:
+    Routine refill();
+};
+
+/// Stands on a shelf and only gives drops.
+class ShampooBottle : public Bottle {
+public:
+    COMPONENT(ShampooBottle, Bottle)
+    void pressed() override;
+};
+
+/// Rubbed on the pet, the bottle colours the foam; tapped, it gives a drop.
+class PetCareShampoo : public Tool {
+public:
+    COMPONENT(PetCareShampoo, Tool)
     void pressed() override;
 
 protected:
@@ -36,8 +53,6 @@ protected:
     void rest() override;
 
 private:
-    void BottleTap();
-    Routine refill();
     Vec2 touchDownPos;
 };
 
@@ -142,6 +157,8 @@ public:
     void StartColdShower();
     /// The child has done one of the five things that fill the bar.
     void did(int action);
+    /// Shows how much of them is done. The first deed after a smiley begins anew.
+    void CheckActivity();
     /// A patch was rubbed with soap.
     void soaped();
     /// All is done: soap, water, towel.
@@ -154,7 +171,6 @@ protected:
     void rewarded() override;
 
 private:
-    void SetProgress();
     void setWater(bool isOn, Ref<Object> jet);
     void CloseHotWater();
     Routine ClearFoam();

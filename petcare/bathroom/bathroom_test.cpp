@@ -34,6 +34,16 @@ struct Bath : Play {
     }
 };
 
+TEST(Bathroom, TheBottleOnTheShelfRefillsAndFillsNoBar) {
+    Bath game;
+    auto bottle = game.first<ShampooBottle>();
+    for (int taps = 0; taps < 9; taps++) game.tap(bottle);
+    EXPECT_EQ(bottle->shampooBottleIndex, 6);
+    EXPECT_EQ(game.bar(), 0);
+    game.wait(2);
+    EXPECT_EQ(bottle->shampooBottleIndex, 0);
+}
+
 TEST(Bathroom, FiveThingsPayASmileyAndLeadToAnotherRoom) {
     Bath game;
     auto& room = game.room;

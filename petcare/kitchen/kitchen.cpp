@@ -237,8 +237,8 @@ void SceneManagerKitchen::eaten() {
 
 void SceneManagerKitchen::RobotMovement(float x, const std::string& state) {
     play(robotSound, {.overlaps = true});
-    robotTrans->play(state);
-    moveLocal(robotTrans, {x, robotTrans->object().localPosition().y}, 0.5f).ease(Ease::linear);
+    for (auto& robot : robotTrans->allBelow<Figure>()) robot->get<Animator>()->play(state);
+    moveLocal(robotTrans, {x, robotTrans->localPosition().y}, 0.5f).ease(Ease::linear);
 }
 
 void SceneManagerKitchen::CheckActivityComplete() {

@@ -40,7 +40,7 @@ public:
     Ref<Object> onPet;  ///< what the pet has on it here: its bib, crumbs, and the pacifier
     Ref<Object> thoughtCloud;
     Ref<Sprite> thoughtFood;
-    Ref<Animator> robotTrans;
+    Ref<Object> robotTrans;              ///< with one robot for each look that the shop has
     std::vector<Ref<Object>> allFoods;   ///< on the plate, in the order of the menu without what is made
     std::vector<Ref<WorkTable>> tables;  ///< for milk, juice and toast, which stand in the middle of the menu
     std::vector<Picture> specialFood;    ///< what each pet likes best

@@ -1,7 +1,10 @@
 #include "petcare/menu/menu.h"
 
 #include "core/analytics/firebase_manager.h"
+#include "core/cross_promotion/ad_in_house.h"
 #include "core/game_manager/game_manager.h"
+#include "core/grown_ups/grown_up_popup.h"
+#include "core/links/links.h"
 #include "core/sound_manager/sound_manager.h"
 #include "petcare/games_manager.h"
 
@@ -32,6 +35,37 @@ void MenuManager::ClickOnPlayButton(const std::string& sceneName) {
     GamesManager::instance->LoadScene(sceneName);
 }
 
+// ---- For grown-ups
+
+void MenuManager::AskGrownUp() {
+    SoundManager::instance->PlayButtonSound();
+    GrownUpPopup::instance->myPanel->show();
+    GrownUpPopup::instance->AddOnParentAccessListener([this] { SettingsCanvas->show(); });
+}
+
+void GrownUpPage::enabled() {
+    auto& data = GameManager::instance->gameData;
+    soundOnOffImage->picture = onOffSprites.at(data.isSoundOn ? 0 : 1);
+    musicOnOffImage->picture = onOffSprites.at(data.isMusicOn ? 0 : 1);
+}
+
+void GrownUpPage::SoundToggle() {
+    SoundManager::instance->ToggleSound();
+    enabled();
+}
+
+void GrownUpPage::MusicToggle() {
+    SoundManager::instance->ToggleMusic();
+    enabled();
+}
+
+void StarsLink::openPage() const {
+    SoundManager::instance->PlayButtonSound();
+    if (!openOrExplain(address())) return;
+    GameManager::instance->gameData.isRateUs = true;
+    GameManager::instance->SaveGameData();
+}
+
 // ---- Pets
 
 void MenuManager::started() {
@@ -48,6 +82,9 @@ void MenuManager::started() {
 #ifdef DEBUG_BUILD
     levelDesign->show();
 #endif
+    auto& app = *GameManager::instance;
+    if (GamesManager::gameLoadTimes % 2 == 0 && app.isInHouseAdReady && !app.gameData.isInHouseAdClicked)
+        app.inhouseAds->ShowInHouseAdCanvas();
     showChosen();
     chosen()->Play("Greet_HELLO");
     run(callNowAndThen());
@@ -59,7 +96,7 @@ Ref<Baby> MenuManager::chosen() const { return allBaby.at(GameManager::instance-
 void WaitingPet::pressed() { MenuManager::instance->choose(get<Baby>()); }
 
 void MenuManager::choose(Ref<Baby> pet) {
-    if (GamesManager::instance->disableClickOnScreen) return;
+    if (GamesManager::instance->disableClickOnScreen || GameManager::instance->disableClickOnScreen) return;
     stopCrying();
     if (pet == chosen()) return pet->Play("Touch_Head");
     GameManager::instance->petCareCharacterId = static_cast<int>(std::ranges::find(allBaby, pet) - allBaby.begin());

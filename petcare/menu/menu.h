@@ -1,6 +1,8 @@
 #pragma once
 #include "core/pet/baby.h"
 #include "engine/interface/tappable.h"
+#include "engine/sprite.h"
+#include "home/settings/page_link.h"
 
 namespace menu {
 
@@ -25,15 +27,37 @@ public:
     void pressed() override;
 };
 
+/// What grown-ups can switch here.
+class GrownUpPage : public Component {
+public:
+    COMPONENT(GrownUpPage, Component, soundOnOffImage, musicOnOffImage, onOffSprites)
+    OPERATIONS(GrownUpPage, SoundToggle, MusicToggle)
+    Ref<Sprite> soundOnOffImage, musicOnOffImage;
+    std::vector<Picture> onOffSprites;  ///< on, off
+    void SoundToggle();
+    void MusicToggle();
+    void enabled() override;
+};
+
+/// Leads to where the app gets its stars. Who was there is not asked for them again.
+class StarsLink : public PageLink {
+public:
+    COMPONENT(StarsLink, PageLink)
+
+protected:
+    void openPage() const override;
+};
+
 class MenuManager : public Manager {
 public:
-    MANAGER(MenuManager, Manager, allBaby, pacifier, pacifierInMouth, gamesMenuCanvas, levelDesign, bgSound)
-    OPERATIONS(MenuManager, SuckPacifier)
+    MANAGER(MenuManager, Manager, allBaby, pacifier, pacifierInMouth, gamesMenuCanvas, levelDesign, SettingsCanvas, bgSound)
+    OPERATIONS(MenuManager, SuckPacifier, AskGrownUp)
     std::vector<Ref<Baby>> allBaby;  ///< by their numbers
     Ref<Object> pacifier;            ///< helps the one that cries
     Ref<Object> pacifierInMouth;
     Ref<Object> gamesMenuCanvas;
     Ref<Object> levelDesign;  ///< leads those who build the app to where dresses to copy are made
+    Ref<Object> SettingsCanvas;
     AudioClip bgSound;
     bool isCrying = false;
 
@@ -41,6 +65,8 @@ public:
     void OpenGameMenu();
     void choose(Ref<Baby> pet);
     void SuckPacifier();
+    /// Opens their page after the right answer.
+    void AskGrownUp();
     void started() override;
 
 private:

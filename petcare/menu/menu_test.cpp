@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "core/cross_promotion/ad_in_house.h"
 #include "core/game_manager/game_manager.h"
+#include "core/grown_ups/grown_up_popup.h"
 #include "engine/play.h"
 #include "petcare/games_manager.h"
 #include "petcare/next_scene_thought_bubble.h"
@@ -59,6 +61,36 @@ TEST(PetsHouse, GivesSmileysOnceAndKeepsWhatTheChildHas) {
     game.wait(0.5f);
     EXPECT_EQ(data.TotalSmiley, 9);
     EXPECT_EQ(findAll<GamesManager>().size(), 1u);
+}
+
+TEST(PetsHouse, SwitchesAreBehindTheGate) {
+    House game;
+    auto& data = GameManager::instance->gameData;
+    data.isMusicOn = true;
+    game.tap(findObject("Settings"));
+    EXPECT_FALSE(MenuManager::instance->SettingsCanvas->isShown());
+    auto sum = GrownUpPopup::instance->viewEquation->text;
+    int first = 0, second = 0;
+    ASSERT_EQ(std::sscanf(sum.c_str(), "%d + %d", &first, &second), 2) << sum;
+    for (char digit : std::to_string(first + second)) GrownUpPopup::instance->OnNumberButtonClick(digit - '0');
+    game.wait(1);
+    ASSERT_TRUE(MenuManager::instance->SettingsCanvas->isShown());
+    game.tap(findObject("MusicSwitch"));
+    EXPECT_FALSE(data.isMusicOn);
+}
+
+TEST(PetsHouse, TellsOfAnotherAppAtEveryOtherVisit) {
+    House game;
+    auto& app = *GameManager::instance;
+    app.isInHouseAdReady = true;
+    app.inhouseAds->adImage = Texture(200, 100);
+    int shown = 0;
+    for (int visit = 0; visit < 4; visit++) {
+        openScene("Menu");
+        game.wait(0.5f);
+        shown += bool(game.first<AdInHouseCanvas>());
+    }
+    EXPECT_EQ(shown, 2);
 }
 
 TEST(PetsHouse, AnyChildCanPlayIt) { childPlays("Menu", 600); }

@@ -8,11 +8,12 @@
 #include "engine/collider.h"
 #include "engine/log.h"
 #include "engine/touch.h"
+#include "petcare/coin_page.h"
 
 namespace {
 
 using Json = nlohmann::ordered_json;
-constexpr float slideTime = 0.5f, wayOut = 5;
+constexpr float slideTime = 0.5f, wayOut = 6, tabHeight = 1.75f;
 
 auto& record() { return GameManager::instance->gameData; }
 
@@ -23,6 +24,15 @@ Json keptItems() {
 }
 
 bool isSet(const Json& entry, const char* key) { return entry.is_object() && entry.contains(key) && entry[key] == true; }
+
+/// Small enough for its room, its middle where the sprite's object is.
+void showWithin(Ref<Sprite> sprite, const Picture& picture, Vec2 room) {
+    sprite->picture = picture;
+    Rect box = sprite->box();
+    float size = std::min({1.f, room.x / box.size().x, room.y / box.size().y});
+    sprite->object().setLocalScale(size);
+    sprite->object().setLocalPosition(sprite->object().localPosition() - box.middle() * size);
+}
 
 }  // namespace
 
@@ -40,23 +50,59 @@ void ShopItem::BuyBtnClick() {
     GameManager::instance->SaveGameData();
 }
 
+std::vector<Ref<ShopItem>> ShopKind::layOut(Ref<Object> item) {
+    constexpr float first = -3.6f, pace = 2.4f;
+    std::vector<Ref<ShopItem>> made;
+    for (size_t i = 0; i < looks.size(); i++) {
+        auto one = copy(item, this)->get<ShopItem>();
+        one->object().setLocalPosition({first + pace * static_cast<float>(i), 0.05f});
+        one->itemName = name();
+        one->itemPrice = price.at(i);
+        one->isPurchesed = one->isActivated = i == 0;
+        for (size_t coin = 0; coin < one->coins.size(); coin++) one->coins[coin]->setShown(static_cast<int>(coin) < price[i]);
+        showWithin(one->itemImg, looks[i], {1.6f, 1.3f});
+        made.push_back(one);
+    }
+    return made;
+}
+
+void KindTab::Open() {
+    SoundManager::instance->PlayButtonSound();
+    ShopController::instance->EnablePanel(kind);
+}
+
 // ---- The shop
 
 void ShopController::created() {
-    item = object().allBelow<ShopItem>(true);
+    for (auto& panel : itemPanel)
+        for (auto& one : panel->get<ShopKind>()->layOut(item)) allItems.push_back(one);
     Json kept = keptItems();
-    for (size_t i = 0; i < std::min(item.size(), kept.size()); i++) {
-        item[i]->isPurchesed = isSet(kept[i], "buyStatus");
-        item[i]->isActivated = isSet(kept[i], "isActivated");
+    for (size_t i = 0; i < std::min(allItems.size(), kept.size()); i++) {
+        allItems[i]->isPurchesed = isSet(kept[i], "buyStatus");
+        allItems[i]->isActivated = isSet(kept[i], "isActivated");
     }
-    if (kept.size() >= item.size()) return;
+    if (kept.size() >= allItems.size()) return;
     UpdateJson();  // the rest is as on the first visit
     GameManager::instance->SaveGameData();
 }
 
+void ShopController::started() {
+    constexpr float first = -1.15f, pace = 1.45f;
+    auto things = findAll<ShopThing>(true);
+    float x = first;
+    for (auto& panel : itemPanel) {
+        if (std::ranges::none_of(things, [&](auto& thing) { return thing->kind() == panel->name; })) continue;
+        auto one = copy(tab, tabs)->get<KindTab>();
+        one->object().setLocalPosition({x, tabHeight});
+        one->kind = panel->name;
+        showWithin(one->look, panel->get<ShopKind>()->looks.front(), {0.95f, 0.8f});
+        x += pace;
+    }
+}
+
 void ShopController::UpdateJson() {
     Json data = Json::array();
-    for (auto& one : item)
+    for (auto& one : allItems)
         data.push_back({{"itemUniqueId", one->itemName}, {"buyStatus", one->isPurchesed}, {"isActivated", one->isActivated}});
     record().shopData = Json{{"data", data}}.dump();
 }
@@ -67,43 +113,41 @@ Vec2 ShopController::outside() const { return trayPlace + Vec2{0, trayPlace.y < 
 
 void ShopController::Toggle() {
     SoundManager::instance->PlayButtonSound();
-    if (!isShopOpen) return EnablePanel(findFirst<ActiveSpecificImageFromShopData>(true)->kind());
+    if (!isShopOpen) return EnablePanel(tabs->children().front()->get<KindTab>()->kind);
     isShopOpen = false;
     shop_overlay->hide();
     moveLocal(tray, outside(), slideTime).then([this] { tray->hide(); });
+    OnShopVisibilityChange(false);
 }
 
 void ShopController::EnablePanel(const std::string& kind) {
     for (auto& panel : itemPanel) panel->setShown(panel->name == kind);
+    for (auto& one : tabs->allBelow<KindTab>(true)) {
+        bool isOpen = one->kind == kind;
+        one->object().setLocalPosition({one->object().localPosition().x, tabHeight + (isOpen ? 0.3f : 0)});
+    }
     showSmileys();
     if (std::exchange(isShopOpen, true)) return;
     shop_overlay->show();
     tray->show();
     tray->setLocalPosition(outside());
     moveLocal(tray, trayPlace, slideTime);
+    OnShopVisibilityChange(true);
 }
 
 void ShopController::TapRoom() {
-    auto things = findAll<ActiveSpecificImageFromShopData>();
+    auto things = findAll<ShopThing>();
     for (auto& thing : things | std::views::reverse) {
-        if (!thing->get<Sprite>()->bounds().holds(pointer().position())) continue;
+        if (!thing->bounds().holds(pointer().position())) continue;
         SoundManager::instance->PlayButtonSound();
         punchScale(thing, {0.1f, 0.1f}, 0.4f);
         return EnablePanel(thing->kind());
     }
 }
 
-void ShopController::ShowNextKind() {
-    SoundManager::instance->PlayButtonSound();
-    auto things = findAll<ActiveSpecificImageFromShopData>(true);
-    auto isInRoom = [&](auto& panel) {
-        return std::ranges::any_of(things, [&](auto& thing) { return thing->kind() == panel->name; });
-    };
-    auto next = std::ranges::find_if(itemPanel, [](auto& panel) { return panel->isShown(); });
-    do {
-        if (++next == itemPanel.end()) next = itemPanel.begin();
-    } while (!isInRoom(*next));
-    EnablePanel((*next)->name);
+void ShopController::PiggyBankButtonClick() {
+    Toggle();
+    CoinPageController::instance->lookInside();
 }
 
 void ShopController::ActiveBuyPop(Ref<ShopItem> shopItem) {
@@ -126,12 +170,20 @@ void ShopController::choose(Ref<ShopItem> shopItem) {
 
 // ---- Things in the rooms
 
-void ActiveSpecificImageFromShopData::started() {
-    ShopController::instance->buyOrActiveNewItemFromShop.listen(this, &ActiveSpecificImageFromShopData::showChosen);
+void ShopThing::started() {
+    ShopController::instance->buyOrActiveNewItemFromShop.listen(this, &ShopThing::showChosen);
     showChosen();
 }
 
-void ActiveSpecificImageFromShopData::showChosen() {
+Rect ShopThing::bounds() const {
+    if (auto sprite = get<Sprite>()) return sprite->bounds();
+    Rect all{{1e9f, 1e9f}, {-1e9f, -1e9f}};
+    for (auto& visual : object().allBelow<Visual>())
+        if (Rect box = visual->bounds(); box.size().x > 0) all = all.with(box);
+    return all;
+}
+
+void ShopThing::showChosen() {
     int variant = -1;
     for (auto& entry : keptItems()) {
         if (!entry.is_object() || !entry.contains("itemUniqueId") || entry["itemUniqueId"] != kind()) continue;
@@ -139,5 +191,13 @@ void ActiveSpecificImageFromShopData::showChosen() {
         if (isSet(entry, "isActivated")) break;
     }
     if (variant < 0) return logMistake("Some error happen on " + name());
+    show(variant);
+}
+
+void ActiveSpecificImageFromShopData::show(int variant) {
     if (variant < static_cast<int>(itemImages.size())) get<Sprite>()->picture = itemImages[variant];
+}
+
+void ActiveSpecificPrefabFromShopData::show(int variant) {
+    for (int i = 0; i < static_cast<int>(itemPrefab.size()); i++) itemPrefab[i]->setShown(i == variant);
 }

@@ -7,13 +7,14 @@
 /// One variant of a thing in the pets' rooms.
 class ShopItem : public Component {
 public:
-    COMPONENT(ShopItem, Component, itemName, itemPrice, isPurchesed, isActivated, itemImg, lockIcon, itemSelected)
+    COMPONENT(ShopItem, Component, itemImg, lockIcon, coins, itemSelected)
     OPERATIONS(ShopItem, BuyBtnClick)
     std::string itemName;  ///< the kind of thing, of which one variant is chosen
     int itemPrice = 0;     ///< in smileys
     bool isPurchesed = false, isActivated = false;
     Ref<Sprite> itemImg;
-    Ref<Object> lockIcon;  ///< with the price
+    Ref<Object> lockIcon;            ///< with the price
+    std::vector<Ref<Object>> coins;  ///< of which as many are shown as it costs
     Ref<Object> itemSelected;
 
     /// Asks for its price if it is new, else chooses it.
@@ -22,12 +23,34 @@ public:
     void enabled() override { showState(); }
 };
 
+/// All variants of one kind of thing. The first one is there from the beginning.
+class ShopKind : public Component {
+public:
+    COMPONENT(ShopKind, Component, looks, price)
+    std::vector<Picture> looks;  ///< by variant
+    std::vector<int> price{0, 2, 3, 5};
+
+    std::vector<Ref<ShopItem>> layOut(Ref<Object> item);
+};
+
+/// Shows what there is of one kind.
+class KindTab : public Component {
+public:
+    COMPONENT(KindTab, Component, look)
+    OPERATIONS(KindTab, Open)
+    Ref<Sprite> look;
+    std::string kind;
+    void Open();
+};
+
 /// Where smileys are spent on the things of the pets' rooms. A tap on a thing in the room shows its variants.
 class ShopController : public Manager {
 public:
-    MANAGER(ShopController, Manager, itemPanel, tray, shop_overlay, buyPop, coinText, starBurstPrefab, trayPlace)
-    OPERATIONS(ShopController, Toggle, TapRoom, ShowNextKind)
+    MANAGER(ShopController, Manager, itemPanel, item, tab, tabs, tray, shop_overlay, buyPop, coinText, starBurstPrefab, trayPlace)
+    OPERATIONS(ShopController, Toggle, TapRoom, PiggyBankButtonClick)
     std::vector<Ref<Object>> itemPanel;  ///< called like the kinds of things
+    Ref<Object> item, tab;               ///< what all variants and all kinds look like
+    Ref<Object> tabs;                    ///< the kinds that are in this room, also those that the tray hides
     Ref<Object> tray;                    ///< carries them, and slides in from below
     Vec2 trayPlace{0, -3.45f};           ///< where it hides none of the things
     Ref<Object> shop_overlay;            ///< keeps taps from the room while the shop is open
@@ -35,34 +58,62 @@ public:
     Ref<Text> coinText;
     Ref<Object> starBurstPrefab;
     Event<> buyOrActiveNewItemFromShop;
+    Event<bool> OnShopVisibilityChange;
     bool isShopOpen = false;
 
     void Toggle();
     void TapRoom();
-    /// Also of things that the tray hides.
-    void ShowNextKind();
+    /// Closes the shop for a look into the piggy bank.
+    void PiggyBankButtonClick();
     void EnablePanel(const std::string& kind);
     void ActiveBuyPop(Ref<ShopItem> shopItem);
     /// Shows one variant of its kind in the room.
     void choose(Ref<ShopItem> shopItem);
     void created() override;
+    void started() override;
 
 private:
     Vec2 outside() const;
     void showSmileys();
     /// Writes down what was bought and chosen.
     void UpdateJson();
-    std::vector<Ref<ShopItem>> item;
+    std::vector<Ref<ShopItem>> allItems;
 };
 
-/// On a thing in a room: it looks like the variant that was chosen in the shop.
-class ActiveSpecificImageFromShopData : public Component {
+/// A thing in a room that the shop has, too.
+class ShopThing : public Component {
 public:
-    COMPONENT(ActiveSpecificImageFromShopData, Component, itemUniqueId, itemImages)
-    std::string itemUniqueId;         ///< the kind; a part of a thing adds `_` and its own name
-    std::vector<Picture> itemImages;  ///< by variant
+    COMPONENT(ShopThing, Component, itemUniqueId)
+    std::string itemUniqueId;  ///< the kind; a part of a thing adds `_` and its own name
 
     std::string kind() const { return itemUniqueId.substr(0, itemUniqueId.find('_')); }
-    void showChosen();
+    /// Where a finger finds it.
+    Rect bounds() const;
     void started() override;
+
+protected:
+    virtual void show(int variant) = 0;
+
+private:
+    void showChosen();
+};
+
+/// It looks like the variant that was chosen in the shop.
+class ActiveSpecificImageFromShopData : public ShopThing {
+public:
+    COMPONENT(ActiveSpecificImageFromShopData, ShopThing, itemImages)
+    std::vector<Picture> itemImages;  ///< by variant
+
+protected:
+    void show(int variant) override;
+};
+
+/// Each variant is an object of its own.
+class ActiveSpecificPrefabFromShopData : public ShopThing {
+public:
+    COMPONENT(ActiveSpecificPrefabFromShopData, ShopThing, itemPrefab)
+    std::vector<Ref<Object>> itemPrefab;  ///< by variant
+
+protected:
+    void show(int variant) override;
 };

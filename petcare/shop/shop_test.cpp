@@ -4,6 +4,8 @@
 
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
+#include "petcare/coin_page.h"
+#include "petcare/pet_room.h"
 
 namespace {
 
@@ -14,11 +16,14 @@ struct Shopping : Play {
     bool lampLooksLike(const char* colour) const {
         return findObject("LampOn")->get<Sprite>()->picture == Picture(std::string("table-lamp 1.15") + colour);
     }
+    void openKind(const std::string& kind) {
+        for (auto& tab : all<KindTab>())
+            if (tab->kind == kind) return tap(tab);
+        FAIL() << kind;
+    }
     void openShop() {
         tap(ShopController::instance->object().child("Button"));
         wait(0.6f);
-        tap(Vec2{5.5f, -0.6f});
-        wait(0.2f);
     }
 };
 
@@ -27,9 +32,9 @@ TEST(PetsShop, ALampIsBoughtOnceAndStaysInTheRoom) {
     game.data().TotalSmiley = 3;
     game.openShop();
     EXPECT_TRUE(findObject("TableLamp")->child("LampOn")->isShown()) << "in the shop a tap does not switch it off";
-    game.tap(findObject("NextKind"));
+    game.openKind("buddy");
     EXPECT_TRUE(findObject("Kinds")->child("buddy")->isShown());
-    for (int kinds = 0; kinds < 4; kinds++) game.tap(findObject("NextKind"));
+    game.openKind("lamp");
     game.tap(game.lamps().at(1));
     game.tap(findObject("Buy"));
     EXPECT_EQ(game.data().TotalSmiley, 1);
@@ -45,6 +50,32 @@ TEST(PetsShop, ALampIsBoughtOnceAndStaysInTheRoom) {
     openScene("Bedroom");
     game.wait(0.5f);
     EXPECT_TRUE(game.lampLooksLike(" sun=blossom apricot=berry"));
+}
+
+TEST(PetsShop, HidesThePetAndShowsThePiggyBank) {
+    Shopping game;
+    auto pet = findFirst<PetRoom>()->baby;
+    game.openShop();
+    EXPECT_EQ(pet->object().localScale().x, 0);
+    game.tap(findObject("PiggyBank"));
+    EXPECT_TRUE(CoinPageController::instance->object().isShown());
+    EXPECT_GT(pet->object().localScale().x, 0);
+    game.tap(findObject("Closer"));
+    EXPECT_FALSE(CoinPageController::instance->object().isShown());
+    EXPECT_EQ(game.data().TotalSmiley, 10) << "looking pays nothing";
+}
+
+TEST(PetsShop, SellsAnotherRobot) {
+    Shopping game;
+    openScene("Kitchen");
+    game.wait(0.5f);
+    auto robots = findObject("Robot")->children();
+    EXPECT_TRUE(robots.at(0)->isShown() && !robots.at(1)->isShown());
+    game.openShop();
+    game.openKind("robot");
+    game.tap(findObject("Kinds")->child("robot")->allBelow<ShopItem>().at(1));
+    game.tap(findObject("Buy"));
+    EXPECT_TRUE(robots.at(1)->isShown() && !robots.at(0)->isShown());
 }
 
 TEST(PetsShop, KeepsWhatWasBoughtInTheFormThatBackupsHave) {
