@@ -2,7 +2,7 @@
 #include "core/pet/baby.h"
 #include "engine/interface/tappable.h"
 #include "engine/sprite.h"
-#include "home/settings/page_link.h"
+#include "core/links/page_link.h"
 
 namespace menu {
 
