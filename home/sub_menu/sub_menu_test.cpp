@@ -84,6 +84,7 @@ TEST(SubMenu, AGameLeftHalfWayLeavesNothingBehind) {
             menu.waitFor(game);
         };
         open();
+        if (!menu.first<DoubleTapToBack>()) continue;  // the nail salon leads home
         for (float left = 20; left > 0 && menu.all<Drag>().empty(); left--) menu.wait(1);
         menu.wait(3);
         for (auto& item : menu.all<Drag>())
