@@ -14,9 +14,10 @@ void PetRoom::started() {
     baby = copy(prefabPets ? prefabPets : objectTemplate("core/pet/pet"), babyContainer)->get<Baby>();
     baby->beChosen();
     baby->get<Figure>()->lookAtFinger();
-    if (auto shop = ShopController::instance)
-        shop->OnShopVisibilityChange.listen(this, [this](bool isOpen) { baby->EnableCharacter(!isOpen); });
+    if (auto shop = ShopController::instance) shop->OnShopVisibilityChange.listen(this, &PetRoom::giveWayToShop);
 }
+
+void PetRoom::giveWayToShop(bool isOpen) { baby->EnableCharacter(!isOpen); }
 
 void PetRoom::enter() {
     GameManager::instance->disableClickOnScreen = false;

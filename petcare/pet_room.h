@@ -40,6 +40,8 @@ protected:
     /// Praise, a smiley, and the thought of another room.
     Routine reward(float firstWait);
     virtual void rewarded() {}
+    /// Whatever lies where the shop's tray comes rests while it is open.
+    virtual void giveWayToShop(bool isOpen);
     void forgetThought();
 
 private:

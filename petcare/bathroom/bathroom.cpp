@@ -3,6 +3,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
+#include "petcare/shop/shop.h"
 
 namespace bathroom {
 
@@ -208,7 +209,9 @@ void SceneManagerBathroom::started() {
     PetRoom::started();
     foams = copy(allFoamImages, baby)->allBelow<Foam>();
     for (auto& foam : foams) foam->get<Sprite>()->colour.a = 0;
-    after(1.5f, [this] { hintHands->showWay(sponge, thoughtHolder); });
+    after(1.5f, [this] {
+        if (!ShopController::instance->isShopOpen) hintHands->showWay(sponge, thoughtHolder);
+    });
 }
 
 void SceneManagerBathroom::frame() {

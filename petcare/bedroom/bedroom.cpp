@@ -5,6 +5,7 @@
 #include "engine/collider.h"
 #include "engine/touch.h"
 #include "petcare/board/board.h"
+#include "petcare/shop/shop.h"
 
 namespace bedroom {
 
@@ -23,6 +24,13 @@ void SceneManagerBedroom::started() {
 void SceneManagerBedroom::frame() {
     if (!isPointerPressed() || isPointerOverInterface() || collidersAt(pointer().position()).empty()) return;
     hand->hide();
+    isClick = true;
+}
+
+void SceneManagerBedroom::giveWayToShop(bool isOpen) {
+    PetRoom::giveWayToShop(isOpen);
+    if (!isOpen) return;
+    hand->hide();  // and it comes again when the shop is shut
     isClick = true;
 }
 
@@ -137,7 +145,7 @@ Routine SceneManagerBedroom::Flow(bool isNormalFlow) {
         if (isNormalFlow) co_await seconds(5);
         for (flowIndex = 0; flowIndex < isCurtainClose && isMet(flowIndex);) flowIndex++;
         co_await seconds(1);
-        co_await until([] { return !ColorActivityController::isAnyOpen(); });
+        co_await until([] { return !ColorActivityController::isAnyOpen() && !ShopController::instance->isShopOpen; });
         if (isNormalFlow && !isMet(flowIndex)) {
             baby->Play(signs.at(flowIndex));
             co_await seconds(2);

@@ -44,6 +44,9 @@ public:
     void started() override;
     void frame() override;
 
+protected:
+    void giveWayToShop(bool isOpen) override;
+
 private:
     bool isMet(int need) const { return has.at(need) || (need == isCurtainClose && !isDay); }
     /// The child has changed something; that can put the pet to sleep or wake it.

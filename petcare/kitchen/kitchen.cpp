@@ -91,6 +91,11 @@ void SceneManagerKitchen::scrollToWish() {
     view->scrollTo(view->place() - wish->position().y + buttonPanel->position().y, 0.4f);
 }
 
+void SceneManagerKitchen::giveWayToShop(bool isOpen) {
+    PetRoom::giveWayToShop(isOpen);
+    buttonPanel->parent()->setShown(!isOpen);
+}
+
 void SceneManagerKitchen::showPanel(Ref<Object> panel) {
     for (Object* other : buttonPanel->parent()->children()) other->setShown(panel == other);
     if (!panel) return;

@@ -77,6 +77,7 @@ private:
     void FoodFlow();
     void think(Ref<Object> of);
     void stopThinking();
+    void giveWayToShop(bool isOpen) override;
     void showPanel(Ref<Object> panel);
     void serve(Ref<Object> food);
     void RobotMovement(float x, const std::string& state);
