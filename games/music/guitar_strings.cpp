@@ -1,39 +1,16 @@
 #include "games/music/guitar_strings.h"
 
 #include "core/sound_manager/sound_manager.h"
-#include "engine/touch.h"
-
-namespace {
 
 constexpr float buttonSize = 1.15f;
-
-/// On the string, below the finger.
-Vec2 touchedPlace(const Ref<Collider>& string) {
-    for (const Finger& finger : fingers())
-        if (string->holds(finger.position())) return {finger.position().x, string->position().y};
-    return string->position();
-}
-
-}  // namespace
-
-bool MusicRoomGuiter::isLocked() const { return isPointerOverInterface(); }
 
 void MusicRoomGuiter::PlayPiano(Key key) {
     SoundManager::instance->PlaySFX(key->get<AudioSource>());
     auto index = std::ranges::find(colliders, key) - colliders.begin();
-    auto& handle = swinging[key.get()];
-    handle.stop();
-    handle = run(swing(key, 0.07f - 0.012f * static_cast<float>(index)));
+    swing(key, 0.07f - 0.012f * static_cast<float>(index));
     Vec2 place = touchedPlace(key);
     GenerateNotePrefab(place, 1, key->object().parent()->parent());
     copyAt(sparkPrefab, place);
-}
-
-Routine MusicRoomGuiter::swing(Key key, float interval) {
-    for (size_t i = 0; i < stringAnimationSprites.size(); i++) {
-        key->get<Sprite>()->picture = stringAnimationSprites[i];
-        co_await seconds(interval);
-    }
 }
 
 void GuiterButtonOnClick::started() {

@@ -1,25 +1,17 @@
 #pragma once
-#include "core/keyboard/multi_touch_keyboard.h"
+#include "core/keyboard/strings.h"
 #include "engine/animator.h"
 #include "engine/audio_source.h"
-#include "engine/sprite.h"
 #include "games/music/pressed_colliders.h"
 
-/// The strings of a guitar. Low ones swing wide, high ones shiver.
-class MusicRoomGuiter : public MultiTouchKeyboard {
+/// Low strings swing wide, high ones shiver.
+class MusicRoomGuiter : public Strings {
 public:
-    COMPONENT(MusicRoomGuiter, MultiTouchKeyboard, sparkPrefab, stringAnimationSprites)
+    COMPONENT(MusicRoomGuiter, Strings, sparkPrefab)
     Ref<Object> sparkPrefab;
-    std::vector<Picture> stringAnimationSprites;  ///< one after another, the last one at rest
 
 protected:
     void PlayPiano(Key key) override;
-    void rest(Key) override {}  // a string comes to rest by itself
-    bool isLocked() const override;
-
-private:
-    Routine swing(Key key, float interval);
-    std::map<Collider*, RoutineHandle> swinging;
 };
 
 /// The buttons of the guitar: rhymes, of which one plays at a time, and single notes.

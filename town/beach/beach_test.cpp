@@ -1,22 +1,13 @@
 #include "town/beach/beach.h"
 
-#include <gtest/gtest.h>
-
-#include "engine/camera.h"
-#include "engine/play.h"
+#include "town/region_test.h"
 
 using namespace beach;
 
 namespace {
 
-constexpr float middle = 136.5f;
-
-struct Beach : testing::Test {
-    Play game{"citygame"};
-    void look(float x, float y = 0) {
-        mainCamera()->setPosition({middle + x, y});
-        game.wait(0.1f);
-    }
+struct Beach : Region {
+    Beach() : Region("Beach") {}
     static std::vector<Ref<Movable>> pieces() {
         std::vector<Ref<Movable>> all;
         for (auto& one : findAll<PuzzleShape>()) all.push_back(one->get<Movable>());

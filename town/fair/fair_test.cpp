@@ -1,25 +1,15 @@
-#include <gtest/gtest.h>
-
 #include "core/world/creature.h"
-#include "engine/camera.h"
-#include "engine/play.h"
 #include "town/fair/booths.h"
 #include "town/fair/rides.h"
+#include "town/region_test.h"
 
 using namespace fair;
 
 namespace {
 
-constexpr float middle = 84.5f;
-
-struct Fair : testing::Test {
-    Play game{"citygame"};
-    void look(float x, float y = 0) {
-        mainCamera()->setPosition({middle + x, y});
-        game.wait(0.1f);
-    }
-    static Ref<Object> thing(const char* path) { return findObject("Fair")->child(path); }
-    static std::vector<Ref<Movable>> people() {
+struct Fair : Region {
+    Fair() : Region("Fair") {}
+    std::vector<Ref<Movable>> people() const {
         std::vector<Ref<Movable>> all;
         for (auto& one : findAll<Person>())
             if (std::abs(one->position().x - middle) < 19 && !one->spot()) all.push_back(one);
@@ -156,7 +146,7 @@ TEST_F(Fair, EachCoinBuysATicket) {
 TEST_F(Fair, FoodComesOutOfTheCartAsIce) {
     look(-13);
     auto cart = game.first<IceCreamCart>();
-    auto food = [] { return copyAt(objectTemplate("town/food/carrot"), {middle - 12, -3})->get<Movable>(); };
+    auto food = [this] { return copyAt(objectTemplate("town/food/carrot"), {middle - 12, -3})->get<Movable>(); };
     auto carrot = food();
     EXPECT_FALSE(cart->wants(*carrot)) << "its hatch is shut";
     Ref<Movable> first;

@@ -1,23 +1,13 @@
 #include "town/fields/fields.h"
 
-#include <gtest/gtest.h>
-
-#include "engine/camera.h"
-#include "engine/play.h"
+#include "town/region_test.h"
 
 using namespace fields;
 
 namespace {
 
-constexpr float middle = 162.5f;
-
-struct Fields : testing::Test {
-    Play game{"citygame"};
-    void look(float x, float y = 0) {
-        mainCamera()->setPosition({middle + x, y});
-        game.wait(0.1f);
-    }
-    static Ref<Object> thing(const char* path) { return findObject("Fields")->child(path); }
+struct Fields : Region {
+    Fields() : Region("Fields") {}
 };
 
 }  // namespace
@@ -67,7 +57,7 @@ TEST_F(Fields, TheHigherPileSinks) {
     look(-3);
     auto beam = thing("Balance/Beam");
     auto left = beam->child("Left/Pan")->get<Spot>(), right = beam->child("Right/Pan")->get<Spot>();
-    auto duck = [] { return copyAt(objectTemplate("town/toys/duck"), {middle, -3})->get<Movable>(); };
+    auto duck = [this] { return copyAt(objectTemplate("town/toys/duck"), {middle, -3})->get<Movable>(); };
     auto first = duck(), second = duck();
     first->putInto(*left);
     game.wait(1);

@@ -48,22 +48,10 @@ void Drum::listen() {
 
 // ---- The guitar
 
-bool Guitar::isLocked() const { return isPointerOverInterface(); }
-
 void Guitar::PlayPiano(Key key) {
     World::soundFrom(key->get<GuitarString>()->sound, key->position());
-    auto& handle = swinging[key.get()];
-    handle.stop();
-    handle = run(StringAnimationForGuiter(key));
-    for (const Finger& finger : fingers())
-        if (key->holds(finger.position())) return raiseNote({finger.position().x, key->position().y});
-}
-
-Routine Guitar::StringAnimationForGuiter(Key key) {
-    for (size_t i = 0; i < stringAnimationSprites.size(); i++) {
-        key->get<Sprite>()->picture = stringAnimationSprites[i];
-        co_await seconds(0.06f);
-    }
+    swing(key, 0.06f);
+    raiseNote(touchedPlace(key));
 }
 
 // ---- The piano

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/keyboard/multi_touch_keyboard.h"
+#include "core/keyboard/strings.h"
 #include "core/scene_components/taps.h"
 #include "core/sound_manager/ensemble.h"
 #include "engine/animator.h"
@@ -21,20 +21,12 @@ private:
     void listen();
 };
 
-/// A string sounds when it is touched and when a finger slides over it.
-class Guitar : public MultiTouchKeyboard {
+class Guitar : public Strings {
 public:
-    COMPONENT(Guitar, MultiTouchKeyboard, stringAnimationSprites)
-    std::vector<Picture> stringAnimationSprites;  ///< one after another, the last one at rest
+    COMPONENT(Guitar, Strings)
 
 protected:
     void PlayPiano(Key key) override;
-    void rest(Key) override {}  // a string comes to rest by itself
-    bool isLocked() const override;
-
-private:
-    Routine StringAnimationForGuiter(Key key);
-    std::map<Collider*, RoutineHandle> swinging;
 };
 
 class GuitarString : public Component {

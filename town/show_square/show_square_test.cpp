@@ -1,8 +1,5 @@
-#include <gtest/gtest.h>
-
 #include "core/world/creature.h"
-#include "engine/camera.h"
-#include "engine/play.h"
+#include "town/region_test.h"
 #include "town/show_square/instruments.h"
 #include "town/show_square/magic.h"
 
@@ -10,15 +7,8 @@ using namespace show_square;
 
 namespace {
 
-constexpr float middle = 113.75f;
-
-struct ShowSquare : testing::Test {
-    Play game{"citygame"};
-    void look(float x, float y = 0) {
-        mainCamera()->setPosition({middle + x, y});
-        game.wait(1);
-    }
-    static Ref<Object> thing(const char* path) { return findObject("ShowSquare")->child(path); }
+struct ShowSquare : Region {
+    ShowSquare() : Region("ShowSquare") {}
 };
 
 }  // namespace
@@ -36,6 +26,7 @@ TEST_F(ShowSquare, RhythmsShareOneBeatAndEndWhenTheChildGoesAway) {
     game.tap(rhythms[0]);
     EXPECT_FALSE(band->isPlaying(rhythms[0]->audioClip));
     look(-60);
+    game.wait(1);
     EXPECT_FALSE(rhythms[1]->audioOffStatus);
 }
 

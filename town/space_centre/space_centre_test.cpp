@@ -1,8 +1,5 @@
-#include <gtest/gtest.h>
-
 #include "core/world/creature.h"
-#include "engine/camera.h"
-#include "engine/play.h"
+#include "town/region_test.h"
 #include "town/space_centre/alien_ship.h"
 #include "town/space_centre/outer_space.h"
 #include "town/space_centre/rocket.h"
@@ -10,10 +7,8 @@
 
 namespace {
 
-struct SpaceCentre : testing::Test {
-    Play game{"citygame"};
-    void look(float x, float y = 0) { mainCamera()->setPosition({208 + x, y}); }
-    static Ref<Object> thing(const char* path) { return findObject("SpaceCentre")->child(path); }
+struct SpaceCentre : Region {
+    SpaceCentre() : Region("SpaceCentre") {}
 };
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/play.h"
+#include "engine/sprite.h"
 #include "games/music/guitar/scene_manager_guiter.h"
 #include "games/music/guitar_strings.h"
 
