@@ -128,7 +128,9 @@ void DrawManager::SelectBrush(BrushType type) {
     if (type == BrushType::Eraser) {
         box->SelectEraser();
     } else {
-        int section = type == BrushType::Pattern ? PaintBox::pattern : type == BrushType::Glitter ? PaintBox::glitter : PaintBox::colour;
+        int section = type == BrushType::Pattern   ? PaintBox::pattern
+                      : type == BrushType::Glitter ? PaintBox::glitter
+                                                   : PaintBox::colour;
         box->SelectColorSection(section);
         if (section == PaintBox::colour) isRainbow ? SelectRainbow() : box->SelectColor(colour);
     }
@@ -173,7 +175,9 @@ void DrawManager::comeOut() const {
     for (auto& one : brushes) {
         auto picture = one->object().child(0);
         motion::stopAll(picture);
-        motion::moveLocal(picture, {one->brush == brush ? -way : 0, picture->localPosition().y}, 0.25f).ease(Ease::backOut).ownedBy(one.get());
+        motion::moveLocal(picture, {one->brush == brush ? -way : 0, picture->localPosition().y}, 0.25f)
+            .ease(Ease::backOut)
+            .ownedBy(one.get());
     }
 }
 

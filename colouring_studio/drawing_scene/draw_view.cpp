@@ -17,9 +17,9 @@ void CameraController::FocusCamera(Rect bounds, bool isAlone) {
     float size = around + std::max(bounds.size().x / aspect, bounds.size().y) / 2;
     motion::stopAll(this);
     move(this, bounds.middle() - Vec2{0, raised * 2 * size}, CAMERA_MOVE_SPEED).ease(Ease::sineInOut);
-    number(camera->size, size, CAMERA_MOVE_SPEED, [camera](float now) { camera->size = now; })
-        .ease(Ease::sineInOut)
-        .then([this] { OnCameraFocusEnded(); });
+    number(camera->size, size, CAMERA_MOVE_SPEED, [camera](float now) { camera->size = now; }).ease(Ease::sineInOut).then([this] {
+        OnCameraFocusEnded();
+    });
 }
 
 // ---- The board
@@ -40,7 +40,8 @@ void DoodleBoardController::Init(Pixel ground) {
     DrawManager::instance->SetDrawableRenderer(paper);
     Vec2 at = view.middle() - Vec2{view.size().x * 0.28f, 0};
     std::vector<Vec2> scribble;
-    for (int i = 0; i < 9; i++) scribble.push_back(at + Vec2{i % 2 ? 0.35f : -0.35f, (0.2f * float(i) - 0.8f)} * object().scale().x);
+    for (int i = 0; i < 9; i++)
+        scribble.push_back(at + Vec2{i % 2 ? 0.35f : -0.35f, (0.2f * float(i) - 0.8f)} * object().scale().x);
     showLine(*hand, scribble);
     paper->onPress.listen(this, [this] { hand->KillExistingAnimation(); });
 }
@@ -51,9 +52,7 @@ void DoodleBoardController::PauseDrawing(bool isPaused) {
 
 // ---- The whole scene
 
-void DrawViewUIController::created() {
-    isHosted = GameInitializer::isHosting(GameMode::Draw);
-}
+void DrawViewUIController::created() { isHosted = GameInitializer::isHosting(GameMode::Draw); }
 
 void DrawViewUIController::started() {
     if (!isHosted) return;
@@ -66,7 +65,8 @@ void DrawViewUIController::started() {
     character->OnPartChanged.listen(this, [this] { showPartButtons(true); });
     character->OnDrawingCompleted.listen(this, &DrawViewUIController::OnDrawingCompleted);
     savePanel->onClose.listen(this, [this] { hud->show(); });
-    auto who = isQuick ? CharacterSelectionController::selectedQuickDrawCharacter : CharacterSelectionController::selectedCharacter;
+    auto who =
+        isQuick ? CharacterSelectionController::selectedQuickDrawCharacter : CharacterSelectionController::selectedCharacter;
     if (who->isGlowable) DarkenBackgroundColor();
     character->Init(who, !isQuick);
 }

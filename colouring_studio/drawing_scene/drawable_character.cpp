@@ -198,7 +198,8 @@ void DrawableCharacter::open(int index) {
     auto part = activePart();
     part->object().show();
     part->setActive(true);
-    pathVerifier.SetPath(part->tracingPoints, part->IsColoringComplete ? PathVerifier::IsTraversed : PathVerifier::IsNotTraversed);
+    pathVerifier.SetPath(part->tracingPoints,
+                         part->IsColoringComplete ? PathVerifier::IsTraversed : PathVerifier::IsNotTraversed);
     DrawManager::instance->SetDrawableRenderer(part->paper);
     resting = 0;
     canGoBack = index > 0;
@@ -271,7 +272,8 @@ Routine DrawableCharacter::complete() {
     drawing.OnDrawing.forget(this);
     drawing.OnErasing.forget(this);
     drawing.OnDrawingEnded.forget(this);
-    for (auto& part : parts) SpriteDatabase::Instance().SaveTexture(character->key(*part->part), part->paper->m_Texture, !canSave);
+    for (auto& part : parts)
+        SpriteDatabase::Instance().SaveTexture(character->key(*part->part), part->paper->m_Texture, !canSave);
     light->setPosition(wholeFigure().middle());
     cameraFocusEvent(wholeFigure());
     for (auto& part : parts) fade(part->lines, 0, 0.6f);

@@ -52,10 +52,10 @@ public:
     COMPONENT(DrawableCharacter, Component, hand, sheets, face, model, light, wakingSound, tickled)
     static constexpr float WAIT_TIME = 2;  ///< until a finished part gives way to the next
     Ref<LineHand> hand;
-    Ref<Object> sheets;      ///< where the paper lies
-    Ref<Object> model;       ///< where it stands in the end
-    Ref<Object> light;       ///< falls on it then
-    Ref<Object> face;        ///< looks at the child meanwhile
+    Ref<Object> sheets;  ///< where the paper lies
+    Ref<Object> model;   ///< where it stands in the end
+    Ref<Object> light;   ///< falls on it then
+    Ref<Object> face;    ///< looks at the child meanwhile
     AudioClip wakingSound, tickled;
 
     Event<Rect> cameraFocusEvent;  ///< the camera is to show this

@@ -34,7 +34,8 @@ void colour(Play& game) {
 
 TEST(DrawingScene, PlaysUntilSomebodyWakesUpInItsColours) {
     Play game("MainMenu");
-    game.waitFor([] { return GameSceneManager::instance && activeScene() == "MainMenu" && !GameSceneManager::instance->isChanging(); });
+    game.waitFor(
+        [] { return GameSceneManager::instance && activeScene() == "MainMenu" && !GameSceneManager::instance->isChanging(); });
     game.wait(0.5f);
     game.tap(findObject("Cat"));
     game.waitFor("DrawingScene");

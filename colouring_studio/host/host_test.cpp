@@ -77,7 +77,8 @@ TEST(ColouringStudio, PaintStaysOnItsSpotOnTheFigure) {
 
 TEST(ColouringStudio, AnImpatientBackButtonLeadsBackOneStepOnly) {
     Play game("DrawingScene");
-    game.waitFor([] { return activeScene() == "DrawingScene" && UIManager::instance && UIManager::instance->backButton->isShown(); });
+    game.waitFor(
+        [] { return activeScene() == "DrawingScene" && UIManager::instance && UIManager::instance->backButton->isShown(); });
     for (int i = 0; i < 30; i++) {
         UIManager::instance->OnBackButtonClicked();
         game.wait(0.05f);

@@ -6,9 +6,7 @@
 
 namespace colouring_studio {
 
-void MiniGameManager::created() {
-    isPaused = !GameInitializer::isHosting(GameMode::Gameplay, GameCategory());
-}
+void MiniGameManager::created() { isPaused = !GameInitializer::isHosting(GameMode::Gameplay, GameCategory()); }
 
 void MiniGameManager::enabled() {
     CommonCallbacks::OnResumeGameplayRequested.listen(this, &MiniGameManager::ResumeGameplay);

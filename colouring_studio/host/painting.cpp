@@ -196,8 +196,8 @@ void CharacterModel::dress(Wardrobe wardrobe) {
 // ---- A first painting
 
 void scribbleOn(Ref<CharacterSO> character) {
-    std::vector colours{Colour::bytes(238, 69, 64), Colour::bytes(255, 201, 40), Colour::bytes(109, 187, 66),
-                        Colour::bytes(53, 167, 221), Colour::bytes(201, 169, 245)};
+    std::vector colours{Colour::bytes(238, 69, 64), Colour::bytes(255, 201, 40), Colour::bytes(255, 152, 61),
+                        Colour::bytes(255, 143, 186), Colour::bytes(201, 169, 245)};
     for (auto& part : character->parts) {
         Texture paint = part.paper.texture();
         shuffle(colours);

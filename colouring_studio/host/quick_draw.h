@@ -37,8 +37,8 @@ protected:
     void tapped() override { get<QuickDrawItem>()->OnInteractionOccured(); }
 };
 
-/// Knows all that can still be coloured in the running game. Everybody is coloured once in a game, and all that look the same then
-/// change together.
+/// Knows all that can still be coloured in the running game. Everybody is coloured once in a game, and all that look the same
+/// then change together.
 class GameplayManager : public Manager {
 public:
     MANAGER(GameplayManager, Manager)

@@ -29,8 +29,7 @@ void SpriteDatabase::finishPacking() {
 std::string TextureData::json() const {
     nlohmann::ordered_json bytes = nlohmann::ordered_json::array();
     for (char one : data) bytes.push_back(static_cast<uint8_t>(one));
-    return nlohmann::ordered_json{{"name", name}, {"width", width}, {"height", height}, {"data", bytes}}.dump(
-        -1, ' ', true);
+    return nlohmann::ordered_json{{"name", name}, {"width", width}, {"height", height}, {"data", bytes}}.dump(-1, ' ', true);
 }
 
 TextureData TextureData::of(const std::string& json) {

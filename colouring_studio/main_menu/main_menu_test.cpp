@@ -14,9 +14,8 @@ namespace colouring_studio {
 namespace {
 
 void waitForMenu(Play& game) {
-    game.waitFor([] {
-        return GameSceneManager::instance && activeScene() == "MainMenu" && !GameSceneManager::instance->isChanging();
-    });
+    game.waitFor(
+        [] { return GameSceneManager::instance && activeScene() == "MainMenu" && !GameSceneManager::instance->isChanging(); });
     game.wait(0.7f);
 }
 

@@ -150,9 +150,7 @@ void AnimalFeedingManager::sendFood() {
     auto item = quickDrawObjectsPool.GetFirstObject();
     if (!item) return;
     auto food = item->get<FoodDrag>();
-    food->flight = move(item, {endPos->position().x, item->position().y}, speed).ease(Ease::linear).then([this, food] {
-        ReleaseFood(food);
-    });
+    food->flight = move(item, endPos->position(), speed).ease(Ease::linear).then([this, food] { ReleaseFood(food); });
 }
 
 /// The animal looks after what the child holds, and opens its mouth when it is near.

@@ -24,8 +24,8 @@ protected:
 /// saves pictures has a copy of `core/pictures/gallery` and of the gate for grown-ups.
 class GalleryNormal : public Manager {
 public:
-    MANAGER(GalleryNormal, Manager, wall, screenshotContainer, thumbnail, pegged, hasLine, showGalleryImagePreviewPannel, showGalleryImagePreview,
-            boardBackdrop, emptyText, deleteconferm, loading, garalyFileName)
+    MANAGER(GalleryNormal, Manager, wall, screenshotContainer, thumbnail, pegged, hasLine, showGalleryImagePreviewPannel,
+            showGalleryImagePreview, boardBackdrop, emptyText, deleteconferm, loading, garalyFileName)
     OPERATIONS(GalleryNormal, Show, Close, ConfermationPop, KeepSelectedImage, DeleteSelectedImage, ShareImage,
                BackFromGalleryImageShowPannel)
     Ref<Object> wall;                 ///< all that is seen of it

@@ -12,8 +12,8 @@ inline constexpr const char* galleryFolder = "/GlowGalleryImage";
 /// Named by the local time. A folder never gets the same name twice, also when two pictures are saved within a second.
 /// Most albums put the year first, that of the nail salon the day.
 enum class PictureNames { yearFirst, dayFirst };
-std::filesystem::path newPictureFile(const std::string& folder, const std::tm& time,
-                                     PictureNames names = PictureNames::yearFirst, const std::string& suffix = "");
+std::filesystem::path newPictureFile(const std::string& folder, const std::tm& time, PictureNames names = PictureNames::yearFirst,
+                                     const std::string& suffix = "");
 /// Saves a picture; the file's path, or an empty one where it could not be written.
 std::filesystem::path savePicture(const Texture& picture, const std::string& folder = galleryFolder,
                                   PictureNames names = PictureNames::yearFirst, const std::string& suffix = "");
