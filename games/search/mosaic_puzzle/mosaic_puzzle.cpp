@@ -1,7 +1,5 @@
 #include "games/search/mosaic_puzzle/mosaic_puzzle.h"
 
-#include <cmath>
-
 #include "core/ads/ad_manager.h"
 #include "core/analytics/firebase_manager.h"
 #include "core/sound_manager/sound_manager.h"
@@ -280,7 +278,7 @@ Routine GameTilesPuzzle::playback() {
 void GameTilesPuzzle::setSpeed(float factor) {
     SoundManager::instance->PlayButtonSound(0);
     waitMultiplier = std::clamp(factor, 0.4f, 1.f);
-    speedText->text = std::to_string(std::lround((1 - waitMultiplier) / 0.2f) + 1) + " x";
+    speedText->fill = ((1 - waitMultiplier) / 0.2f + 1) / 4;
 }
 
 void GameTilesPuzzle::FastForward() { setSpeed(waitMultiplier - 0.2f); }

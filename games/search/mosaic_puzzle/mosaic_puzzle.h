@@ -3,7 +3,6 @@
 #include "core/scene_components/taps.h"
 #include "core/selection_wheel/selection_wheel.h"
 #include "engine/interface/button.h"
-#include "engine/text.h"
 
 namespace mosaic_puzzle {
 
@@ -105,7 +104,7 @@ public:
     Ref<Object> replayCanvas, replayBoard, mainCanvas;
     Ref<Sprite> playButton;
     Picture playSprite, stopSprite;
-    Ref<Text> speedText;
+    Ref<Sprite> speedText;             ///< four marks, one for each step of speed
     std::vector<Ref<Animator>> party;  ///< they dance along
 
     int selectedColor = 0, selectedIndex = 0;

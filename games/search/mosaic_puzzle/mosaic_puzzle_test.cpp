@@ -63,6 +63,13 @@ TEST(MossicPuzzle, TheReplayShowsWhatTheChildHasDone) {
     }
     EXPECT_EQ(game.cellsInOrder, (std::vector<int>{first->number, first->number, first->number}));
     EXPECT_FALSE(game.spritesInOrder.at(1));
+    game.Replay();
+    for (float marks : {0.5f, 0.75f, 1.f, 1.f}) {
+        game.FastForward();
+        EXPECT_NEAR(game.speedText->fill, marks, 0.001f);
+    }
+    game.SlowDown();
+    EXPECT_NEAR(game.speedText->fill, 0.75f, 0.001f);
 }
 
 TEST(MossicPuzzle, OnesOwnDesignBecomesAPictureToLay) {
