@@ -3,6 +3,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/sprite.h"
 #include "engine/touch.h"
 
 void SoapBubble::started() {
@@ -24,4 +25,11 @@ void SoapBubble::pop() {
     if (object().isLeaving()) return;
     copyAt(objectTemplate("core/effects/pop"), position())->setLocalScale(0.6f);
     destroy();
+}
+
+void BubbleWand::work() {
+    if (!std::exchange(canCreate, false)) return;
+    auto bubble = copyAt(objectTemplate("core/effects/soap_bubble"), position() + Vec2{randomFloat(-1, 1), randomFloat(-1, 1)});
+    bubble->get<Sprite>()->colour = randomOf(colours);
+    after(0.25f, [this] { canCreate = true; });
 }

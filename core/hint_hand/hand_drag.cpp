@@ -6,18 +6,20 @@
 namespace {
 
 /// What lies low is pointed at from above, and what lies at the right edge from the left; else most of the hand would hang out of
-/// the view.
+/// the view. From near it looks no larger than ever.
 void point(Object& hand, float lowest, float highest, float rightmost) {
-    constexpr float length = 2.5f, width = 1.6f;
     auto camera = mainCamera();
     if (!camera) return;
+    constexpr float usualView = 5;
+    float closeness = std::min(1.f, camera->size / usualView), length = 2.5f * closeness, width = 1.6f * closeness;
     Rect view = camera->view();
     bool isAbove = lowest < view.min.y + length && highest < view.max.y - length;
     float up = isAbove ? 1.f : -1.f, side = rightmost > view.max.x - width ? -1.f : 1.f;
-    Vec2 place = hand.localPosition(), size = hand.localScale();
+    Vec2 place = hand.localPosition();
+    float size = std::min(1.f, closeness / std::abs(hand.parent()->scale().y));
     hand.setLocalPosition({side * std::abs(place.x), up * std::abs(place.y)});
     hand.setLocalTurn(-up * side * std::abs(hand.localTurn()));
-    hand.setLocalScale({side * std::abs(size.x), -up * std::abs(size.y)});
+    hand.setLocalScale({side * size, -up * size});
 }
 
 }  // namespace

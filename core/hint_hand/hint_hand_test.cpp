@@ -64,3 +64,18 @@ TEST(HelpingHands, ReachAChildThatStandsStillWhereThingsComeAndGo) {
     EXPECT_GT(pointed, 0);
     game::reset();
 }
+
+TEST(HelpingHands, AreNoLargerFromNear) {
+    game::reset();
+    createObject("Camera")->add<Camera>()->size = 2;
+    auto hand = createObject("Way")->add<HandDrag>();
+    auto look = createObject("Hand", hand);
+    hand->hide();
+    hand->show();
+    EXPECT_FLOAT_EQ(std::abs(look->scale().y), 0.4f);
+    mainCamera()->size = 5;
+    hand->hide();
+    hand->show();
+    EXPECT_FLOAT_EQ(std::abs(look->scale().y), 1);
+    game::reset();
+}

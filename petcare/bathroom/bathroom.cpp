@@ -139,13 +139,6 @@ void AirBubble::pressed() {
     room().baby->Play("Bathroom_enjoying_bath");
 }
 
-void AirBubble::work() {
-    if (!std::exchange(canCreate, false)) return;
-    auto bubble = copyAt(objectTemplate("core/effects/soap_bubble"), position() + Vec2{randomFloat(-1, 1), randomFloat(-1, 1)});
-    bubble->get<Sprite>()->colour = randomOf(colours);
-    after(0.25f, [this] { canCreate = true; });
-}
-
 void AirBubble::rest() { backToRest(); }
 
 // ---- The mirror

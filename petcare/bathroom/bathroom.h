@@ -1,5 +1,6 @@
 #pragma once
 #include "core/drag/tool.h"
+#include "core/effects/soap_bubble.h"
 #include "core/hint_hand/hand_drag.h"
 #include "core/paint/paint_surface.h"
 #include "petcare/pet_room.h"
@@ -81,15 +82,12 @@ protected:
 };
 
 /// Blows bubbles as long as it is swung.
-class AirBubble : public Tool {
+class AirBubble : public BubbleWand {
 public:
-    COMPONENT(AirBubble, Tool, colours)
-    std::vector<Colour> colours;  ///< of its bubbles
-    bool canCreate = true;
+    COMPONENT(AirBubble, BubbleWand)
     void pressed() override;
 
 protected:
-    void work() override;
     void rest() override;
 };
 

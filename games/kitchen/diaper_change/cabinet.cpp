@@ -1,6 +1,7 @@
 #include "games/kitchen/diaper_change/cabinet.h"
 
 #include "core/sound_manager/sound_manager.h"
+#include "engine/sprite.h"
 #include "engine/touch.h"
 #include "games/kitchen/diaper_change/diaper_change.h"
 
@@ -94,6 +95,7 @@ void CabinetDiaperDisine::CloseCabinateForNew() {
 void NapkinBoxDiaperDesign::pressed() {
     play(tissueUse);
     tissue = copyAt(tissuePrefab, touchingFinger().position());
+    tissue->get<Sprite>()->colour = randomOf(colors);
 }
 
 void NapkinBoxDiaperDesign::dragged() {
@@ -142,15 +144,6 @@ void AirBublePopDiaperDesign::pressed() {
     if (!isMoving) defaultPosition = position();
     Tool::pressed();
     game().character().play("happy");
-}
-
-void AirBublePopDiaperDesign::work() {
-    constexpr float pace = 0.25f;
-    untilNext -= frameSeconds();
-    if (untilNext > 0) return;
-    untilNext = pace;
-    auto bubble = copyAt(airBubble, position() + Vec2{randomFloat(-1, 1), randomFloat(0, 1)});
-    bubble->setLocalScale(randomFloat(0.6f, 1.1f));
 }
 
 void AirBublePopDiaperDesign::rest() { game().character().play("idle"); }

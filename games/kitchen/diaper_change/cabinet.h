@@ -1,7 +1,6 @@
 #pragma once
-#include "core/drag/tool.h"
+#include "core/effects/soap_bubble.h"
 #include "core/scene_components/taps.h"
-#include "engine/audio.h"
 
 namespace diaper_change {
 
@@ -41,8 +40,9 @@ private:
 /// Each touch takes a tissue out of it, which wipes as long as it is held.
 class NapkinBoxDiaperDesign : public Component {
 public:
-    COMPONENT(NapkinBoxDiaperDesign, Component, tissuePrefab, tissueUse, errage)
+    COMPONENT(NapkinBoxDiaperDesign, Component, tissuePrefab, colors, tissueUse, errage)
     Ref<Object> tissuePrefab;
+    std::vector<Colour> colors;  ///< of the tissues
     AudioClip tissueUse, errage;
     void pressed() override;
     void dragged() override;
@@ -71,19 +71,14 @@ private:
     bool isFelt = false;
 };
 
-/// A wand that lets bubbles go.
-class AirBublePopDiaperDesign : public Tool {
+/// The pet likes its bubbles.
+class AirBublePopDiaperDesign : public BubbleWand {
 public:
-    COMPONENT(AirBublePopDiaperDesign, Tool, airBubble)
-    Ref<Object> airBubble;
+    COMPONENT(AirBublePopDiaperDesign, BubbleWand)
     void pressed() override;
 
 protected:
-    void work() override;
     void rest() override;
-
-private:
-    float untilNext = 0;
 };
 
 /// A guest at the window: it comes in whenever it is shown, and leaves when it is tapped.

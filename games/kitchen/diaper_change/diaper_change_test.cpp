@@ -93,8 +93,8 @@ TEST_F(DiaperChange, HastyFingersSpoilNoDesign) {
     auto isChanged = [](auto& pet) { return pet->isChanged; };
     for (int i = 0; i < 4000; i++) {
         auto move = room().help->next();
-        std::vector<Ref<Object>> things{room().characterBtn, room().characterBtn, room().disignThickbutton,
-                                        room().pupUp->child("Tick"), room().cabaniat[2], room().cabaniat[2]->shownThing()};
+        std::vector<Ref<Object>> things{room().characterBtn,         room().characterBtn, room().disignThickbutton,
+                                        room().pupUp->child("Tick"), room().cabaniat[2],  room().cabaniat[2]->shownThing()};
         for (auto& pet : room().characters) things.push_back(pet->portrait->object().parent());
         bool isSensible = move.thing && randomInt(0, 2);
         poke(isSensible ? move.thing : randomOf(things));
