@@ -43,7 +43,7 @@ private:
 
 /// What of the film the graphics processor has.
 struct Film::Screen {
-    std::shared_ptr<const FilmPicture> picture;
+    const FilmPicture* picture = nullptr;
     gpu::Image image;
     double sent = -1;  ///< the time of the picture that the image holds
 };
@@ -70,8 +70,8 @@ void Film::close() {
     arriving = nullptr;
     opening = {};
     if (sound) sound->stop();
-    reader = nullptr;
     screen->picture = nullptr;
+    reader = nullptr;
     screen->sent = -1;
     isHeld = isOver = false;
     at = 0;
@@ -121,7 +121,6 @@ void Film::frame() {
         return onEnded();
     }
     if (!isOver) at = sound->time();
-    screen->picture = nullptr;  // so that its memory can be used for the next one
     screen->picture = reader->pictureAt(at, waits);
     if (reader->isCutOff() && at + 0.05f > come()) fail("the rest does not come");
 }

@@ -44,9 +44,9 @@ public:
     int soundRate = 44100;
     std::shared_ptr<Samples> sound;  ///< of the whole film; ready as far as the pictures have come
 
-    /// The picture that is seen at a moment, or the last one before it that is there. `waits` lets no picture be late, as
-    /// long as its bytes have come.
-    virtual std::shared_ptr<const FilmPicture> pictureAt(double seconds, bool waits) = 0;
+    /// The picture that is seen at a moment, or the last one before it that is there; good until the next call. `waits` lets no
+    /// picture be late, as long as its bytes have come.
+    virtual const FilmPicture* pictureAt(double seconds, bool waits) = 0;
     /// How far the film can be played by now.
     virtual double come() const = 0;
     /// All of it has come.

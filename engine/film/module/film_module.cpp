@@ -73,25 +73,28 @@ public:
         close();
     }
 
-    std::shared_ptr<const FilmPicture> pictureAt(double seconds, bool waits) override {
-        std::unique_lock lock(mutex);
-        wanted = seconds;
-        changed.notify_all();
-        if (waits)
-            changed.wait(lock, [&] {
-                bool isHeard = state != coming || hasCome > seconds + interleaving;
-                return isHeard && (!isIn(seconds) || isUnpacked(indexAt(seconds)));
-            });
-        if (!isIn(seconds)) return shown;
-        size_t index = indexAt(seconds);
-        while (!ahead.empty() && ahead.front().index <= index) {
-            if (shown && shown.use_count() == 1) spare = std::move(shown);
-            shown = std::move(ahead.front().picture);
-            first = ahead.front().index;
-            ahead.pop_front();
+    const FilmPicture* pictureAt(double seconds, bool waits) override {
+        Frame newest;
+        {
+            std::unique_lock lock(mutex);
+            wanted = seconds;
+            changed.notify_all();
+            if (waits)
+                changed.wait(lock, [&] {
+                    bool isHeard = state != coming || hasCome > seconds + interleaving;
+                    return isHeard && (!isIn(seconds) || isUnpacked(indexAt(seconds)));
+                });
+            size_t index = isIn(seconds) ? indexAt(seconds) : 0;
+            while (isIn(seconds) && !ahead.empty() && ahead.front().index <= index) {
+                first = ahead.front().index;
+                newest = std::move(ahead.front().frame);
+                picture.time = packed[first].time;
+                ahead.pop_front();
+            }
+            changed.notify_all();
         }
-        changed.notify_all();
-        return shown;
+        if (newest) convert(*newest);
+        return picture.pixels.empty() ? nullptr : &picture;
     }
     double come() const override { return hasCome; }
     bool isWhole() const override { return state == whole; }
@@ -109,7 +112,7 @@ private:
     };
     struct Unpacked {
         size_t index;
-        std::shared_ptr<FilmPicture> picture;
+        Frame frame;
     };
 
     static int readBytes(void* from, uint8_t* to, int count) {
@@ -247,7 +250,6 @@ private:
             size_t index = indexAt(wanted);
             turnTo(index);
             if (ahead.size() == unpackedAhead && ahead[1].index <= index) {
-                spare = std::move(ahead.front().picture);
                 ahead.pop_front();
                 first = ahead.front().index;
             }
@@ -261,35 +263,28 @@ private:
     }
 
     void unpackAll(const std::stop_token& stop) {
-        Frame frame(av_frame_alloc());
         std::unique_lock lock(mutex);
         while (changed.wait(lock, stop, [this] { return hasWork(); })) {
             size_t index = next;
             const AVPacket* packet = packed[index].packet.get();  // the entries of a deque stay where they are
             bool isShown = isWorthShowing(index);
-            std::shared_ptr<FilmPicture> picture = std::move(spare);
             lock.unlock();
+            Frame frame(av_frame_alloc());
             bool isThere = avcodec_send_packet(pictureDecoder.get(), packet) >= 0 &&
                            avcodec_receive_frame(pictureDecoder.get(), frame.get()) >= 0;
-            if (!picture) picture = std::make_shared<FilmPicture>();
-            isThere = isThere && isShown && convert(*frame, *picture);
             lock.lock();
             next = index + 1;
-            if (isThere) {
-                picture->time = packed[index].time;
-                ahead.push_back({index, std::move(picture)});
-            } else
-                spare = std::move(picture);
+            if (isThere && isShown) ahead.push_back({index, std::move(frame)});
             changed.notify_all();
         }
     }
 
-    bool convert(const AVFrame& frame, FilmPicture& picture) {
-        if (frame.width < 2 || frame.height < 2 || std::max(frame.width, frame.height) > largestSide) return false;
+    void convert(const AVFrame& frame) {
+        if (frame.width < 2 || frame.height < 2 || std::max(frame.width, frame.height) > largestSide) return;
         const SwsContext* former = converter;
         converter = sws_getCachedContext(converter, frame.width, frame.height, static_cast<AVPixelFormat>(frame.format), width,
                                          height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
-        if (!converter) return false;
+        if (!converter) return;
         if (converter != former) {
             const int* colours = sws_getCoefficients(frame.colorspace == AVCOL_SPC_BT709 ? SWS_CS_ITU709 : SWS_CS_ITU601);
             sws_setColorspaceDetails(converter, colours, frame.color_range == AVCOL_RANGE_JPEG, colours, 1, 0, 1 << 16, 1 << 16);
@@ -297,7 +292,7 @@ private:
         picture.pixels.resize(size_t(4) * static_cast<size_t>(width) * static_cast<size_t>(height));
         uint8_t* rows[] = {picture.pixels.data()};
         const int rowLengths[] = {4 * width};
-        return sws_scale(converter, frame.data, frame.linesize, 0, frame.height, rows, rowLengths) == height;
+        sws_scale(converter, frame.data, frame.linesize, 0, frame.height, rows, rowLengths);
     }
 
     std::shared_ptr<FilmBytes> bytes;
@@ -306,13 +301,13 @@ private:
     AVStream *pictures = nullptr, *voices = nullptr;
     Decoder pictureDecoder, soundDecoder;
     SwsContext* converter = nullptr;
-    int64_t heard = 0;  ///< the sample after the last one
+    int64_t heard = 0;    ///< the sample after the last one
+    FilmPicture picture;  ///< that was asked for last
 
     std::mutex mutex;
     std::condition_variable_any changed;
     std::deque<Packed> packed;
     std::deque<Unpacked> ahead;
-    std::shared_ptr<FilmPicture> shown, spare;
     size_t first = 0, next = 0;  ///< what can be shown without a jump begins with `first` and ends before `next`
     size_t goal = 0;             ///< of the last jump
     double wanted = 0;
