@@ -166,6 +166,10 @@ TEST_F(Tales, TheRowsShowEachTitleOnce) {
 }
 
 TEST_F(Tales, WhenTheServerFailsTheKeptListServes) {
+    isOnline = false;
+    visit();
+    EXPECT_TRUE(isOfflineShown());
+    isOnline = true;
     server.on(onServer + "videojsondataseason1.txt", [](auto&) { return TestServer::Answer{.status = 500}; });
     visit();
     ASSERT_TRUE(waitForMenu());

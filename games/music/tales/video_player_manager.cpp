@@ -39,6 +39,7 @@ struct Fetching {
 void VideoPlayerManager::created() {
     InsertDataFromJsonForLikeVideo();
     InsertDataFromJsonForRecentVideo();
+    nointernetPop = LoadAsseteBundle::instance->NoInternetPopup;
     keepScreenAwake(true);
     DoubleTapToBack::onButtonClick.listen(this, &VideoPlayerManager::BackButtonClick);
 }
@@ -54,7 +55,6 @@ void VideoPlayerManager::BackButtonClick() {
 void VideoPlayerManager::started() {
     FirebaseManager::instance->LogEventSceneName();
     SoundManager::instance->PlayBackgroundMusic(bgClip, true);
-    if (!nointernetPop) nointernetPop = LoadAsseteBundle::instance->NoInternetPopup;
     help->next = [this] { return nextMove(); };
     if (!recentVideo.empty()) help->takeTime();
 }
@@ -211,7 +211,7 @@ void VideoPlayerManager::BackButtonClickOnVideoPlayer() {
 }
 
 Routine VideoPlayerManager::showMenu() {
-    videoPlayer->close();
+    videoPlayer->pause();
     curtain->play("shut");
     co_await seconds(closing);
     SoundManager::instance->PlayBackgroundMusic(bgClip, true);

@@ -16,13 +16,13 @@ namespace tales {
 class VideoPlayerManager : public Manager {
 public:
     MANAGER(VideoPlayerManager, Manager, videoPrefab, videoPrefabHolder, likePrefabHolder, recentPrefabHolder, loader,
-            nointernetPop, videoPlayerGameobject, videoPlayer, mainScrollContent, menuPlayer, curtain, bgClip, tabs, help)
+            videoPlayerGameobject, videoPlayer, mainScrollContent, menuPlayer, curtain, bgClip, tabs, help)
     OPERATIONS(VideoPlayerManager, BackButtonClickOnVideoPlayer, YouTubeButtonClick, Season1ButtonClick, RecentButtonClick,
                LikedButtonClick)
     Ref<Object> videoPrefab;
     Ref<Object> videoPrefabHolder, likePrefabHolder, recentPrefabHolder;
-    Ref<Object> loader;  ///< somebody who is busy, while the films are fetched
-    Ref<Object> nointernetPop;
+    Ref<Object> loader;                             ///< somebody who is busy, while the films are fetched
+    Ref<Object> nointernetPop;                      ///< the app's own
     Ref<Object> videoPlayerGameobject, menuPlayer;  ///< of both one is shown
     Ref<Film> videoPlayer;
     Ref<ScrollView> mainScrollContent;  ///< the three rows, one below the other
