@@ -6,11 +6,11 @@
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/packs/load_assete_bundle.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/device/screen.h"
 #include "engine/files.h"
 #include "engine/film/film_reader.h"
 #include "engine/log.h"
-#include "engine/touch.h"
 
 namespace tales {
 
@@ -95,9 +95,12 @@ void VideoPlayerManager::goToRow(int row) {
     mainScrollContent->scrollTo(mainScrollContent->step * static_cast<float>(row), 0.5f);
 }
 
+size_t VideoPlayerManager::seenRow() const {
+    return static_cast<size_t>(std::max(0.f, std::round(mainScrollContent->place() / mainScrollContent->step)));
+}
+
 void VideoPlayerManager::frame() {
-    auto seen = static_cast<size_t>(std::max(0.f, std::round(mainScrollContent->place() / mainScrollContent->step)));
-    for (size_t i = 0; i < tabs.size(); i++) tabs[i]->child("Light")->setShown(i == seen);
+    for (size_t i = 0; i < tabs.size(); i++) tabs[i]->child("Light")->setShown(i == seenRow());
     for (auto& row : {likePrefabHolder, recentPrefabHolder})
         if (auto invitation = row->parent()->parent()->child("Empty")) invitation->setShown(row->children().empty());
 }
@@ -108,9 +111,15 @@ void VideoPlayerManager::YouTubeButtonClick() {
     GrownUpPopup::instance->AddOnParentAccessListener([] { GameManager::instance->YoutubeButtonClick(); });
 }
 
+/// The first film that is wholly seen.
 HelpingHand::Move VideoPlayerManager::nextMove() const {
-    bool isFree = menuPlayer->isActive() && !isPointerOverInterface() && !mainScrollContent->isMoving();
-    return isFree && totalVideoMenuCreated > 0 ? HelpingHand::Move{videoPrefabHolder->child(size_t(0))} : HelpingHand::Move{};
+    if (!menuPlayer->isActive() || isChanging() || mainScrollContent->isMoving()) return {};
+    auto& row = seenRow() == 0 ? videoPrefabHolder : seenRow() == 1 ? recentPrefabHolder : likePrefabHolder;
+    Rect view = mainCamera()->view();
+    for (Object* film : row->children())
+        if (Rect place = film->get<Visual>()->bounds(); place.min.x >= view.min.x - 0.1f && place.max.x <= view.max.x + 0.1f)
+            return {film};
+    return {};
 }
 
 // ---- What the child likes and has watched

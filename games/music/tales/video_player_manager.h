@@ -78,6 +78,7 @@ private:
     void goToRow(int row);
     /// The copy in that row, which a title has only once.
     Ref<Object> addCopy(Ref<VideoPrefabData> original, Ref<Object> row);
+    size_t seenRow() const;
     HelpingHand::Move nextMove() const;
     Routine showFilm(std::string url);
     Routine showMenu();
