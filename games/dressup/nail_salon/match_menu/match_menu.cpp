@@ -1,7 +1,6 @@
 #include "games/dressup/nail_salon/match_menu/match_menu.h"
 
 #include "core/game_manager/game_manager.h"
-#include "core/pictures/gallery.h"
 #include "core/sound_manager/sound_manager.h"
 #include "games/dressup/nail_salon/match/levels.h"
 
@@ -37,9 +36,9 @@ void MatchMenu::NailMatchButtonClick(int index, const std::string& scene) {
     GameManager::instance->LoadScene(scene, false);
 }
 
-void MatchMenu::GalleryButtonClick() {
+void MatchMenu::GalleryButtonClick(std::string scene) {
     SoundManager::instance->PlayButtonSound(0);
-    GalleryNormal::instance->Show();
+    GameManager::instance->LoadScene(scene, false);
 }
 
 HelpingHand::Move MatchMenu::nextMove() { return {lockClick ? Ref<Object>() : Ref<Object>(cards.at(0)), {}}; }

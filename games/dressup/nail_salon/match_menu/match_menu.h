@@ -29,7 +29,7 @@ public:
     bool lockClick = false;
 
     void NailMatchButtonClick(int index, const std::string& scene);
-    void GalleryButtonClick();
+    void GalleryButtonClick(std::string scene);
     void started() override;
 
 private:
