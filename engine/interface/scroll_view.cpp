@@ -47,12 +47,12 @@ void ScrollView::disabled() {
 
 void ScrollView::lateFrame() {
     if (isEndless || !content || (content->children().size() == measuredCount && window == measuredWindow)) return;
-    bool isNew = measuredCount == 0;
     measure();
-    if (isNew) setPlace(restNear(place()));
 }
 
+/// What is new begins where it can rest.
 void ScrollView::measure() {
+    bool isNew = measuredCount == 0;
     measuredCount = content->children().size();
     measuredWindow = window;
     Rect box;
@@ -76,6 +76,7 @@ void ScrollView::measure() {
         ends.first = place() + window.y / 2 - margin - box.max.y;
         ends.last = std::max(ends.first, place() - window.y / 2 + margin - box.min.y);
     }
+    if (isNew) setPlace(restNear(place()));
 }
 
 float ScrollView::restNear(float place) const {
