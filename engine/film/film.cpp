@@ -73,7 +73,7 @@ void Film::close() {
     screen->picture = nullptr;
     reader = nullptr;
     screen->sent = -1;
-    isHeld = isOver = false;
+    isHeld = isSeen = isOver = false;
     at = 0;
 }
 
@@ -122,7 +122,8 @@ void Film::frame() {
     }
     if (!isOver) at = sound->time();
     screen->picture = reader->pictureAt(at, waits);
-    if (reader->isCutOff() && at + 0.05f > come()) fail("the rest does not come");
+    if (reader->isCutOff() && at + 0.05f > come()) return fail("the rest does not come");
+    if (screen->picture && !std::exchange(isSeen, true)) onOpened();
 }
 
 void Film::begin() {
@@ -137,7 +138,6 @@ void Film::begin() {
     sound->isLooping = isLooping;
     sound->play();
     if (isHeld) sound->pause();
-    onOpened();
 }
 
 void Film::fail(const std::string& why) {
