@@ -91,7 +91,6 @@ bool Film::isWaiting() const {
     return opening.valid() || (reader && !reader->isWhole() && at + margin > come());
 }
 float Film::length() const { return reader ? static_cast<float>(reader->length) : 0; }
-float Film::rate() const { return reader ? static_cast<float>(reader->rate) : 0; }
 float Film::come() const { return reader ? static_cast<float>(reader->come()) : 0; }
 
 void Film::jump(float seconds) {

@@ -41,8 +41,6 @@ public:
     void jump(float seconds);
     /// How much of it can be seen by now.
     float come() const;
-    /// Pictures a second.
-    float rate() const;
 
     Rect bounds() const override;
     void draw(Canvas& canvas) const override;
