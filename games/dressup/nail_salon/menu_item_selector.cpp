@@ -294,8 +294,7 @@ void MenuItemSelector::showSliders() {
     brushSizeSlider->object().setShown(palette()->paints() || cover->object().isShown());
     scaleSlider->object().setShown(hasThing);
     rotationSlider->object().setShown(hasThing && changableObject->itemType != DesignItemType::PATTERN);
-    colorSlider->object().setShown(cover->object().isShown() ||
-                                   (hasThing && takesColour(*changableObject)));
+    colorSlider->object().setShown(cover->object().isShown() || (hasThing && takesColour(*changableObject)));
     if (!hasThing) return;
     scaleSlider->value = (changableObject->object().localScale().x - smallest) / (largest - smallest);
     rotationSlider->value = 0.5f - std::remainder(changableObject->object().localTurn(), 360.f) / 360;

@@ -87,6 +87,11 @@ TEST(NailDesign, PlaysWithEveryTool) {
     Salon salon{game};
     game.wait(1);
     for (int i = 0; i < 3; i++) salon.tap(salon.scene.tabs[i]->parent());
+    Vec2 place = salon.scene.nails[2]->position();
+    salon.tap(salon.scene.skin);
+    EXPECT_NE(salon.scene.nails[2]->position(), place) << "it is ticklish";
+    game.wait(1);
+    EXPECT_NEAR(distance(salon.scene.nails[2]->position(), place), 0, 0.01f);
     salon.tap(salon.scene.nails[2]);
     game.wait(1);
     ASSERT_TRUE(salon.scene.nail);
@@ -188,9 +193,10 @@ TEST(NailDesign, KeepsAPaintedHandAsALevelForThoseWhoMakeThem) {
     std::string level;
     for (auto& file : std::filesystem::directory_iterator(dataFolder()))
         if (file.path().filename().string().starts_with("leveldata")) level = *readFile(file.path());
-    EXPECT_TRUE(level.starts_with(R"({"characterNumber":0,"fdata":[{"nailNumber":1,"colorType":"","colorIndex":0,"data":[]},)"
-                                  R"({"nailNumber":2,"colorType":"gradent","colorIndex":13,"data":[{"indexNumber":2,)"
-                                  R"("itemType":"WHITESTICKER","colorIndex":84,"size":1.0,"position":{"x":0.5,"y":-0.25,"z":0}}]})"))
+    EXPECT_TRUE(
+        level.starts_with(R"({"characterNumber":0,"fdata":[{"nailNumber":1,"colorType":"","colorIndex":0,"data":[]},)"
+                          R"({"nailNumber":2,"colorType":"gradent","colorIndex":13,"data":[{"indexNumber":2,)"
+                          R"("itemType":"WHITESTICKER","colorIndex":84,"size":1.0,"position":{"x":0.5,"y":-0.25,"z":0}}]})"))
         << level;
 }
 
