@@ -222,7 +222,7 @@ Routine HandItemSelector::TakeScreenShort() {
         co_await fade(cameraFlash, 0, 0.5f);
         co_await move(hand, pose.from, 0.3f).ease(Ease::quadIn);
     }
-    screenshortPannel->open(photos);
+    screenshortPannel->open(photos, bgImage->picture);
     isMoving = false;
 }
 

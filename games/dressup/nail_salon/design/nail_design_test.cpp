@@ -162,7 +162,18 @@ TEST(NailDesign, PlaysWithEveryTool) {
         game.wait(0.5f);
         salon.tap(salon.scene.screenshortPannel->allItem[i]->getBelow<Button>());
     }
+    auto& panel = *salon.scene.screenshortPannel;
+    auto ticked = [&] {
+        std::vector<bool> all;
+        for (auto& one : panel.allItem[0]->allBelow<Button>(true)) all.push_back(one->object().child("Chosen")->isShown());
+        return std::ranges::find(all, true) - all.begin();
+    };
+    auto first = ticked();
+    panel.ChangeBG(6);
     salon.tap(findObject("PageOn"));
+    EXPECT_EQ(ticked(), (first + 1) % 8) << "each page tells its own";
+    salon.tap(findObject("PageBack"));
+    EXPECT_EQ(ticked(), 6);
     salon.tap(findObject("KeepPhoto"));
     EXPECT_EQ(savedPictures(nailGallery).size(), 1u);
     game.wait(2);
