@@ -38,7 +38,7 @@ public:
     std::vector<Picture> allNailImage, allNailRim;                                 ///< for each shape
     std::vector<Picture> allHandColorCode, fingerSkins, pawSkins, pawFingerSkins;  ///< a hand and one finger in each colour
     std::vector<Ref<Object>> skinIcons;                                            ///< buttons that show them
-    std::vector<Ref<Object>> allItemHolder;  ///< what can be chosen for the hand: backgrounds, shapes, colours
+    std::vector<Ref<Object>> allItemHolder;  ///< what can be chosen for the hand: backgrounds, shapes, colours, rings
     std::vector<Ref<Object>> tabs;           ///< marks on the buttons that open them
     Ref<Object> handPanel;
     std::vector<Ref<Object>> backbtn;  ///< out of the scene, while the whole hand is seen

@@ -9,6 +9,7 @@
 #include "engine/play.h"
 #include "engine/settings.h"
 #include "games/dressup/nail_salon/hand_item_selector.h"
+#include "games/dressup/nail_salon/rings.h"
 
 namespace nail_salon {
 
@@ -180,6 +181,26 @@ TEST(NailDesign, PlaysWithEveryTool) {
     salon.tap(findObject("PhotoBack"));
     game.wait(1);
     EXPECT_TRUE(findObject("PhotoButton"));
+}
+
+TEST(NailDesign, RingsGoFromFingerToFingerAndFallBesideThem) {
+    Play game("ZadEvezUraveGamePlay");
+    Salon salon{game};
+    game.wait(1);
+    salon.tap(salon.scene.tabs[3]->parent());
+    auto choices = findObject("Rings")->child(0);
+    for (int i : {0, 1}) salon.tap(choices->child(i));
+    auto ring = salon.scene.places[1]->getBelow<Rings>();
+    ASSERT_TRUE(ring) << "the second one goes to the next finger";
+    game.drag(findObject("RingSize"), findObject("RingSize")->position() + Vec2{0.9f, 0});
+    EXPECT_GT(ring->size, 1.2f);
+    game.drag(ring, salon.scene.nails[3]->position() - Vec2{0.5f, 1.5f});
+    game.wait(0.5f);
+    EXPECT_EQ(ring->object().parent(), salon.scene.places[3]);
+    game.drag(ring, Vec2{-4.5f, 2.5f});
+    game.wait(0.5f);
+    EXPECT_FALSE(ring);
+    EXPECT_FALSE(findObject("RingSize"));
 }
 
 TEST(NailDesign, KeepsAPaintedHandAsALevelForThoseWhoMakeThem) {
