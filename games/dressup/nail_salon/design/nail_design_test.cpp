@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
-#include "core/pictures/picture_folder.h"
+#include "core/pictures/gallery.h"
 #include "core/player/constant.h"
 #include "engine/device/photos.h"
 #include "engine/interface/button.h"
@@ -180,7 +180,13 @@ TEST(NailDesign, PlaysWithEveryTool) {
     game.wait(2);
     salon.tap(findObject("PhotoBack"));
     game.wait(1);
-    EXPECT_TRUE(findObject("PhotoButton"));
+    onBackKey();
+    game.waitFor("ZadEvezUraveMainMenu");
+    game.wait(3);
+    salon.tap(findObject("Album"));
+    game.tap(GalleryNormal::instance->allImage.at(0));
+    GalleryNormal::instance->DeleteSelectedImage();
+    EXPECT_TRUE(savedPictures(nailGallery).empty());
 }
 
 TEST(NailDesign, RingsGoFromFingerToFingerAndFallBesideThem) {

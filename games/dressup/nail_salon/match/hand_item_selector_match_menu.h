@@ -45,6 +45,7 @@ private:
     void copyNail(const Ref<ClickOnNail>& to, const FingureData& from) const;
     const FingureData& wanted() const;
     void revealNext();
+    std::vector<Ref<Gems>> loose(int index) const;
     Texture paintOf(const FingureData& nail) const;
     void nailOpened();
     void nailClosed();
