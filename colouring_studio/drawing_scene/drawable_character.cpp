@@ -150,7 +150,7 @@ void DrawableCharacter::Init(Ref<CharacterSO> who, bool saves) {
         sheet->setLocalPosition(placeOn(*who, who->parts[i]));
         auto part = sheet->add<CharacterPart>();
         // The head comes first and lies in front of all that follows.
-        part->lay(who->parts[i], who->isGlowable ? darkPaper : Pixel{255, 255, 255, 255}, int(who->parts.size() - i) * 2);
+        part->lay(who->parts[i], who->emptyPaper(), int(who->parts.size() - i) * 2);
         part->paper->pixelsPerBrush = 1 / scale / who->size;
         sheet->hide();
         parts.push_back(part);

@@ -31,6 +31,7 @@ private:
         std::string part;
         Affine way;  ///< to places on the character
     };
+    Pixel emptyPaper;
     std::map<std::string, Sheet> sheets;  ///< by the names of the parts
     std::map<std::string, Place> places;
 };
