@@ -71,6 +71,7 @@ public:
     /// Where strokes are still missing; for hands and for children in tests.
     std::vector<Vec2> missing() const { return pathVerifier.remaining(); }
 
+    /// With who drives a car, once it has woken up.
     Rect wholeFigure() const;
 
     void frame() override;

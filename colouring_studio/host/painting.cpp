@@ -136,6 +136,36 @@ Texture Painting::on(const std::string& where, const std::string& picture, const
 
 // ---- On the stage
 
+bool isOfFace(const std::string& joint) { return joint.starts_with("eye") || joint == "jaw"; }
+
+Picture withRim(const Picture& own) {
+    constexpr int rim = 4;
+    constexpr float strength = 0.85f;
+    Texture inner = pixelsOf(own.name());
+    int width = inner.width(), height = inner.height();
+    Texture made(width + 2 * rim, height + 2 * rim, {255, 255, 255, 0});
+    auto from = std::as_const(inner).pixels();
+    auto to = made.paint();
+    auto at = [&](int x, int y) { return x < 0 || y < 0 || x >= width || y >= height ? Pixel{} : from[size_t(y) * width + x]; };
+    for (int y = 0; y < made.height(); y++)
+        for (int x = 0; x < made.width(); x++) {
+            float near = 0;
+            for (int up = -rim; up <= rim; up++)
+                for (int right = -rim; right <= rim; right++) {
+                    float reach = std::clamp(float(rim) - std::hypot(float(up), float(right)), 0.f, 1.f);
+                    if (reach > 0) near = std::max(near, reach * float(at(x - rim + right, y - rim + up).a));
+                }
+            Pixel line = at(x - rim, y - rim);
+            float below = near * strength * float(255 - line.a) / 255, alpha = below + line.a;
+            if (alpha <= 0) continue;
+            auto channel = [&](uint8_t own) { return uint8_t((own * line.a + 255 * below) / alpha); };
+            to[size_t(y) * made.width() + x] = {channel(line.r), channel(line.g), channel(line.b), uint8_t(alpha)};
+        }
+    Rect box = own.box();
+    Vec2 more{rim * box.size().x / float(width), rim * box.size().y / float(height)};
+    return Picture::from(made, {box.min - more, box.max + more});
+}
+
 Ref<Object> copyFigure(Ref<CharacterSO> of, Ref<Object> parent) {
     auto& puppet = *of->figure.puppet;
     bool hasHands = puppet.skeleton().find("hand_r") >= 0;
@@ -218,6 +248,7 @@ void CharacterModel::frame() {
 
 void CharacterModel::dress(Wardrobe wardrobe) {
     auto painted = [painting = painting, wardrobe = std::move(wardrobe)](const std::string& where, const Picture& own) {
+        if (isOfFace(where)) return withRim(own);
         auto ready = wardrobe.find({where, own.name()});
         Texture pixels = ready == wardrobe.end() ? painting->on(where, own.name(), own.box()) : ready->second;
         return pixels ? Picture::from(pixels, own.box()) : Picture();

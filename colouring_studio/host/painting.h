@@ -36,6 +36,11 @@ private:
     std::map<std::string, Place> places;
 };
 
+/// Whether this joint shows eyes or mouth.
+bool isOfFace(const std::string& joint);
+/// Eyes and mouth with a pale rim, so that a closed eye is seen on any paint.
+Picture withRim(const Picture& own);
+
 /// The white figure of a character.
 Ref<Object> copyFigure(Ref<CharacterSO> of, Ref<Object> parent);
 
