@@ -197,6 +197,16 @@ void CharacterModel::created() {
     Play(state);
 }
 
+void CharacterModel::fill(Vec2 room) {
+    std::optional<Rect> seen;
+    for (auto& one : object().allBelow<Visual>()) seen = seen ? seen->with(one->bounds()) : one->bounds();
+    if (!seen) return;
+    Vec2 size = seen->size();
+    float larger = std::min(room.x / size.x, room.y / size.y);
+    object().setLocalScale(object().localScale() * larger);
+    object().setPosition(object().parent()->position() + (position() - seen->middle()) * larger);
+}
+
 void CharacterModel::Play(std::string to) {
     state = to;
     if (!made) return;

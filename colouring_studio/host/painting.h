@@ -59,6 +59,8 @@ public:
     Ref<CharacterSO> who() const;
     /// The figure, or the thing with its sprites.
     Ref<Object> body() const { return made; }
+    /// Stands in the middle of its parent's place, as large as this room allows.
+    void fill(Vec2 room);
     /// Things without an animator keep still.
     void Play(std::string state);
     /// Puts on what has been painted by now.
