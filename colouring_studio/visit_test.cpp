@@ -20,12 +20,14 @@ using Files = std::map<fs::path, std::string>;
 /// A child without a plan, who visits the studio on two days.
 class Visitor {
 public:
-    explicit Visitor(const Files& fromEarlier = {}) : game("ColouringStudio", [&] {
-        for (auto& [name, text] : fromEarlier) writeFile(dataFolder() / name, text);
-    }) {}
+    explicit Visitor(const Files& fromEarlier = {})
+        : game("ColouringStudio", [&] {
+              for (auto& [name, text] : fromEarlier) writeFile(dataFolder() / name, text);
+          }) {}
 
     void waitFor(const std::string& scene) {
-        game.waitFor([&] { return GameSceneManager::instance && activeScene() == scene && !GameSceneManager::instance->isChanging(); });
+        game.waitFor(
+            [&] { return GameSceneManager::instance && activeScene() == scene && !GameSceneManager::instance->isChanging(); });
         game.wait(0.7f);
     }
     void find(const std::string& name) {

@@ -44,7 +44,7 @@ public:
     Ref<Object> gameButton, enableGroupButton;
     Ref<Object> gameTray;  ///< where the former lies while there are trays
     Ref<SavePanel> savePanel;
-    Ref<Object> hud;     ///< not seen while a picture is looked at
+    Ref<Object> hud;         ///< not seen while a picture is looked at
     Ref<Sprite> ground;      ///< behind all
     Ref<Object> nightLight;  ///< falls on who shines in the dark
 
