@@ -362,6 +362,8 @@ HelpingHand::Move HandItemSelectorMatchMenu::nextMove() {
     auto& salon = *HandItemSelector::instance;
     auto& tools = *MenuItemSelector::instance;
     if (salon.isBusy()) return {};
+    for (auto& one : {goalFrame, nailRef})
+        if (one->isClose) return {one, {}};
     if (!salon.nail) {
         for (size_t i = 0; i < isComplete.size(); i++)
             if (!isComplete[i]) return {salon.nails[i], {}};
