@@ -336,6 +336,7 @@ Routine HandItemSelectorMatchMenu::reward() {
     co_await clapHands();
     buttons = false;
     coinScore->text = std::to_string(shown += forLevel);
+    for (auto& star : stars) star->hide();
     coinPop->show();
     play(coinPopSound);
     co_await seconds(1);
