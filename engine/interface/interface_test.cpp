@@ -102,6 +102,14 @@ TEST_F(Scrolling, CodeBringsAThingIntoTheMiddleOrAsNearAsTheEndsAllow) {
     EXPECT_FLOAT_EQ(view->place(), first);
 }
 
+TEST_F(Scrolling, ARowThatGrowsBitByBitStaysInTheMiddle) {
+    view->content = createObject("Row", view);
+    view->content->add<Row>();
+    for (int i = 0; i < 3; i++) view->after(0.2f * i, [this] { make<Item>({}, {1, 1}, view->content); });
+    wait(3);
+    EXPECT_NEAR(view->content->child(1)->position().x, 0, 0.05f);
+}
+
 TEST_F(Scrolling, WhatLiesOutsideOfTheWindowIsNotTouched) {
     tap({4, 0});
     EXPECT_EQ(items[3]->felt, "");

@@ -45,8 +45,12 @@ void ScrollView::disabled() {
     speed = 0;
 }
 
+/// A row gives what is new its place only in the next frame, so that is when it is measured again.
 void ScrollView::lateFrame() {
-    if (isEndless || !content || (content->children().size() == measuredCount && window == measuredWindow)) return;
+    if (isEndless || !content) return;
+    bool hasChanged = content->children().size() != measuredCount || window != measuredWindow;
+    if (!hasChanged && !wasChanged) return;
+    wasChanged = hasChanged;
     bool isNew = measuredCount == 0;
     measure();
     if (isNew) setPlace(restNear(place()));

@@ -67,6 +67,7 @@ private:
     Ends ends{0, 0};
     size_t measuredCount = 0;  ///< of things right below the content
     Vec2 measuredWindow;
+    bool wasChanged = false;  ///< in the last frame
     float grip = 0;  ///< from the finger to the content's place
     bool held = false;
     Tween going;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/scroll_view.h"
@@ -72,6 +73,7 @@ void ObjectDragRewardInfo::OnMouseDownFn(Vec2 finger) {
     object().setIndex(static_cast<int>(object().parent()->children().size()) - 1);
     offsetToMouse = position() - finger;
     isDownCalled = true;
+    Drag::onHeld(&object());
 }
 
 void ObjectDragRewardInfo::pressed() {
@@ -93,6 +95,7 @@ void ObjectDragRewardInfo::released() {
     setPosition(place);
     csvDataStructure->posX = place.x;
     csvDataStructure->posY = place.y;
+    Drag::onAccepted(&object());
 }
 
 /// The buttons stay in view.

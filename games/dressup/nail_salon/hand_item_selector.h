@@ -13,7 +13,8 @@ struct GuestHand {
     bool isPaw = false;  ///< has four fingers
     int colour = 0;      ///< as it comes in
     Picture marks, fingerMarks;
-    RECORD(GuestHand, owner, isPaw, colour, marks, fingerMarks)
+    AudioClip laugh;
+    RECORD(GuestHand, owner, isPaw, colour, marks, fingerMarks, laugh)
 };
 
 /// The free design: a hand whose nails are painted one by one, and photographed in the end.
@@ -22,7 +23,7 @@ public:
     MANAGER(HandItemSelector, MiniGameManager, bgList, bgImage, hand, AnimalHandList, skin, fingerSkin, marks, fingerMarks,
             places, pawPlaces, nailPrefab, allNailImage, allNailRim, allHandColorCode, fingerSkins, pawSkins, pawFingerSkins,
             skinIcons, allItemHolder, tabs, handPanel, backbtn, finger, fingerPlace, paintPanel, owner, cameraFlash,
-            screenshortPannel, handComingSound, cameraClickSound, tickle)
+            screenshortPannel, photoButton, handComingSound, cameraClickSound, drumming)
     OPERATIONS(HandItemSelector, ActiveSpecificItem, ActiveSpecificBG, ActiveSpecificNail, ActiveSpecificHand, HandButtonClick,
                OpenScreenShortPannel, CloseScreenShortPannel, Tickle)
     std::vector<Picture> bgList;
@@ -44,7 +45,8 @@ public:
     Ref<Animator> owner;  ///< of the hand
     Ref<Sprite> cameraFlash;
     Ref<ScreenShortPanel> screenshortPannel;
-    AudioClip handComingSound, cameraClickSound, tickle;
+    Ref<Object> photoButton;
+    AudioClip handComingSound, cameraClickSound, drumming;
 
     Event<> onOpened, onClosed;  ///< a nail, and before it is back on the hand
 
@@ -78,11 +80,14 @@ private:
     const GuestHand& guest() const { return AnimalHandList.at(SELECTEDCHARACTER); }
     void takeInGuest();
     void leadBackToMenu();
+    /// The owner looks out from behind the table, there.
+    Tween peepAt(Vec2 place);
+    Routine growImpatient();
     Routine zoomIn();
     Routine zoomOut();
     Routine TakeScreenShort();
     HelpingHand::Move nextMove() override;
-    Vec2 fingerHome;
+    Vec2 fingerHome, ownerHome;
     bool isMoving = false;
 };
 

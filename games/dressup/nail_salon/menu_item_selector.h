@@ -38,6 +38,13 @@ private:
     std::vector<Ref<Object>> buttons;
 };
 
+/// Where the things of a type are chosen.
+NailPalette::Kind kindOf(DesignItemType type);
+/// The colour bar, column by column.
+Colour colourOfBar(int column);
+/// What takes on such a colour. Others come in colours of their own.
+bool takesColour(DesignItemType type, const Picture& picture);
+
 /// A tap on one of the buttons.
 class NailChoice : public Component {
 public:
@@ -80,7 +87,6 @@ public:
     Ref<Gems> put(const ClickOnNail& on, DesignItemType type, int index) const;
     void tint(Gems& one, const Colour& colour) const;
     const Ref<NailPalette>& paletteOf(NailPalette::Kind kind) const { return allItemHolder.at(kind); }
-    Colour colourOfBar(int column) const;
     int barColumn() const;
     void SelectObjectByTapping(const Ref<Gems>& which);
     void throwAway(const Ref<Gems>& which);

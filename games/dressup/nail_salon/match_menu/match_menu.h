@@ -2,6 +2,7 @@
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/sprite.h"
 #include "engine/text.h"
+#include "games/dressup/nail_salon/match/levels.h"
 
 namespace nail_salon {
 
@@ -19,21 +20,23 @@ public:
 /// A wall of hands, of which the child chooses one to copy.
 class MatchMenu : public MiniGameManager {
 public:
-    MANAGER(MatchMenu, MiniGameManager, card, wall, coinAmmount, faces, skins, colours, gradients, glitters)
+    MANAGER(MatchMenu, MiniGameManager, card, wall, coinAmmount, faces, skins, laid, pattern, glitters)
     OPERATIONS(MatchMenu, GalleryButtonClick)
     Ref<MatchHandHolder> card;
     Ref<Object> wall;
     Ref<Text> coinAmmount;
-    std::vector<Picture> faces, skins;                 ///< by the guest's number
-    std::vector<Colour> colours, gradients, glitters;  ///< what each paint looks like from afar
+    std::vector<Picture> faces, skins;  ///< by the guest's number
+    Ref<Object> laid, pattern;          ///< copied for what lies on the nails
+    std::vector<Colour> glitters;       ///< what they look like from afar
     bool lockClick = false;
 
     void NailMatchButtonClick(int index, const std::string& scene);
-    void GalleryButtonClick();
+    void GalleryButtonClick(std::string scene);
     void started() override;
 
 private:
     HelpingHand::Move nextMove() override;
+    void paint(Sprite& nail, const FingureData& as) const;
     std::vector<Ref<MatchHandHolder>> cards;
 };
 
