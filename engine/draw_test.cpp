@@ -234,6 +234,15 @@ TEST_F(Drawing, PanelsStayOnTheScreenAndAnchorsInTheirCorner) {
     EXPECT_EQ(twin->localPosition(), button->object().localPosition());
 }
 
+TEST_F(Drawing, BoundsGoAroundAllThatIsSeenBelow) {
+    auto tree = createObject("Tree");
+    EXPECT_EQ(boundsOf(*tree), Rect());
+    add(red, {3, 0}, tree);
+    add(green, {0, -2}, tree);
+    add(blue, {9, 9}, tree)->object().hide();
+    EXPECT_EQ(boundsOf(*tree), (Rect{{-1, -3}, {4, 1}}));
+}
+
 TEST_F(Drawing, EachCameraShowsItsGroupsInItsPartOfTheScreen) {
     camera->viewport = {0, 0, 0.5f, 1};
     auto second = createObject("Second")->add<Camera>();

@@ -40,13 +40,14 @@ const std::vector<Garment>& garments(DressType type) {
 
 void Shelf::created() {
     constexpr int columns = 3;
-    constexpr Vec2 cell{2.15f, 2.15f};
     bool isDress = dressType == DressType::Dress;
+    Vec2 cell{2.15f, isDress ? 2.f : 2.15f};  // all costumes are seen at once; of other things half a row says that there are more
     int count = static_cast<int>(isDress ? Closet::get().costumes.size() : garments(dressType).size());
     int free = count - static_cast<int>(price.size());
     for (int i = 0; i < count; i++) {
         auto one = copy(item, this);
         one->object().setLocalPosition(Vec2{float(i % columns) - 1, -float(i / columns)} * cell);
+        one->object().setLocalScale(isDress ? 0.93f : 1);
         one->id = i;
         one->dressType = dressType;
         one->smilyActive = i < free ? 0 : price[i - free];
@@ -54,6 +55,7 @@ void Shelf::created() {
             one->hanger->hang(Closet::get().costumes[i].garments);
         else
             one->hanger->hang(garments(dressType)[i]);
+        one->hanger->fit({1.65f, isDress ? 1.75f : 1.5f});
         one->showLock();
     }
 }

@@ -17,15 +17,17 @@ public:
     int costume = -1;  ///< instead of a single garment
 
     void released() override;
+    void disabled() override;
 };
 
 /// What hangs in the cupboard together.
 class Category : public Component {
 public:
-    COMPONENT(Category, Component, item, part, states)
+    COMPONENT(Category, Component, item, part, states, stands)
     Ref<DressItem> item;
     std::string part;                 ///< of the pet; none for costumes
     std::vector<std::string> states;  ///< how a pet shows what it was given
+    bool stands = false;              ///< on the boards, instead of hanging
 
     void created() override;
 };

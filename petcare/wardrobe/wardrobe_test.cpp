@@ -88,6 +88,22 @@ TEST(Wardrobe, ThingsBesideThePetGoHome) {
     EXPECT_EQ(game.worn(game.now.selBabyIndex), "");
 }
 
+TEST(Wardrobe, WhatIsHeldWhileTheDoorsCloseHangsInsideAgain) {
+    Show game;
+    game.open(1);
+    auto hat = game.first<DressItem>();
+    Vec2 home = hat->position();
+    game.tap(game.now.buttons.at(2));
+    game.press(home);
+    game.moveTo(Vec2{0, -2});
+    game.wait(1.6f);
+    game.lift();
+    game.open(1);
+    EXPECT_EQ(hat->position(), home);
+    game.give(0);
+    EXPECT_EQ(game.worn(game.now.selBabyIndex), "Hat ");
+}
+
 TEST(Wardrobe, AnyChildCanPlayIt) { childPlays("Wardrobe", 400); }
 
 }  // namespace wardrobe
