@@ -94,6 +94,7 @@ Routine SceneManagerBalloonPop::snapAt(Vec2 place) {
 void SceneManagerBalloonPop::gameOver() {
     constexpr int forStar = 12;
     for (auto& balloon : findAll<BalloonTouch>()) balloon->setOn(false);  // fingers are for the page now
+    petPlace->hide();                                                     // it is on the page, too
     complete(std::clamp(count / forStar, 1, 3));
 }
 
