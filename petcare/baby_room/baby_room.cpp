@@ -265,7 +265,8 @@ void SceneManagerBabyRoom::countToSleep() {
 }
 
 void SceneManagerBabyRoom::fallAsleep() {
-    if (isBusy()) return;
+    bool isLeaving = GamesManager::instance->disableClickOnScreen;
+    if (isBusy() || isLeaving) return;
     play(AudioClip("snore"), {.loops = true});
     look("little_hen_sleeping", "big_hen_sleep", "big_hen_sleep2");
 }
