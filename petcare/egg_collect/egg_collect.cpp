@@ -199,7 +199,7 @@ Routine SceneManagerEggCollect::end() {
 
 HelpingHand::Move SceneManagerEggCollect::nextMove() const {
     if (completePanel->isShown()) return {};
-    if (auto runner = findFirst<RunEgg>(); runner && eggCollectCount > 0) return {runner, basket};
+    if (auto runner = findFirst<RunEgg>(); runner && eggCollectCount > 0) return {runner, basket->heap.back()};
     return {basket, hintGoal};
 }
 
