@@ -77,6 +77,8 @@ void PetRoom::thinkOfNextRoom() {
     scaleTo(thought, 0.85f, 1).ease(Ease::linear).loops(0, Loop::backAndForth);
 }
 
+bool PetRoom::isPageOpen() const { return coinCanvas->isShown() || touchBlocker->isShown() || nextGamePopUp->object().isShown(); }
+
 void PetRoom::forgetThought() {
     if (thought) thought->destroy();
     thought = nullptr;

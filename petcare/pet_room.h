@@ -43,6 +43,8 @@ protected:
     /// Whatever lies where the shop's tray comes rests while it is open.
     virtual void giveWayToShop(bool isOpen);
     void forgetThought();
+    /// The smiley, or the way to the next room, lies over everything.
+    bool isPageOpen() const;
 
 private:
     void thinkOfNextRoom();
