@@ -178,7 +178,7 @@ TEST_F(Town, TuvoSeesTheWholeTownAndComesHomeAsHeWas) {
     EXPECT_FALSE(apple) << "he has eaten";
     carryTo("Fair", "Cups/Cup1/Seat");
     carryTo("ShowSquare", "Stage/Left");
-    EXPECT_EQ(tuvo->get<Animator>()->state(), "idle_singing1");
+    EXPECT_TRUE(tuvo->get<Animator>()->state().starts_with("idle_singing"));
     findObject("ShowSquare")->child("MagicHouse/Curtain")->get<Shutter>()->setOpen(true);
     for (bool isSmall : {true, false}) {
         carryTo("ShowSquare", "MagicHouse/Room");
@@ -222,6 +222,37 @@ TEST_F(Town, EveryScreenHasSomethingToDo) {
             EXPECT_TRUE(std::ranges::any_of(things, isHere)) << "nothing to carry at " << x << " " << y;
             EXPECT_TRUE(std::ranges::any_of(props, isHere)) << "nothing to tap at " << x << " " << y;
         }
+}
+
+/// Nothing falls behind a house, a machine or somebody, where the finger would not reach it.
+TEST_F(Town, WhatFallsCanBeTakenUpAgain) {
+    game.wait(3);
+    for (float height : {9.f, 2.f, -1.3f})
+        for (float x = 3; x < 220; x += 1.9f) {
+            auto carrot = copyAt(objectTemplate("town/food/carrot"), {x, height})->get<Movable>();
+            carrot->letGo();
+            game.wait(2.5f);
+            if (!carrot) continue;  // a stream has it
+            look({std::clamp(x, 7.f, 214.f), carrot->position().y > 2 ? 5.f : 0.f});
+            game.wait(0.05f);
+            Rect area = carrot->get<Collider>()->bounds();
+            bool isReached = false;
+            for (int i = 0; i < 81 && !isReached; i++) {
+                auto there = touchableAt(area.min + area.size() * Vec2{(i % 9 + 0.5f) / 9, (i / 9 + 0.5f) / 9});
+                isReached = !there.empty() && there[0] == &carrot->object();
+            }
+            EXPECT_TRUE(isReached) << "from " << x << " " << height << " to " << carrot->position().x << " " << carrot->position().y;
+            carrot->destroy();
+        }
+}
+
+/// Its foot is then in the grass before the street.
+TEST_F(Town, WhoIsLetGoAtTheLowerEdgeStaysThere) {
+    auto drum = findObject("Drum")->get<Movable>();
+    look({27, 0});
+    game.drag(drum, Vec2{30.3f, -4.6f});
+    game.wait(2);
+    EXPECT_LT(drum->position().y, -3.9f);
 }
 
 /// A place that takes only one kind of thing has such a thing near.

@@ -85,6 +85,7 @@ void Giver::give() {
     auto thing = make();
     if (!thing) return;
     Vec2 speed = World::speedOf(push);
+    speed.x *= randomFloat(0.3f, 1);  // not all onto one place
     if (from.x < 0 || (from.x == 0 && randomInt(0, 2))) speed.x = -speed.x;
     Vec2 full = thing->object().localScale();
     thing->letGo(speed);
