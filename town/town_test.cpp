@@ -246,6 +246,59 @@ TEST_F(Town, WhatFallsCanBeTakenUpAgain) {
         }
 }
 
+/// Whatever happens to it in the middle of its work.
+TEST_F(Town, EachMachineTakesTheNextThing) {
+    struct Case {
+        const char *machine, *takes, *door = nullptr;
+    };
+    auto world = World::instance.get();
+    game.wait(1);
+    for (Case one : {Case{"MainStreet/Bakery/Oven/Inside", "town/food/carrot", "MainStreet/Bakery/Oven/Hatch"},
+                     {"Fair/IceCreams/Inside", "town/food/carrot", "Fair/IceCreams/Hatch"},
+                     {"Fair/Tickets/Mouth", "town/coin"},
+                     {"Fair/Slide/Start/Sled", "core/world/person"},
+                     {"Fair/DunkTank/Platform/Seat", "core/world/person"},
+                     {"Fair/Trampoline/Top/Jumper", "core/world/person"},
+                     {"Fair/Circus/Seal/Nose/Toss", "town/toys/duck"},
+                     {"ShowSquare/MagicHouse/Room", "core/world/person", "ShowSquare/MagicHouse/Curtain"},
+                     {"ShowSquare/Hat/Inside", "town/toys/duck"},
+                     {"FireStation/Mailbox", "town/fire_station/letters/star"},
+                     {"FireStation/Bin", "town/food/carrot"}}) {
+        std::string path = one.machine, region = path.substr(0, path.find('/'));
+        auto below = [&](std::string name) { return findObject(region)->child(name.substr(region.size() + 1)); };
+        auto spot = below(path)->get<Spot>();
+        auto next = [&] { return copyAt(objectTemplate(one.takes), {spot->position().x, -3.8f})->get<Movable>(); };
+        auto isReady = [&](const Movable& thing) {
+            if (one.door) below(one.door)->get<Shutter>()->setOpen(true);
+            return spot->wants(thing);
+        };
+        for (std::string what : {"robbed", "saved", "put aside"}) {
+            auto thing = next();
+            game.wait(0.1f);
+            int seconds = 0;
+            for (; seconds < 30 && !isReady(*thing); seconds++) game.wait(1);
+            ASSERT_LT(seconds, 30) << path << " before it is " << what;
+            thing->putInto(*spot);
+            game.wait(0.7f);
+            if (what == "robbed" && thing)
+                thing->destroy();
+            else if (what == "saved") {
+                world->save();
+                world->load();
+            } else if (what == "put aside") {
+                putAside("");
+                game.wait(5);
+                takeBack("");
+            }
+            thing = next();
+            game.wait(0.1f);
+            for (seconds = 0; seconds < 30 && !isReady(*thing); seconds++) game.wait(1);
+            EXPECT_LT(seconds, 30) << path << " after it was " << what;
+            thing->destroy();
+        }
+    }
+}
+
 /// Its foot is then in the grass before the street.
 TEST_F(Town, WhoIsLetGoAtTheLowerEdgeStaysThere) {
     auto drum = findObject("Drum")->get<Movable>();
