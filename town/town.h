@@ -72,6 +72,7 @@ class Door : public Spot {
 public:
     COMPONENT(Door, Spot)
     Door() { size = 0.7f; }
+    float sizeOf(const Movable& thing) const override;  ///< only people and animals get smaller
 
 protected:
     void opened() override;

@@ -100,7 +100,7 @@ Ref<Movable> Giver::make() {
     if (gameSeconds() < readyAt) return nullptr;
     readyAt = gameSeconds() + busy;
     if (auto animator = get<Animator>(); animator && !does.empty()) animator->play(does);
-    play(sound);
+    World::soundFrom(sound, position());
     tidyUp(given, 10);
     given.push_back(makeAt(next(), object().world()(from)));
     return given.back();

@@ -213,7 +213,7 @@ void Movable::settleIn(Spot& to) {
     object().setLocalTurn(0);
     // A holder that is smaller than by itself makes its load smaller, too.
     Vec2 around = to.object().scale();
-    float share = to.size;
+    float share = to.sizeOf(*this);
     if (auto holder = to.holder()) share *= std::abs(holder->object().scale().x / holder->own.x);
     auto size = [&](float mine, float scale) { return scale == 0 ? mine : mine * share / std::abs(scale); };
     object().setLocalScale({size(own.x, around.x), size(own.y, around.y)});
