@@ -3,6 +3,7 @@
 #include "core/analytics/firebase_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/world/creature.h"
 
 namespace town {
 
@@ -12,6 +13,8 @@ void CitiGameManager::started() {
     FirebaseManager::instance->LogEventSceneName();
     GameManager::instance->selectedSubmenuName = "0_SubMenuCityGame";
 }
+
+float Door::sizeOf(const Movable& thing) const { return thing.get<Creature>() ? size : 1; }
 
 void Door::opened() {
     stopCalls();

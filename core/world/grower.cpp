@@ -85,6 +85,7 @@ void Giver::give() {
     auto thing = make();
     if (!thing) return;
     Vec2 speed = World::speedOf(push);
+    speed.x *= randomFloat(0.3f, 1);  // not all onto one place
     if (from.x < 0 || (from.x == 0 && randomInt(0, 2))) speed.x = -speed.x;
     Vec2 full = thing->object().localScale();
     thing->letGo(speed);
@@ -99,7 +100,7 @@ Ref<Movable> Giver::make() {
     if (gameSeconds() < readyAt) return nullptr;
     readyAt = gameSeconds() + busy;
     if (auto animator = get<Animator>(); animator && !does.empty()) animator->play(does);
-    play(sound);
+    World::soundFrom(sound, position());
     tidyUp(given, 10);
     given.push_back(makeAt(next(), object().world()(from)));
     return given.back();

@@ -26,6 +26,7 @@ public:
     /// Music, one tune at a time, with its thing as a loop is.
     void playTune(const AudioClip& clip, Ref<Object> from);
     void endTune(const Object& from);
+    bool isTuneHeard() const { return tuneFrom && loudness(tuneFrom->position()) > 0; }
     bool isTuneOf(const Object& thing) const { return tuneFrom == &thing; }
 
     void save() const;
@@ -33,6 +34,7 @@ public:
 
     /// In the draw list: whoever stands further down is nearer.
     static float depthAt(float y) { return (y + 14) / 23 - 2; }
+    static float heightAt(float depth) { return (depth + 2) * 23 - 14; }
     /// The speed that a push of the spots gives.
     static Vec2 speedOf(Vec2 push) { return push * 0.35f; }
 

@@ -27,14 +27,14 @@ void Dustbin::refused(Movable& thing) {
 void Dustbin::swallowed(Movable&) {
     busyUntil = gameSeconds() + 2.5;
     openLid(0.9f);
-    play(throwIn);
+    World::soundFrom(throwIn, position());
 }
 
 void Dustbin::released() {
     if (isTouchLost() || !touchingFinger().hasStayed || isPointerOverInterface() || gameSeconds() < busyUntil) return;
     busyUntil = gameSeconds() + 1.2;
     openLid(0.6f);
-    play(throwOut);
+    World::soundFrom(throwOut, position());
     punchScale(&object(), {0, 0.25f}, 0.5f);
     auto thing = copyAt(draw(), position() + Vec2{0, 1.8f})->get<Movable>();
     Vec2 full = thing->object().localScale();

@@ -2,6 +2,7 @@
 
 #include "core/character/musical_note_prefab.h"
 #include "core/helpers/draw.h"
+#include "core/world/creature.h"
 #include "core/world/world.h"
 #include "engine/touch.h"
 
@@ -85,6 +86,25 @@ void RainbowPillar::answer() {
     motion::finishAll(&object());
     punchScale(&object(), {0, 0.3f}, 0.5f);
     World::soundFrom(soundOnTap, position());
+}
+
+// ---- The stage
+
+void DropPointOnStage::came(Movable& singer) {
+    does = randomInt(0, 2) ? "singing1" : "singing2";
+    stopCalls();
+    if (singer.get<Person>()) every(0, 5, &DropPointOnStage::sing);
+}
+
+void DropPointOnStage::left(Movable&) {
+    if (first()) return;
+    stopCalls();
+    World::instance->endTune(object());
+}
+
+/// As soon as no other music is heard.
+void DropPointOnStage::sing() {
+    if (!World::instance->isTuneHeard()) World::instance->playTune(randomOf(stageSongList), &object());
 }
 
 // ---- The microphone
