@@ -106,7 +106,8 @@ Routine TreasureBoxCityGame::open() {
 void TreasureBoxCityGame::TreasureItemSpawn() {
     auto treasure = copyAt(randomOf(treasureList), position() + Vec2{0, 1.4f})->get<Movable>();
     if (!treasure->get<AutoGenerateItemClickChecker>()) treasure->object().add<AutoGenerateItemClickChecker>();
-    treasure->letGo(World::speedOf(push));
+    Vec2 speed = World::speedOf(push);
+    treasure->letGo({speed.x * randomFloat(0.4f, 1), speed.y});  // not all onto one place
     copyAt(objectTemplate("core/effects/success"), position() + Vec2{0, 1.4f});
     World::soundFrom("gift", position());
 }

@@ -65,8 +65,11 @@ TEST_F(SpaceCentre, WhatIsInTheTubeFloatsBeforeTheTelescopeUntilTheBlackHoleSwal
     auto one = floating[0];
     for (int i = 0; i < 20 && !one->isGone; i++) game.drag(hole, one->position());
     EXPECT_TRUE(one->isGone);
-    game.tap(mainCamera()->position() + Vec2{0.2f, 4.4f});
-    EXPECT_FALSE(thing("OuterSpace")->isActive());
+    for (Vec2 way : {Vec2{0.2f, 4.4f}, Vec2{-5.6f, 3.95f}}) {  // the sky, and the arrow
+        game.tap(mainCamera()->position() + way);
+        EXPECT_FALSE(thing("OuterSpace")->isActive());
+        game.tap(thing("Telescope"));
+    }
 }
 
 TEST_F(SpaceCentre, APersonFloatsInASuitAndComesOutAsBefore) {
