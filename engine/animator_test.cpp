@@ -143,8 +143,9 @@ TEST_F(Animators, APictureIsFilledAndWholeAgainAfterwards) {
 }
 
 TEST_F(Animators, PicturesAndMasksTakeTurns) {
-    write("door.movements.txt", "blink 0.4 loop\n    0    Door.picture=open-door\n    0.2  Door.picture=shut-door\n"
-                                 "still 0.1\n    0    Door.turn=0\n");
+    write("door.movements.txt",
+          "blink 0.4 loop\n    0    Door.picture=open-door\n    0.2  Door.picture=shut-door\n"
+          "still 0.1\n    0    Door.turn=0\n");
     auto animator = openStable();
     auto mask = door().add<Mask>();
     Picture own = mask->picture = Picture("hole");
