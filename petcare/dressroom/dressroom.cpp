@@ -41,8 +41,8 @@ const std::vector<Garment>& garments(DressType type) {
 void Shelf::created() {
     constexpr int columns = 3;
     bool isDress = dressType == DressType::Dress;
-    Vec2 cell{2.15f,
-              isDress ? 2.f : 2.15f};  // all costumes are seen at once; of other things half a row says that there are more
+    // All costumes are seen at once; of other things half a row says that there are more.
+    Vec2 cell{2.15f, isDress ? 2.f : 2.15f};
     int count = static_cast<int>(isDress ? Closet::get().costumes.size() : garments(dressType).size());
     int free = count - static_cast<int>(price.size());
     for (int i = 0; i < count; i++) {
