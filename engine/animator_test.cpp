@@ -5,6 +5,7 @@
 #include <fstream>
 
 #include "engine/content.h"
+#include "engine/group.h"
 #include "engine/scene_reader.h"
 #include "engine/sprite.h"
 #include "engine/test_folder.h"
@@ -139,6 +140,23 @@ TEST_F(Animators, APictureIsFilledAndWholeAgainAfterwards) {
     animator->play("open");
     steps(30);
     EXPECT_EQ(picture->fill, 1);
+}
+
+TEST_F(Animators, PicturesAndMasksTakeTurns) {
+    write("door.movements.txt",
+          "blink 0.4 loop\n    0    Door.picture=open-door\n    0.2  Door.picture=shut-door\n"
+          "still 0.1\n    0    Door.turn=0\n");
+    auto animator = openStable();
+    auto mask = door().add<Mask>();
+    Picture own = mask->picture = Picture("hole");
+    animator->play("blink");
+    steps(6);
+    EXPECT_EQ(mask->picture, Picture("open-door"));
+    steps(12);
+    EXPECT_EQ(mask->picture, Picture("shut-door"));
+    animator->play("still");
+    steps(2);
+    EXPECT_EQ(mask->picture, own);
 }
 
 TEST_F(Animators, ACopyPlaysOnItsOwn) {

@@ -43,7 +43,7 @@ Routine CoinPageController::pay() {
     showCount();
     co_await seconds(1);
     coinPanel->hide();
-    co_await moveLocal(PiggyBankObj, below, 1);
+    co_await moveLocal(PiggyBankObj, below, 0.7f).ease(Ease::quadIn);
     hide();
 }
 

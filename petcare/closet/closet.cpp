@@ -40,12 +40,20 @@ Routine Companion::grow(Vec2 ground) {
 }
 
 void Companion::wither() {
-    for (auto& one : std::exchange(allSpawnObjects, {}))
-        motion::scaleTo(one, 0.01f, 0.5f).then([one] { one->destroy(); });
+    for (auto& one : std::exchange(allSpawnObjects, {})) motion::scaleTo(one, 0.01f, 0.5f).then([one] { one->destroy(); });
 }
 
 void Companion::leave() {
     stopRoutines();
     wither();
     moveBy(this, {position().x < 0 ? -8.f : 8.f, 4}, 0.9f).then([this] { destroy(); });
+}
+
+void CompanionPlace::callFor(Ref<Baby> pet) {
+    if (companion) companion->leave();
+    companion = nullptr;
+    int costume = pet->outfit().costume;
+    if (costume < 0) return;
+    companion = copyAt(Closet::get().costumes.at(costume).companion, position(), this)->get<Companion>();
+    companion->visit(pet);
 }

@@ -39,3 +39,14 @@ private:
     void wither();
     std::vector<Ref<Object>> allSpawnObjects;
 };
+
+/// Where companions come to.
+class CompanionPlace : public Component {
+public:
+    COMPONENT(CompanionPlace, Component)
+    /// The one that belongs to the pet's costume comes, if it wears one, and the former one leaves.
+    void callFor(Ref<Baby> pet);
+
+private:
+    Ref<Companion> companion;
+};

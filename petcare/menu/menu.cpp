@@ -106,6 +106,7 @@ void WaitingPet::pressed() {
 void MenuManager::choose(Ref<Baby> pet) {
     if (GamesManager::instance->disableClickOnScreen || GameManager::instance->disableClickOnScreen) return;
     stopCrying();
+    pacifierInMouth->hide();
     if (pet == chosen()) return pet->Play("Touch_Head");
     GameManager::instance->petCareCharacterId = static_cast<int>(std::ranges::find(allBaby, pet) - allBaby.begin());
     showChosen();
@@ -123,6 +124,7 @@ Routine MenuManager::callNowAndThen() {
         if (GamesManager::instance->disableClickOnScreen) continue;
         int call = randomInt(0, 3);
         if (call > 0) {
+            pacifier->hide();  // it has calmed down by itself
             chosen()->Play(call == 1 ? "Baby_Idle_Mama" : "Greet_HELLO");
         } else if (!std::exchange(isCrying, true)) {
             chosen()->Play("Baby_Crying");

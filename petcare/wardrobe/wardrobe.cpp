@@ -121,16 +121,7 @@ void DressRoomSceneManager::changePet(int index, int) {
     baby = allBabies.at(index);
     baby->get<Animator>()->play("Baby_All_Through");
     for (int i = 0; i < static_cast<int>(heads.size()); i++) heads[i]->object().child("Look")->setShown(i != selBabyIndex);
-    callCompanion();
-}
-
-void DressRoomSceneManager::callCompanion() {
-    if (companion) companion->leave();
-    companion = nullptr;
-    if (baby->outfit().costume < 0) return;
-    auto& costume = Closet::get().costumes.at(baby->outfit().costume);
-    companion = copyAt(costume.companion, companionPlace->position(), companionPlace)->get<Companion>();
-    companion->visit(baby);
+    companionPlace->callFor(baby);
 }
 
 // ---- The cupboard
@@ -167,7 +158,7 @@ void DressRoomSceneManager::putOn(const DressItem& item) {
         baby->wear(shown->part, item.garment);
         baby->Play(randomOf(shown->states));
     }
-    callCompanion();
+    companionPlace->callFor(baby);
 }
 
 /// Three things of each pet count.
@@ -197,7 +188,7 @@ void DressRoomSceneManager::ResetClothing() {
     baby->undress();
     baby->Play("Giggle");
     copyAt(objectTemplate("core/effects/puff"), baby->position() + Vec2{0, 1.5f});
-    callCompanion();
+    companionPlace->callFor(baby);
 }
 
 // ---- What comes next

@@ -72,7 +72,7 @@ public:
     std::vector<Ref<PetHead>> heads;
     std::vector<Ref<DressUpBtn>> buttons;
     Ref<Object> door1, door2;  ///< of the cupboard
-    Ref<Object> companionPlace;
+    Ref<CompanionPlace> companionPlace;
     Ref<Object> resetPopUp;
     Ref<HelpingHand> help;
     AudioClip doorSound, boingSound;
@@ -91,13 +91,11 @@ private:
     Routine openDoors(Ref<Category> category);
     void changePet(int index, int before);
     void count();
-    void callCompanion();
     HelpingHand::Move nextMove() const;
     int nextPet() const;
     std::array<int, 6> progressCounter{};
     bool isMoving = false;    ///< the doors, or the pets of the opening show
     bool isComplete = false;  ///< the bar is full
-    Ref<Companion> companion;
 };
 
 }  // namespace wardrobe

@@ -4,6 +4,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
+#include "petcare/next_scene_thought_bubble.h"
 
 namespace wardrobe {
 
@@ -49,6 +50,21 @@ TEST(Wardrobe, SixDressedPetsPayASmiley) {
     game.wait(1.2f);
     EXPECT_FALSE(game.now.thought);
     EXPECT_NEAR(game.now.progressBar->fill, 0.0555f, 0.01f);
+}
+
+TEST(Wardrobe, ThePetsThoughtLeadsToTheNextRoom) {
+    Show game;
+    game.open(3);
+    for (int i = 0; i < 17; i++) {
+        if (i % 3 == 0) game.call(i / 3);
+        game.give(i % 3);
+    }
+    game.waitFor([&] { return bool(game.now.thought) && !game.now.coinCanvas->isShown(); }, 15);
+    std::string room = game.now.thought->get<NextSceneThoughtBubble>()->sceneName;
+    game.tap(game.now.thought);
+    game.wait(0.6f);
+    game.tap(findObject("Onwards"));
+    game.waitFor(room, 10);
 }
 
 TEST(Wardrobe, ACostumeAndSingleThingsReplaceEachOther) {
