@@ -70,7 +70,7 @@ Routine MainMenuUIController::ChangePage(int to) {
     before->hide();
     next->setLocalPosition(below);
     next->show();
-    play(pages[to].word);
+    play(pages[to].greeting);
     co_await moveLocal(next, {}, 0.6f).ease(Ease::backOut);
     wheel->isLocked = false;
 }
