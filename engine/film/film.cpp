@@ -73,7 +73,7 @@ void Film::close() {
     screen->picture = nullptr;
     reader = nullptr;
     screen->sent = -1;
-    isHeld = isOver = false;
+    isHeld = isSeen = isOver = false;
     at = 0;
 }
 
@@ -91,7 +91,6 @@ bool Film::isWaiting() const {
     return opening.valid() || (reader && !reader->isWhole() && at + margin > come());
 }
 float Film::length() const { return reader ? static_cast<float>(reader->length) : 0; }
-float Film::rate() const { return reader ? static_cast<float>(reader->rate) : 0; }
 float Film::come() const { return reader ? static_cast<float>(reader->come()) : 0; }
 
 void Film::jump(float seconds) {
@@ -122,7 +121,8 @@ void Film::frame() {
     }
     if (!isOver) at = sound->time();
     screen->picture = reader->pictureAt(at, waits);
-    if (reader->isCutOff() && at + 0.05f > come()) fail("the rest does not come");
+    if (reader->isCutOff() && at + 0.05f > come()) return fail("the rest does not come");
+    if (screen->picture && !std::exchange(isSeen, true)) onOpened();
 }
 
 void Film::begin() {
@@ -137,7 +137,6 @@ void Film::begin() {
     sound->isLooping = isLooping;
     sound->play();
     if (isHeld) sound->pause();
-    onOpened();
 }
 
 void Film::fail(const std::string& why) {

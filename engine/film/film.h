@@ -21,7 +21,7 @@ public:
     float volume = 1;
     bool isLooping = false;  ///< at its end it begins again
 
-    Event<> onOpened;  ///< its length is known and its first picture there
+    Event<> onOpened;  ///< its first picture is there
     Event<> onEnded;
     Event<> onFailed;  ///< it cannot be had, or the rest of it cannot
 
@@ -41,8 +41,6 @@ public:
     void jump(float seconds);
     /// How much of it can be seen by now.
     float come() const;
-    /// Pictures a second.
-    float rate() const;
 
     Rect bounds() const override;
     void draw(Canvas& canvas) const override;
@@ -62,7 +60,7 @@ private:
     std::future<std::unique_ptr<FilmReader>> opening;
     std::unique_ptr<FilmReader> reader;
     Ref<AudioSource> sound;
-    bool isHeld = false, isOver = false;
+    bool isHeld = false, isSeen = false, isOver = false;
     float at = 0;
     std::unique_ptr<Screen> screen;
 };

@@ -40,7 +40,6 @@ public:
 
     int width = 0, height = 0;
     double length = 0;  ///< in seconds
-    double rate = 0;    ///< pictures a second
     int soundRate = 44100;
     std::shared_ptr<Samples> sound;  ///< of the whole film; ready as far as the pictures have come
 

@@ -90,6 +90,19 @@ TEST_F(Scrolling, ATapTapsAndADragScrolls) {
     }
 }
 
+TEST_F(Scrolling, BeginsAtItsStartEvenIfSentOnAtOnce) {
+    auto content = createObject("Others", view);
+    Ref<Item> last;
+    for (int i = 0; i < 10; i++) last = make<Item>({i * 2.f, 0}, {1, 1}, content);
+    auto other = createObject("Other")->add<ScrollView>();
+    other->window = view->window;
+    other->margin = view->margin;
+    other->content = content;
+    other->scrollTo(last, 10);
+    wait(0.05f);
+    EXPECT_NEAR(other->place(), first, 0.2f);
+}
+
 TEST_F(Scrolling, CodeBringsAThingIntoTheMiddleOrAsNearAsTheEndsAllow) {
     view->scrollTo(items[4], 0.2f);
     wait(0.3f);

@@ -51,12 +51,12 @@ void ScrollView::lateFrame() {
     bool hasChanged = content->children().size() != measuredCount || window != measuredWindow;
     if (!hasChanged && !wasChanged) return;
     wasChanged = hasChanged;
-    bool isNew = measuredCount == 0;
     measure();
-    if (isNew) setPlace(restNear(place()));
 }
 
+/// What is new begins where it can rest.
 void ScrollView::measure() {
+    bool isNew = measuredCount == 0;
     measuredCount = content->children().size();
     measuredWindow = window;
     Rect box;
@@ -80,6 +80,7 @@ void ScrollView::measure() {
         ends.first = place() + window.y / 2 - margin - box.max.y;
         ends.last = std::max(ends.first, place() - window.y / 2 + margin - box.min.y);
     }
+    if (isNew) setPlace(restNear(place()));
 }
 
 float ScrollView::restNear(float place) const {

@@ -68,7 +68,7 @@ private:
     size_t measuredCount = 0;  ///< of things right below the content
     Vec2 measuredWindow;
     bool wasChanged = false;  ///< in the last frame
-    float grip = 0;  ///< from the finger to the content's place
+    float grip = 0;           ///< from the finger to the content's place
     bool held = false;
     Tween going;
     float aim = 0;  ///< where it is sent

@@ -51,7 +51,9 @@ void ScrollTap::released() {
 }
 
 void ScrollTap::chosen() {
-    if (!isLocked()) game().place(image->get<Sprite>()->picture, game().freePlace());
+    if (isLocked()) return;
+    auto thing = game().place(image->get<Sprite>()->picture, game().freePlace());
+    Drag::onAccepted(&thing->object());  // the neighbours like it
 }
 
 // ---- A thing in the room

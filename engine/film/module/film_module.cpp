@@ -133,8 +133,6 @@ private:
         width = pictures->codecpar->width;
         height = pictures->codecpar->height;
         length = static_cast<double>(format->duration) / AV_TIME_BASE;
-        rate = av_q2d(pictures->avg_frame_rate);
-        if (!(rate >= 1 && rate <= 120)) rate = 30;
         if (width < 2 || height < 2 || std::max(width, height) > largestSide || !(length > 0 && length <= longest))
             throw std::runtime_error("a film without a sensible size or length");
         if (voices) {
@@ -223,9 +221,9 @@ private:
         }
     }
 
-    // ---- The second one: the next pictures. All of these are called under the lock.
+    // ---- The second one: the next pictures
 
-    /// Whether there is a picture for a moment.
+    /// Whether there is a picture for a moment. This and the next ones are called under the lock.
     bool isIn(double seconds) const { return !packed.empty() && (state != coming || seconds <= packed.back().time); }
     size_t indexAt(double seconds) const {
         constexpr double rounding = 0.002;

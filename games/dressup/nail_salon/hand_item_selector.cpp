@@ -51,6 +51,7 @@ void HandItemSelector::takeInGuest() {
     fingerMarks->picture = guest().fingerMarks;
     if (guest().isPaw) {
         places = pawPlaces;
+        fingers = pawFingers;
         allHandColorCode = pawSkins;
         fingerSkins = pawFingerSkins;
     }
@@ -113,22 +114,21 @@ void HandItemSelector::Tickle() {
     if (isMoving) return;
     play(guest().laugh);
     shakeTurn(hand, 4, 0.6f);
+    run(fingers->wiggle(skin, marks, places, 0.04f));
     owner->play("giggle");
 }
 
 /// The fingers drum on the cushion while nobody does anything with them.
 Routine HandItemSelector::growImpatient() {
-    constexpr float apart = 0.085f;
+    constexpr float patience = 7;
     for (float idle = 0;; idle += frameSeconds()) {
         co_await nextFrame();
-        if (isMoving || nail || isPointerDown() || !handPanel->isShown()) idle = 0;
-        if (idle < 7) continue;
+        auto& own = *RealHand::instance;
+        if (isMoving || nail || !handPanel->isShown() || isPointerDown() || own.isTakingPhoto() || own.isUsed) idle = 0;
+        if (idle < patience) continue;
         idle = 0;
         play(drumming);
-        for (auto& place : places) {
-            punchScale(place, {0.12f, 0.12f}, 0.3f);
-            co_await seconds(apart);
-        }
+        co_await fingers->wiggle(skin, marks, places, 0.085f);
     }
 }
 
@@ -222,7 +222,7 @@ Routine HandItemSelector::TakeScreenShort() {
         co_await fade(cameraFlash, 0, 0.5f);
         co_await move(hand, pose.from, 0.3f).ease(Ease::quadIn);
     }
-    screenshortPannel->open(photos);
+    screenshortPannel->open(photos, bgImage->picture);
     isMoving = false;
 }
 
@@ -238,7 +238,7 @@ void HandItemSelector::CloseScreenShortPannel() {
 // ---- The hint
 
 HelpingHand::Move HandItemSelector::nextMove() {
-    if (isMoving || screenshortPannel->object().isShown() || RealHand::instance->dialog->object().isShown()) return {};
+    if (isMoving || screenshortPannel->object().isShown() || RealHand::instance->isTakingPhoto()) return {};
     if (auto own = RealHand::beingFitted()) return {own->done, {}};
     if (nail) return {nail->surface->hasPainted ? Ref<Object>() : Ref<Object>(nail->surface), {}};
     for (auto& one : nails)

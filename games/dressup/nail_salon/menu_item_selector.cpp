@@ -291,11 +291,10 @@ void MenuItemSelector::throwAway(const Ref<Gems>& which) {
 
 void MenuItemSelector::showSliders() {
     bool hasThing = static_cast<bool>(changableObject);
-    brushSizeSlider->object().setShown(palette()->paints() || cover->object().isShown());
+    brushSizeSlider->object().setShown(palette()->paints() || nail->surface->stencil);
     scaleSlider->object().setShown(hasThing);
     rotationSlider->object().setShown(hasThing && changableObject->itemType != DesignItemType::PATTERN);
-    colorSlider->object().setShown(cover->object().isShown() ||
-                                   (hasThing && takesColour(*changableObject)));
+    colorSlider->object().setShown(nail->surface->stencil || (hasThing && takesColour(*changableObject)));
     if (!hasThing) return;
     scaleSlider->value = (changableObject->object().localScale().x - smallest) / (largest - smallest);
     rotationSlider->value = 0.5f - std::remainder(changableObject->object().localTurn(), 360.f) / 360;
@@ -312,7 +311,7 @@ void MenuItemSelector::ColorChange() {
     patternColumn = barColumn();
     patternColor = colourOfBar(patternColumn);
     palette()->tintWith(patternColor);
-    if (cover->object().isShown()) Constant::PENCOLOR = patternColor;
+    if (nail->surface->stencil) Constant::PENCOLOR = patternColor;
     if (changableObject) {
         tint(*changableObject, patternColor);
         if (takesColour(*changableObject)) changableObject->colorCode = patternColumn;
@@ -322,26 +321,33 @@ void MenuItemSelector::ColorChange() {
 
 // ---- Papers and stencils
 
-/// A sheet lies over the whole finger until it is cut.
 void MenuItemSelector::layPaper(int index) {
-    constexpr int width = 330, height = 500;
+    constexpr int aside = 33, below = 24;  // how far it reaches beyond the nail, in pixels of that
     paper = palette()->tile(index);
-    Texture whole(width, height);
+    Texture whole(nailWidth + 2 * aside, nailHeight + 2 * below);
     auto pixels = whole.paint();
-    for (int y = 0; y < height; y++)
-        for (int x = 0; x < width; x++) pixels[size_t(y) * width + x] = paper.at(x % paper.width(), y % paper.height());
-    sheet->picture = Picture::from(whole);
-    sheet->object().setLocalPosition({});
-    sheet->object().setLocalTurn(0);
-    sheet->object().show();
+    for (int y = 0; y < whole.height(); y++)
+        for (int x = 0; x < whole.width(); x++)
+            pixels[size_t(y) * whole.width() + x] = paper.at((x + paper.width() - aside % paper.width()) % paper.width(),
+                                                             (y + paper.height() - below % paper.height()) % paper.height());
+    sheetPaper->picture = Picture::from(whole);
+    hole->object().hide();
+    scissors->show();
+    motion::stopAll(sheet);
+    sheet->setPosition(nail->position());
+    sheet->show();
     play(landing);
 }
 
+/// The nail keeps its piece, and the rest flies off.
 void MenuItemSelector::CutPaper() {
-    if (!sheet->object().isShown()) return;
+    if (!scissors->isActive()) return;
     play(knifeSound);
     nail->surface->fill(paper);
-    sheet->object().hide();
+    hole->picture = nail->shape->picture;
+    hole->object().show();
+    scissors->hide();
+    moveBy(sheet, {0, 11}, 0.8f).after(0.3f).ease(Ease::quadIn).then([this] { sheet->hide(); });
     copyAt(objectTemplate("core/effects/success"), nail->position());
     Drag::onAccepted(sheet);
 }
@@ -350,6 +356,7 @@ void MenuItemSelector::layStencil(int index) {
     auto picture = palette()->pictures.at(index);
     cover->picture = picture;
     cover->object().show();
+    motion::stopAll(cover);
     cover->object().setPosition(nail->position() + Vec2{0, 8});
     move(cover, nail->position(), 0.4f);
     play(landing);
@@ -361,8 +368,9 @@ void MenuItemSelector::layStencil(int index) {
 }
 
 void MenuItemSelector::liftCover() {
+    if (!nail->surface->stencil) return;
     nail->surface->stencil = {};
-    cover->object().hide();
+    moveBy(cover, {0, 8}, 0.4f).ease(Ease::quadIn).then([this] { cover->object().hide(); });
 }
 
 }  // namespace nail_salon

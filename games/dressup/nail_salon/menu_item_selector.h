@@ -58,7 +58,8 @@ public:
 class MenuItemSelector : public Manager {
 public:
     MANAGER(MenuItemSelector, Manager, allItemHolder, menuItem, eraserMark, brushSizeSlider, scaleSlider, rotationSlider,
-            colorSlider, colorBar, thing, sheet, cover, buyPop, brushSound, knifeSound, landing, refusal)
+            colorSlider, colorBar, thing, sheet, sheetPaper, hole, scissors, cover, buyPop, brushSound, knifeSound, landing,
+            refusal)
     OPERATIONS(MenuItemSelector, ActiveSpecificItem, EraserSelected, PaintBrashSize, ScaleChange, RotationChange, ColorChange,
                CutPaper)
     std::vector<Ref<NailPalette>> allItemHolder;  ///< by their kinds
@@ -67,7 +68,10 @@ public:
     Ref<Slider> brushSizeSlider, scaleSlider, rotationSlider, colorSlider;
     Ref<Sprite> colorBar;
     Ref<Gems> thing;    ///< what lies on a nail, copied for each
-    Ref<Sprite> sheet;  ///< a paper, until it is cut
+    Ref<Object> sheet;  ///< a paper that lies over the whole finger
+    Ref<Sprite> sheetPaper;
+    Ref<Mask> hole;  ///< where the nail was cut out of it
+    Ref<Object> scissors;
     Ref<Sprite> cover;  ///< the stencil that lies on the nail
     Ref<BuyPop> buyPop;
     AudioClip brushSound, knifeSound, landing, refusal;

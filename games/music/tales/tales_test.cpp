@@ -236,6 +236,7 @@ TEST_F(Tales, TheButtonsOfThePlayerComeAndGo) {
     film("Tuvo")->PlayButtonClick();
     ASSERT_TRUE(waitFor([] { return manager().videoPlayer->isOpen(); }));
     auto player = play->first<VideoPlayerController>();
+    ASSERT_TRUE(waitFor([&] { return player->totalTimetext->text == "00:03"; }));
     auto seen = [&] { return std::pair(player->allButton->isActive(), player->lockbutton->isActive()); };
     using Seen = std::pair<bool, bool>;
     player->ReplayOnOff();  // the film goes round, so that the test has time
@@ -249,7 +250,6 @@ TEST_F(Tales, TheButtonsOfThePlayerComeAndGo) {
     play->wait(5);
     EXPECT_EQ(seen(), Seen(true, true)) << "while it is paused";
     EXPECT_NEAR(manager().videoPlayer->position(), held, 0.05f);
-    EXPECT_EQ(player->totalTimetext->text, "00:03");
     play->drag(Ref<Object>(&player->slider->object()), Vec2{2, player->slider->position().y});
     EXPECT_TRUE(player->isPaused) << "a drag leaves it as it was";
     EXPECT_NEAR(manager().videoPlayer->position(), 3 * (0.5f + 2 / player->slider->length), 0.1f);

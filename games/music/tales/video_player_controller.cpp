@@ -28,7 +28,7 @@ void VideoPlayerController::created() {
 }
 
 void VideoPlayerController::enabled() {
-    videoPlayer->area = mainCamera()->view().size();
+    fillView();
     isPaused = false;
     playPauseButtonImg->picture = buttonSprite.at(0);
     showProgress(false);
@@ -52,7 +52,17 @@ void VideoPlayerController::EnableDiasableButton(bool enable) {
     if (!islock) allButton->setShown(enable);
 }
 
+/// The film is as large as it can be. On a tablet there is room below it, where heads are seen.
+void VideoPlayerController::fillView() {
+    Vec2 view = mainCamera()->view().size();
+    float height = std::min(view.y, view.x * 9 / 16), place = (view.y - height) * 0.22f, foot = place - height / 2;
+    videoPlayer->area = view;
+    videoPlayer->object().setLocalPosition({0, place});
+    audience->setLocalPosition({0, (foot + 3.2f) * 1.3f});
+}
+
 void VideoPlayerController::frame() {
+    fillView();
     busy->setShown(videoPlayer->isWaiting());
     if (stopprogress) return;
     if (isPointerPressed() && !isPointerOverInterface()) CheckSingleTap();

@@ -10,7 +10,7 @@ namespace tales {
 class VideoPlayerController : public Component {
 public:
     COMPONENT(VideoPlayerController, Component, videoPlayer, playPauseButtonImg, lockImage, replayImg, buttonSprite, lockSprite,
-              replaySprite, slider, currentTimetext, totalTimetext, allButton, lockbutton, timeViewer, curtain, busy)
+              replaySprite, slider, currentTimetext, totalTimetext, allButton, lockbutton, timeViewer, curtain, busy, audience)
     OPERATIONS(VideoPlayerController, PlayPause, OnLockBtnClick, ReplayOnOff)
     Ref<Film> videoPlayer;
     Ref<Sprite> playPauseButtonImg, lockImage, replayImg;
@@ -24,6 +24,7 @@ public:
     Ref<Object> timeViewer;
     Ref<Animator> curtain;  ///< opens when the first picture is there
     Ref<Object> busy;       ///< shown while the film waits for the network
+    Ref<Object> audience;   ///< sits below the film, where a screen leaves room
 
     bool isPaused = false, islock = false;
     bool toggle = false;        ///< the buttons are hidden
@@ -52,6 +53,7 @@ private:
     void SeekComplete();
     Routine SeekCompleteDelay();
     void showProgress(bool isShown);
+    void fillView();
 
     RoutineHandle hiding, returning;
 };

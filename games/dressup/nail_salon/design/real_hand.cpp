@@ -54,8 +54,7 @@ void RealHand::follow(Vec2 finger) {
     changableObject->setPosition(finger + offset);
     Vec2 middle = realHandImage->object().localPosition(), place = changableObject->localPosition() - middle;
     Vec2 edge = photoRoom * 0.45f;
-    changableObject->setLocalPosition(middle +
-                                      Vec2{std::clamp(place.x, -edge.x, edge.x), std::clamp(place.y, -edge.y, edge.y)});
+    changableObject->setLocalPosition(middle + Vec2{std::clamp(place.x, -edge.x, edge.x), std::clamp(place.y, -edge.y, edge.y)});
 }
 
 void RealHand::ScaleChangeOfNail() { changableObject->setLocalScale(mix(smallest, largest, scaleSliderofNail->value)); }

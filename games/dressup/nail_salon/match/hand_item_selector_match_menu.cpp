@@ -164,13 +164,26 @@ void HandItemSelectorMatchMenu::revealNext() {
     if (next != goals.end()) MenuItemSelector::instance->paletteOf(kindOf(order[kind]))->reveal(next->item.indexNumber);
 }
 
-/// What does not belong here hops off again.
+/// What the child has taken and not yet laid in its place.
+std::vector<Ref<Gems>> HandItemSelectorMatchMenu::loose(int index) const {
+    auto pieces = HandItemSelector::instance->nail->things(order[kind]);
+    std::erase_if(pieces, [&](auto& one) { return one->indexNumber != index || !one->template get<Collider>()->isOn(); });
+    return pieces;
+}
+
+/// What does not belong here hops off again, and nothing comes twice that is needed once.
 bool HandItemSelectorMatchMenu::took(int index) {
     auto& salon = *HandItemSelector::instance;
     auto& tools = *MenuItemSelector::instance;
     if (step == paint) return false;
     if (step != things) return true;
-    auto fitting = std::ranges::find_if(goals, [&](auto& one) { return !one.partner && one.item.indexNumber == index; });
+    auto isOpenFor = [&](auto& one) { return !one.partner && one.item.indexNumber == index; };
+    auto fitting = std::ranges::find_if(goals, isOpenFor);
+    auto waiting = loose(index);
+    if (!waiting.empty() && std::ssize(waiting) >= std::ranges::count_if(goals, isOpenFor)) {
+        shakeTurn(waiting.back(), 14, 0.5f);
+        return true;
+    }
     auto piece = tools.put(*salon.nail, order[kind], index);
     tools.tint(*piece, colourOfBar(10));
     punchScale(piece, {0.3f, 0.3f}, 0.4f);
@@ -179,6 +192,7 @@ bool HandItemSelectorMatchMenu::took(int index) {
         Drag::onRefused(piece);
         shakeTurn(piece, 14, 0.5f);
         after(0.7f, [piece] {
+            if (!piece) return;  // the child has left the nail
             copyAt(objectTemplate("core/effects/pop"), piece->position());
             piece->destroy();
         });
@@ -362,9 +376,7 @@ HelpingHand::Move HandItemSelectorMatchMenu::nextMove() {
     if (step == things)
         for (auto& goal : goals) {
             if (goal.partner) continue;
-            for (auto& piece : salon.nail->things(order[kind]))
-                if (piece != goal.ghost && piece->indexNumber == goal.item.indexNumber && piece->get<Collider>()->isOn())
-                    return {piece, goal.ghost};
+            if (auto there = loose(goal.item.indexNumber); !there.empty()) return {there[0], goal.ghost};
             return {button(kindOf(order[kind]), goal.item.indexNumber), {}};
         }
     if (step == size) return {tools.scaleSlider->knob, {}};

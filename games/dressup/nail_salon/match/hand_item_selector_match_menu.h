@@ -16,8 +16,8 @@ struct Goal {
 /// what lies on it, one kind after the other.
 class HandItemSelectorMatchMenu : public Manager {
 public:
-    MANAGER(HandItemSelectorMatchMenu, Manager, goalPlace, goalFrame, nailRef, freePanel, matchPanel, toolRow, stars, coinPop, coinScore,
-            smileyList, coin, menuButton, cheer, fits, clap, coinPopSound)
+    MANAGER(HandItemSelectorMatchMenu, Manager, goalPlace, goalFrame, nailRef, freePanel, matchPanel, toolRow, stars, coinPop,
+            coinScore, smileyList, coin, menuButton, cheer, fits, clap, coinPopSound)
     OPERATIONS(HandItemSelectorMatchMenu, GoToMainMenu)
     Ref<Object> goalPlace, goalFrame;   ///< of the finished hand
     Ref<Object> nailRef;                ///< of its nail, beside the one that is open
@@ -45,6 +45,7 @@ private:
     void copyNail(const Ref<ClickOnNail>& to, const FingureData& from) const;
     const FingureData& wanted() const;
     void revealNext();
+    std::vector<Ref<Gems>> loose(int index) const;
     Texture paintOf(const FingureData& nail) const;
     void nailOpened();
     void nailClosed();

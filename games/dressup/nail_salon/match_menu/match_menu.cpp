@@ -14,9 +14,8 @@ void MatchMenu::started() {
         auto one = copy(card, wall);
         one->level = static_cast<int>(cards.size());
         one->face->picture = faces.at(level.characterNumber);
-        one->skin->picture = skins.at(level.characterNumber);
-        auto& places = level.characterNumber == 0 ? one->places : one->pawPlaces;
-        for (size_t i = 0; i < places.size(); i++) paint(*places[i], level.fdata.at(i));
+        auto& nails = one->hand->belongTo(level.characterNumber);
+        for (size_t i = 0; i < nails.size(); i++) paint(*nails[i], level.fdata.at(i));
         cards.push_back(one);
     }
 }
@@ -31,7 +30,6 @@ void MatchMenu::paint(Sprite& nail, const FingureData& as) const {
     nail.colour = as.isPlain    ? of(NailPalette::colours)->shades.at(as.colorIndex)
                   : glitter < 0 ? mix(gradients.at(as.colorIndex * 2), gradients.at(as.colorIndex * 2 + 1), 0.5f)
                                 : glitters.at(glitter);
-    nail.object().show();
     for (auto& item : as.data) {
         bool isPattern = item.itemType == DesignItemType::PATTERN;
         auto one = copy(isPattern ? pattern : laid, Ref<Object>(&nail.object()));
