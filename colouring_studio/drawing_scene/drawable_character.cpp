@@ -296,7 +296,12 @@ Routine DrawableCharacter::complete() {
     body->Play(character->figure.puppet ? "wake" : "hop");
     OnDrawingCompleted();
     CommonCallbacks::OnQuickDrawCompleted(character);
-    if (!canSave) run(fallBackAsleep());
+    if (!canSave) {
+        run(fallBackAsleep());
+        co_return;
+    }
+    co_await seconds(2.6f);
+    if (!isTouched) tapHand->show();
 }
 
 /// A small thing goes back into its game.
@@ -306,8 +311,14 @@ Routine DrawableCharacter::fallBackAsleep() {
     CommonCallbacks::OnForceCloseDrawingModeRequested();
 }
 
+void DrawableCharacter::stopHint() {
+    isTouched = true;
+    tapHand->hide();
+}
+
 void DrawableCharacter::OnInteractionOccured() {
     if (!isFinished || !model->isShown()) return;
+    stopHint();
     model->get<CharacterModel>()->Play("dance");
     play(character->characterSound);
 }
