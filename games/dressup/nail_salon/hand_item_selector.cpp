@@ -4,16 +4,19 @@
 
 #include "core/back/back_button.h"
 #include "core/back/back_key.h"
+#include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/touch.h"
 #include "games/dressup/nail_salon/design/real_hand.h"
 
 namespace nail_salon {
 
 namespace {
 constexpr Vec2 below{0, -9};
-constexpr Vec2 peep{0, 4};  // how far the owner looks out behind the table
+constexpr Vec2 behindTable{0, -4};
+constexpr Vec2 besideFinger{-3.9f, -3.95f};  // where the owner watches from
 enum Tab { background, shape, colour };
 }  // namespace
 
@@ -21,6 +24,7 @@ void HandItemSelector::started() {
     beginGame();
     handPlace = hand->position();
     fingerHome = finger->position();
+    ownerHome = owner->position();
     bool hasOwnHand = ::Constant::isCameraSelected && RealHand::instance->open();
     if (hasOwnHand) SELECTEDCHARACTER = 0;  // who has five fingers
     takeInGuest();
@@ -32,6 +36,7 @@ void HandItemSelector::started() {
     tabs.at(shape)->show();
     hand->setPosition(handPlace + below);
     if (!hasOwnHand) comeIn();
+    run(growImpatient());
 }
 
 void HandItemSelector::comeIn() {
@@ -41,10 +46,12 @@ void HandItemSelector::comeIn() {
 
 void HandItemSelector::takeInGuest() {
     owner->get<Figure>()->become(guest().owner.puppet->name());
+    owner->get<Onlooker>()->laugh = guest().laugh;
     marks->picture = guest().marks;
     fingerMarks->picture = guest().fingerMarks;
     if (guest().isPaw) {
         places = pawPlaces;
+        fingers = pawFingers;
         allHandColorCode = pawSkins;
         fingerSkins = pawFingerSkins;
     }
@@ -105,9 +112,24 @@ void HandItemSelector::ActiveSpecificHand(int index) {
 
 void HandItemSelector::Tickle() {
     if (isMoving) return;
-    play(tickle);
+    play(guest().laugh);
     shakeTurn(hand, 4, 0.6f);
+    run(fingers->wiggle(skin, marks, places, 0.04f));
     owner->play("giggle");
+}
+
+/// The fingers drum on the cushion while nobody does anything with them.
+Routine HandItemSelector::growImpatient() {
+    constexpr float patience = 7;
+    for (float idle = 0;; idle += frameSeconds()) {
+        co_await nextFrame();
+        auto& own = *RealHand::instance;
+        if (isMoving || nail || !handPanel->isShown() || isPointerDown() || own.isTakingPhoto() || own.isUsed) idle = 0;
+        if (idle < patience) continue;
+        idle = 0;
+        play(drumming);
+        co_await fingers->wiggle(skin, marks, places, 0.085f);
+    }
 }
 
 // ---- One nail
@@ -119,10 +141,15 @@ void HandItemSelector::openNail(const Ref<ClickOnNail>& which) {
     run(zoomIn());
 }
 
+Tween HandItemSelector::peepAt(Vec2 place) {
+    owner->setPosition(place + behindTable);
+    return move(owner, place, 0.5f).ease(Ease::quadOut);
+}
+
 Routine HandItemSelector::zoomIn() {
     isMoving = true;
     showHandPanel(false);
-    moveBy(owner, -peep, 0.4f);  // makes room for the paints
+    move(owner, ownerHome + behindTable, 0.4f);  // makes room for the paints
     co_await move(hand, handPlace + below, 0.4f).ease(Ease::quadIn);
     hand->hide();
     finger->show();
@@ -131,6 +158,8 @@ Routine HandItemSelector::zoomIn() {
     finger->setPosition(fingerHome + below);
     play(handComingSound);
     co_await move(finger, fingerHome, 0.4f).ease(Ease::backOut);
+    peepAt(besideFinger);
+    owner->get<Figure>()->lookAt(nail);
     paintPanel->show();
     MenuItemSelector::instance->open(nail);
     isMoving = false;
@@ -150,7 +179,7 @@ Routine HandItemSelector::zoomOut() {
     paintPanel->hide();
     co_await move(finger, fingerHome + below, 0.4f).ease(Ease::quadIn);
     finger->hide();
-    moveBy(owner, peep, 0.4f);
+    peepAt(ownerHome);
     nail->object().setParent(places.at(numberOf(nail)), false);
     hand->show();
     play(handComingSound);
@@ -193,7 +222,7 @@ Routine HandItemSelector::TakeScreenShort() {
         co_await fade(cameraFlash, 0, 0.5f);
         co_await move(hand, pose.from, 0.3f).ease(Ease::quadIn);
     }
-    screenshortPannel->open(photos);
+    screenshortPannel->open(photos, bgImage->picture);
     isMoving = false;
 }
 
@@ -209,12 +238,12 @@ void HandItemSelector::CloseScreenShortPannel() {
 // ---- The hint
 
 HelpingHand::Move HandItemSelector::nextMove() {
-    if (isMoving || screenshortPannel->object().isShown() || RealHand::instance->dialog->object().isShown()) return {};
+    if (isMoving || screenshortPannel->object().isShown() || RealHand::instance->isTakingPhoto()) return {};
     if (auto own = RealHand::beingFitted()) return {own->done, {}};
     if (nail) return {nail->surface->hasPainted ? Ref<Object>() : Ref<Object>(nail->surface), {}};
     for (auto& one : nails)
         if (!one->isDecorated()) return {one, {}};
-    return {};
+    return {photoButton, {}};
 }
 
 }  // namespace nail_salon
