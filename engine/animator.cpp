@@ -9,6 +9,7 @@
 #include "engine/event.h"
 #include "engine/figure.h"
 #include "engine/group.h"
+#include "engine/lines.h"
 #include "engine/log.h"
 #include "engine/scene_reader.h"
 #include "engine/sprite.h"
@@ -28,7 +29,7 @@ public:
     const std::string& text() const override { return call; }
     std::vector<std::unique_ptr<FieldReader>> entries() const override {
         std::vector<std::unique_ptr<FieldReader>> all;
-        all.push_back(std::make_unique<CallText>(*this));
+        for (auto& one : split(call, ',')) all.push_back(std::make_unique<CallText>(animator, one, place, line));
         return all;
     }
     std::unique_ptr<FieldReader> field(std::string_view) const override { return nullptr; }

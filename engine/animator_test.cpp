@@ -25,6 +25,7 @@ struct Animators : testing::Test {
     void SetUp() override {
         std::filesystem::create_directories(content / "scenes/stable");
         setContentFolder(content.path);
+        write("latch.movements.txt", "idle 1\nhop 1\n");
         write("door.movements.txt", R"(
 open 0.5
     0.5  Door.turn=90 ease=linear
@@ -35,6 +36,8 @@ knock 0.5 next=call
 call 1 loop
     0    call=Bell.ring
     1    call=Bell.ring
+visit 1
+    0.5  Door.state=hop call=Bell.ring
 sway 1 loop while=wind
     0    .turn=0
     0.5  .turn=10
@@ -53,7 +56,7 @@ paint 1
     void write(const std::string& name, const std::string& text) { std::ofstream(content / ("scenes/stable/" + name)) << text; }
     Ref<Animator> openStable(const std::string& animator = "") {
         write("Stable.xml", R"(<scene><object name="Stable"><Animator movements="door" )" + animator +
-                                R"(/><Bell/><object name="Door" at="3 1" turn="5"/></object></scene>)");
+                                R"(/><Bell/><object name="Door" at="3 1" turn="5"><Animator movements="latch"/></object></object></scene>)");
         openScene("Stable");
         game::step();
         stable = findObject("Stable");
@@ -111,6 +114,15 @@ TEST_F(Animators, AOneShotGoesOnToItsNextStateWhichCallsOnceARound) {
     EXPECT_EQ(bell->rings, 1) << "a key at its very start is not passed over";
     steps(600 - 1);
     EXPECT_EQ(bell->rings, 1 + 2 * 20) << "20 rounds, with a call at the start and the end of each";
+}
+
+TEST_F(Animators, AKeyStartsAStateOfAnotherAnimatorAndCalls) {
+    openStable("state=\"visit\"");
+    steps(28);
+    EXPECT_EQ(door().get<Animator>()->state(), "idle");
+    steps(2);
+    EXPECT_EQ(door().get<Animator>()->state(), "hop");
+    EXPECT_EQ(stable->get<Bell>()->rings, 1);
 }
 
 TEST_F(Animators, FlagsPlayTheirStateAndTheOwnObjectIsLeftToOthers) {

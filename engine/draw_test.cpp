@@ -230,6 +230,10 @@ TEST_F(Drawing, PanelsStayOnTheScreenAndAnchorsInTheirCorner) {
     camera->size = 10;
     game::step();
     EXPECT_EQ(seenAt({-5 * 4 / 3.f + 1.9f, 4}), "red") << "as large as before";
+    camera->object().setLocalScale(0.25f);
+    game::step();
+    EXPECT_EQ(seenAt({-5 * 4 / 3.f + 1.9f, 4}), "red") << "also for a camera that has come closer";
+    EXPECT_NEAR(camera->view().size().y, 5, 1e-4);
     auto twin = copy(Ref<Object>(button), panel);
     EXPECT_EQ(twin->localPosition(), button->object().localPosition());
 }
