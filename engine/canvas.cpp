@@ -129,6 +129,7 @@ void Canvas::openLayer() {
     }
     next.framebuffer = surface.framebuffer;
     next.area.x = next.area.y = 0;
+    next.part = next.area;
     next.clearsColour = true;
     next.clearsStencil = false;
     next.background = {0, 0, 0, 0};

@@ -106,7 +106,7 @@ void Painter::paint(const View& view, uint32_t framebuffer, const gpu::Area& are
     canvas.clip = {};
     canvas.isOnPage = false;
 
-    canvas.aimAt({framebuffer, area, toScreen, view.background.a > 0, false, view.background, area});
+    canvas.aimAt({framebuffer, area, toScreen, view.background.a > 0, false, view.background, area, area});
     dirtyBits = 0;
     claimed.clear();
     for (Camera* camera : allCameras())
@@ -285,6 +285,12 @@ const gpu::Frame& paintScenes(uint32_t framebuffer, const gpu::Area& area) {
 void drawScenes(uint32_t framebuffer, const gpu::Area& area) {
     gpu::draw(paintScenes(framebuffer, area));
     pictures::forgetUnused();
+}
+
+bool drawScenes(uint32_t framebuffer, const gpu::Area& area, KeptScreen& kept) {
+    bool isNew = kept.draw(paintScenes(framebuffer, area), framebuffer, area);
+    pictures::forgetUnused();
+    return isNew;
 }
 
 void readAhead(Ref<Object> object) {
