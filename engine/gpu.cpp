@@ -165,13 +165,19 @@ void gpu::Image::tellPainted(Vec2 from, Vec2 to) const {
 }
 std::unordered_map<uint32_t, Rect> gpu::takePainted() { return std::exchange(painted, {}); }
 
-gpu::Surface::Surface(int width, int height) : image(width, height) {
+gpu::Surface::Surface(int width, int height, bool hasStencil) : image(width, height) {
     glGenFramebuffers(1, &framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, image.id, 0);
+    if (hasStencil) needStencil();
+}
+
+void gpu::Surface::needStencil() {
+    if (stencil) return;
     glGenRenderbuffers(1, &stencil);
     glBindRenderbuffer(GL_RENDERBUFFER, stencil);
-    glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, width, height);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, image.width, image.height);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, stencil);
 }
 

@@ -33,11 +33,12 @@ public:
     int width = 0, height = 0, bytesPerPixel = 4;
 };
 
-/// Something to draw on: a window, or an image with a stencil of its own.
+/// Something to draw on: a window, or an image with a stencil of its own, which only masks need.
 class Surface {
 public:
     Surface() = default;
-    Surface(int width, int height);
+    Surface(int width, int height, bool hasStencil = true);
+    void needStencil();
     Surface(Surface&& other) noexcept { *this = std::move(other); }
     Surface& operator=(Surface&& other) noexcept;
     ~Surface();

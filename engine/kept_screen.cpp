@@ -6,7 +6,6 @@
 
 namespace {
 
-constexpr int cellSide = 32;
 /// A step that has rested for so many frames is likely to go on.
 constexpr uint32_t longRest = 20;
 /// So many steps can come or go at once, and those after them are still known again.
@@ -56,6 +55,7 @@ bool KeptScreen::draw(const gpu::Frame& next, uint32_t framebuffer, const gpu::A
     if (place != area) {
         forget();
         area = place;
+        cellSide = std::max(32, area.height / 8 / 32 * 32);  // smaller ones are more work than the pixels they save
         columns = (area.x + area.width + cellSide - 1) / cellSide;
         rows = (area.y + area.height + cellSide - 1) / cellSide;
         whole = {};
@@ -75,7 +75,7 @@ bool KeptScreen::draw(const gpu::Frame& next, uint32_t framebuffer, const gpu::A
         keepMore();
         // Where nearly everything moves, as on a journey, another copy would only cost.
         bool usesWhole = isLittle && (isWhole || calm > 2);
-        if (usesWhole && !whole.framebuffer) whole = gpu::Surface(area.x + area.width, area.y + area.height);
+        if (usesWhole) makeReady(whole);
         uint32_t to = usesWhole ? whole.framebuffer : screen;
         auto parts = usesWhole && isWhole ? changedParts() : std::vector<Box>{area};
         if (kept)
@@ -94,6 +94,7 @@ bool KeptScreen::draw(const gpu::Frame& next, uint32_t framebuffer, const gpu::A
 void KeptScreen::read() {
     steps.clear();
     begin = frame->commands.size();
+    hasMasks = false;
     const gpu::Aim* aim = nullptr;
     int x = 0, y = 0;  // from the framebuffer to the screen
     bool isLayer = false, isLayerOpen = false;
@@ -120,6 +121,7 @@ void KeptScreen::read() {
             continue;
         }
         if (i < begin) continue;
+        hasMasks = hasMasks || command.clip.tested || command.kind == gpu::Command::mask;
         uint32_t state[]{command.kind, command.clip.tested, command.clip.wanted, command.bit, command.image, 0};
         uint64_t look = mixed(aimLook, state, sizeof state);
         if (command.kind == gpu::Command::forgetMask)
@@ -217,13 +219,18 @@ std::vector<KeptScreen::Box> KeptScreen::changedParts() const {
 
 // ---- Drawing
 
+void KeptScreen::makeReady(gpu::Surface& surface) const {
+    if (!surface.framebuffer) surface = gpu::Surface(area.x + area.width, area.y + area.height, false);
+    if (hasMasks) surface.needStencil();
+}
+
 /// Puts what has long rested, up to the first step that has not, into one picture.
 void KeptScreen::keepMore() {
     size_t end = 0;
     for (size_t i = 0; i < steps.size() && steps[i].rested >= longRest; i++)
         if (steps[i].canEnd) end = i;
     if (end <= kept) return;
-    if (!behind.framebuffer) behind = gpu::Surface(area.x + area.width, area.y + area.height);
+    makeReady(behind);
     add(behind.framebuffer, area, kept, end);
     kept = end;
 }

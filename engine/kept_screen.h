@@ -37,6 +37,7 @@ private:
     void change(const Box& box);
     std::vector<Box> changedParts() const;
 
+    void makeReady(gpu::Surface& surface) const;
     void keepMore();
     void copy(uint32_t from, uint32_t to, const Box& part);
     void add(uint32_t to, const Box& part, size_t from, size_t end);
@@ -44,12 +45,13 @@ private:
     const gpu::Frame* frame = nullptr;
     uint32_t screen = 0;
     gpu::Area area;
+    bool hasMasks = false;
     size_t begin = 0;  ///< the first command for the screen; those before it draw into textures
     gpu::Frame made;   ///< what is left to draw
 
     std::vector<Step> steps, former;
     std::vector<uint8_t> cells;  ///< of the screen; 1 where something changed
-    int columns = 0, rows = 0;
+    int columns = 0, rows = 0, cellSide = 0;
     gpu::Surface whole, behind;  ///< the last frame, and what rests behind all that moves
     bool isWhole = false;
     size_t kept = 0;  ///< so many steps are in `behind`

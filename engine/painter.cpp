@@ -36,6 +36,7 @@ public:
             canvas.waits = waits;
             canvas.isIncomplete = false;
             paintAll();
+            pictures::readWanted();
             if (!canvas.isIncomplete) break;
         }
         return canvas.frame;
@@ -133,6 +134,7 @@ void Painter::readAhead(const Object& object) {
     canvas.onlyAsks = true;
     for (auto& visual : object.allBelow<Visual>()) guarded(visual.get(), [&] { visual->draw(canvas); });
     canvas.onlyAsks = false;
+    pictures::readWanted();
 }
 
 // ---- Groups
@@ -208,6 +210,7 @@ uint8_t Painter::takeBit(Level& level) {
 }
 
 void Painter::forget(uint8_t bit) {
+    if (!canvas.layers.empty()) canvas.surfaces[canvas.layers.size() - 1].needStencil();
     if (!dirtyBits) canvas.frame.aims[canvas.aim].clearsStencil = true;
     if (dirtyBits & bit) canvas.frame.commands.push_back({.kind = gpu::Command::forgetMask, .bit = bit});
     dirtyBits |= bit;
