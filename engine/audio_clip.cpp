@@ -63,6 +63,12 @@ std::vector<SoundFile> spokenFilesOf(const std::string& name) {
     return filesOf(name);
 }
 
+/// All that somebody has asked for by name.
+std::unordered_map<std::string, std::shared_ptr<AudioClip::Sound>>& named() {
+    static std::unordered_map<std::string, std::shared_ptr<AudioClip::Sound>> all;
+    return all;
+}
+
 }  // namespace
 
 const std::vector<std::shared_ptr<Recording>>& AudioClip::Sound::variants() {
@@ -80,11 +86,18 @@ const std::vector<std::shared_ptr<Recording>>& AudioClip::Sound::variants() {
 }
 
 AudioClip::AudioClip(std::string_view name) {
-    static std::unordered_map<std::string, std::shared_ptr<Sound>> all;
     if (name.empty()) return;
-    auto& known = all[std::string(name)];
+    auto& known = named()[std::string(name)];
     if (!known) known = std::make_shared<Sound>(Sound{.name = std::string(name), .isFromContent = true});
     sound = known;
+}
+
+AudioClip clipOf(std::shared_ptr<Recording> recording) {
+    constexpr const char* name = "made while it plays";  // which it has only until it is handed out
+    named()[name] = std::make_shared<AudioClip::Sound>(AudioClip::Sound{.name = name, .recordings = {std::move(recording)}});
+    AudioClip clip(name);
+    named().erase(name);
+    return clip;
 }
 
 AudioClip AudioClip::fromFile(const fs::path& file, SoundGroup group) {

@@ -14,3 +14,8 @@ struct AudioClip::Sound {
     /// All its recordings, found and opened when they are first needed.
     const std::vector<std::shared_ptr<Recording>>& variants();
 };
+
+/// For sounds that somebody fills while they play, such as those of films.
+AudioClip clipOf(std::shared_ptr<Recording> recording);
+/// There is no sound device, and all sounds follow the game's frames.
+bool soundsFollowFrames();

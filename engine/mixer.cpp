@@ -94,7 +94,7 @@ void Voice::Slot::mixInto(Block* block, float groupLevel, double now) {
     if (since && opened == 0) place = std::fmod((now - *since) * step, count);
     double at = place, left = (count - at) / step;
     bool ends = !isLooping && left <= blockSize;
-    if (block) {
+    if (samples) {
         size_t needed = std::min(recording->count, static_cast<size_t>(at + blockSize * step) + 3);
         if (samples->ready < needed) return;
     }
@@ -347,6 +347,8 @@ bool Mixer::open() {
     return true;
 }
 
+bool soundsFollowFrames() { return device == 0; }
+
 void Mixer::close() {
     if (!device) return;
     SDL_CloseAudioDevice(device);
@@ -370,7 +372,7 @@ Voice Mixer::play(const AudioClip& clip, const Playing& how) {
     }
     Recording& recording = variantOf(*clip.sound, variants);
     slot->recording = recording.shared_from_this();
-    slot->samples = device ? recording.samples() : nullptr;
+    slot->samples = device || recording.isFilling ? recording.samples() : nullptr;
     slot->group = how.group.value_or(clip.sound->group);
     slot->speed = static_cast<double>(recording.rate) / rate * (1 + chanceFrom(-recording.spread, recording.spread) / 100);
     slot->volume = how.volume;

@@ -225,6 +225,15 @@ std::shared_ptr<Recording> Recording::of(const std::vector<float>& samples, int 
     return recording;
 }
 
+std::shared_ptr<Recording> Recording::filling(std::shared_ptr<Samples> samples, int rate) {
+    auto recording = std::make_shared<Recording>();
+    recording->rate = rate;
+    recording->count = samples->values.size();
+    recording->known = std::move(samples);
+    recording->isFilling = true;
+    return recording;
+}
+
 std::shared_ptr<const Samples> Recording::samples() {
     static uint64_t uses = 0;
     lastUse = ++uses;

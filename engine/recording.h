@@ -27,11 +27,14 @@ public:
     /// The same for Ogg Vorbis in the content, by its path there.
     static std::shared_ptr<Recording> fromContent(const std::string& path);
     static std::shared_ptr<Recording> of(const std::vector<float>& samples, int rate);
+    /// Samples that somebody else fills. Who plays them waits for them, also without a sound device.
+    static std::shared_ptr<Recording> filling(std::shared_ptr<Samples> samples, int rate);
 
     int rate = 44100;
     size_t count = 0;
     /// By how many percent its speed may differ each time, so that a hundred steps do not sound like one.
     float spread = 0;
+    bool isFilling = false;
     float length() const { return static_cast<float>(count) / static_cast<float>(rate); }
 
     /// Starts to read the file if that has not happened yet. What has not been asked for in a long time is forgotten.

@@ -28,10 +28,12 @@ struct WebRequest::State {
     std::filesystem::path file, certificates;
     std::function<void(const std::filesystem::path&)> check;
     Web::Done done;
+    Web::Piece take;
     size_t longest = 0;
     std::chrono::duration<float> patience{};
 
     // On the other thread.
+    CURL* transfer = nullptr;
     WebAnswer coming;
     std::unique_ptr<NewFile> newFile;
     size_t length = 0;
@@ -58,6 +60,12 @@ size_t take(char* bytes, size_t, size_t count, void* to) {
     state.length += count;
     if (state.length > state.longest) return 0;
     if (state.newFile) return state.newFile->write({bytes, count}) ? count : 0;
+    if (state.take) {
+        long status = 0;
+        curl_easy_getinfo(state.transfer, CURLINFO_RESPONSE_CODE, &status);
+        if (WebAnswer{.status = static_cast<int>(status)}.isGood()) state.take({bytes, count});
+        return count;
+    }
     state.coming.body.append(bytes, count);
     return count;
 }
@@ -83,7 +91,7 @@ curl_socket_t openLocal(void*, curlsocktype, curl_sockaddr* to) {
 }
 
 CURL* prepare(State& state) {
-    CURL* one = curl_easy_init();
+    CURL* one = state.transfer = curl_easy_init();
     bool isPlain = state.address.starts_with("http:");
     const char* protocol = isPlain ? "http" : "https";
     curl_easy_setopt(one, CURLOPT_URL, state.address.c_str());
@@ -240,6 +248,15 @@ WebRequest Web::get(const std::string& address, Done done) {
     state->address = address;
     state->done = std::move(done);
     state->longest = longestAnswer;
+    return start(std::move(state));
+}
+
+WebRequest Web::read(const std::string& address, Piece take, Done done) {
+    auto state = std::make_shared<State>();
+    state->address = address;
+    state->take = std::move(take);
+    state->done = std::move(done);
+    state->longest = longestDownload;
     return start(std::move(state));
 }
 

@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -38,12 +39,16 @@ private:
 class Web {
 public:
     using Done = std::function<void(const WebAnswer&)>;
+    /// Gets a piece of an answer, on the other thread.
+    using Piece = std::function<void(std::string_view)>;
     using Form = std::vector<std::pair<std::string, std::string>>;
 
     Web();
     ~Web();
 
     WebRequest get(const std::string& address, Done done = {});
+    /// For what can be used while it arrives; `body` stays empty. A server's page about a failure is no piece of it.
+    WebRequest read(const std::string& address, Piece take, Done done = {});
     WebRequest post(const std::string& address, const Form& form, Done done = {});
     /// The file takes its place when it is whole, flushed, and `check` (on the other thread) has not thrown.
     WebRequest download(const std::string& address, const std::filesystem::path& file, Done done = {},

@@ -1,14 +1,23 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "core/hint_hand/helping_hand.h"
+#include "core/hint_hand/tap_invitation.h"
+#include "core/mini_game/mini_game.h"
 #include "core/player/data_helper.h"
 #include "core/player/first_rewards.h"
 #include "core/scene_components/screen.h"
+#include "engine/files.h"
 #include "engine/play.h"
+#include "engine/window.h"
 #include "home/home_screen/props.h"
 #include "home/home_screen/scene_manager_nibbleton.h"
 #include "home/sub_menu/new_submenu_manager.h"
-#include "rewards/gifts/visit.h"
+#include "rewards/dress_up/dress_up.h"
+#include "rewards/gifts/reward_collect_manager.h"
+#include "rewards/pizza_making/pizza_making.h"
+#include "rewards/room_decoration/room_decoration.h"
+#include "rewards/toy_store/toy_store.h"
 
 namespace {
 
@@ -41,6 +50,74 @@ struct Winner : Play {
     }
 };
 
+/// What is on the device while the app is closed.
+class Device {
+public:
+    void close() {
+        game::pause(true);
+        finishWriting();
+        for (auto& entry : std::filesystem::recursive_directory_iterator(dataFolder()))
+            if (entry.is_regular_file()) files[entry.path().lexically_relative(dataFolder())] = *readFile(entry.path());
+    }
+    void open() const {
+        for (auto& [name, content] : files) writeFile(dataFolder() / name, content);
+    }
+
+private:
+    std::map<std::filesystem::path, std::string> files;
+};
+
+/// A child that wins a thing for this house and follows its badge there.
+struct Finder : Play {
+    explicit Finder(const House& house, const std::function<void(GameData&)>& before)
+        : Play("MiniGame", [&] {
+              GameData data{.loadingMainmenuNotForVeryFirstTime = true};
+              giveFirstRewards(data);
+              data.timesPlayed = 1;
+              data.rewardCollectCount = 3;
+              before(data);
+              DataHelper::Save(data);
+          }) {
+        waitFor([] { return GameManager::instance->rewardGameAssetsBundleAssets != nullptr; });
+        GameManager::OnMiniGameComplete();
+        waitFor([&] { return first<RewardCollectManager>() != nullptr; });
+        wait(0.5f);
+        tap(first<RewardCollectManager>()->giftBoxImage);
+        waitFor([] { return SceneManagerMiniGames::instance->gameOverPanel->isShown(); });
+        GameManager::instance->LoadScene("0_HomeScreen", false);
+        waitFor("0_HomeScreen");
+        GameManager::instance->SelectedMenuId = treasures;
+        SceneManagerNibbleton::instance->SetMenuBackFromSubmenu();
+        wait(1);
+        tap(findObject(house.door));
+        waitFor(house.scene);
+        wait(1);
+    }
+    /// What the hand shows.
+    void doNext() {
+        auto help = first<HelpingHand>();
+        waitFor([&] { return help->next().thing != nullptr; });
+        auto [thing, goal] = help->next();
+        if (!goal) return tap(thing);
+        press(thing);
+        for (int i = 0; i < 80 && help->next().thing == thing; i++) moveTo(goal->position() + Vec2{0, i % 2 ? 1.9f : -1.9f});
+        lift();
+    }
+    /// The thing that hops because it is new, once its list has come to rest there.
+    Ref<Gift> newest() {
+        Ref<Gift> found;
+        waitFor([&] {
+            for (auto& gift : all<Gift>())
+                if (gift->get<TapInvitation>()) found = gift;
+            return found != nullptr;
+        });
+        wait(6);
+        return found;
+    }
+};
+
+constexpr int enough = 100;  // of all that is not to be won
+
 }  // namespace
 
 TEST(Rewards, BadgesLeadFromTheIslandAndFromTheChestToWhatIsNew) {
@@ -67,5 +144,75 @@ TEST(Rewards, BadgesLeadFromTheIslandAndFromTheChestToWhatIsNew) {
                 child.enter(card, scene);
                 break;
             }
+    }
+}
+
+TEST(Rewards, WhatWasWonIsFoundUsedAndKept) {
+    struct Case {
+        House house;
+        std::function<void(GameData&)> before;  ///< the child has all else
+        std::function<void(Finder&)> use;
+        std::function<bool(Play&)> isKept;  ///< on the next visit
+    };
+    auto has = [](int toppings, int tickets, int dresses, int things) {
+        return [=](GameData& player) {
+            player.avalableToppinsCount = toppings;
+            player.avalableTicketCount = tickets;
+            player.avalableDressCount = {dresses, enough, enough, enough, enough, enough};
+            player.avalableObjectsCount = things;
+        };
+    };
+    auto player = [] { return GameManager::instance->gameData; };
+    for (auto& one : {
+             Case{{Badge::pizza, "Pizzeria", "PizzaMaking"},
+                  has(9, enough, enough, enough),
+                  [](Finder& child) {
+                      auto& kitchen = *pizza_making::SceneManagerPizzaMaking::instance;
+                      while (kitchen.toppingList->gifts.empty()) child.doNext();
+                      child.tap(child.newest());
+                      child.tap(kitchen.pizza);
+                      EXPECT_EQ(kitchen.toppingsPutCount, 1);
+                      EXPECT_EQ(kitchen.selectedTopping->id, 9);
+                  },
+                  [&](Play&) { return player().avalableToppinsCount == 10; }},
+             Case{{Badge::toys, "ToyShop", "ToyStore"},
+                  has(enough, 0, enough, enough),
+                  [](Finder& child) {
+                      auto& shop = *SceneManagerToyStoreGame::instance;
+                      child.drag(shop.ticketToTapCollider, shop.punchingMachine->position() + Vec2{0, 2});
+                      while (shop.toyBalloon) child.doNext();
+                  },
+                  [](Play& child) {
+                      child.tap(SceneManagerToyStoreGame::instance->nextButton);
+                      child.waitFor([] { return SceneManagerToyStoreGame::instance->canTapOnToyBalloon; });
+                      child.wait(1);
+                      return std::ranges::count(child.all<toy_store::ToyThrow>(), 0, [](auto& toy) { return toy->id; }) == 1;
+                  }},
+             Case{{Badge::dresses, "DressingRoom", "DressUp"},
+                  has(enough, enough, 4, enough),
+                  [](Finder& child) { child.tap(child.newest()); },
+                  [](Play&) {
+                      auto hat = dress_up::SceneManagerDressUpGame::instance->tuvo->object().child("Hat");
+                      return hat->get<DressedPart>()->worn().picture == Picture("noto:sunflower 1.05");
+                  }},
+             Case{{Badge::rooms, "PlayHouse", "RoomDecoration"},
+                  has(enough, enough, enough, 11),
+                  [](Finder& child) { child.tap(child.newest()); },
+                  [](Play&) {
+                      auto things = findAll<room_decoration::ObjectDragRewardInfo>();
+                      return things.size() == 1 && things[0]->csvDataStructure->name == "noto:tent";
+                  }},
+         }) {
+        SCOPED_TRACE(one.house.scene);
+        Device device;
+        {
+            Finder child(one.house, one.before);
+            one.use(child);
+            child.wait(1);
+            device.close();
+        }
+        Play again(one.house.scene, [&] { device.open(); });
+        again.wait(1);
+        EXPECT_TRUE(one.isKept(again));
     }
 }

@@ -1,9 +1,11 @@
 #include "core/pictures/gallery.h"
 
+#include "core/analytics/firebase_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/share/share_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/background.h"
+#include "engine/collider.h"
 #include "engine/log.h"
 
 namespace {
@@ -19,6 +21,12 @@ Texture smallOf(const Texture& picture) {
 /// What shines in the dark hangs in a black frame.
 Colour frameOf(const std::string& imagePath) {
     return imagePath.find(glowSuffix) == std::string::npos ? Colour{} : Colour{0.08f, 0.06f, 0.12f};
+}
+
+/// Leaves a margin around the picture, whatever its form.
+void fit(Sprite& frame, const Picture& picture, float margin) {
+    const Vec2 unstretched{3, 3};
+    frame.stretch = picture.size() + Vec2{margin, margin} * 2 - unstretched;
 }
 
 }  // namespace
@@ -56,6 +64,8 @@ Ref<SelectGalleryImageNormal> GalleryNormal::hang(const Texture& small, const st
     one->image->picture = fittedInto(thumbnailRoom, small);
     one->imagePath = imagePath;
     one->frame->colour = frameOf(imagePath);
+    fit(*one->frame, one->image->picture, 0.2f);
+    one->get<Box>()->size = one->image->picture.size() + Vec2{0.7f, 0.4f};
     one->imageIndex = static_cast<int>(allImage.size());
     if (one->swing) one->swing->play(one->imageIndex % 2 == 0 ? "right" : "left");
     allImage.push_back(one);
@@ -72,10 +82,13 @@ void GalleryNormal::showWhetherEmpty() {
 }
 
 void GalleryNormal::Show() {
+    if (room->children().empty()) copy(objectTemplate(place), room);
     showGalleryImagePreviewPannel->hide();
     deleteconferm->hide();
     wall->show();
 }
+
+void GalleryNormal::Close() { onClose.isEmpty() ? wall->hide() : onClose(); }
 
 // ---- One picture, large
 
@@ -83,6 +96,7 @@ void GalleryNormal::ShowSelectedImage(const Picture& image, const std::string& p
     Texture whole = Texture::read(path);
     showGalleryImagePreview->picture = whole ? fittedInto(previewRoom, whole) : image;
     boardBackdrop->colour = frameOf(path);
+    fit(*boardBackdrop, showGalleryImagePreview->picture, 0.45f);
     deletedImagePath = path;
     imageIndex = index;
     showGalleryImagePreviewPannel->show();
@@ -112,5 +126,6 @@ void GalleryNormal::ShareImage() {
         shareIsInProcess = true;
         after(2, &GalleryNormal::ShareBool);
         ShareManager::instance->ShareImage(deletedImagePath);
+        if (!shareEvent.empty()) FirebaseManager::instance->LogEvent(shareEvent);
     });
 }

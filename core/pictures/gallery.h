@@ -25,7 +25,8 @@ protected:
 class GalleryNormal : public Manager {
 public:
     MANAGER(GalleryNormal, Manager, wall, screenshotContainer, thumbnail, pegged, hasLine, showGalleryImagePreviewPannel,
-            showGalleryImagePreview, boardBackdrop, emptyText, deleteconferm, loading, garalyFileName)
+            showGalleryImagePreview, boardBackdrop, emptyText, deleteconferm, loading, garalyFileName, room, place, onClose,
+            shareEvent)
     OPERATIONS(GalleryNormal, Show, Close, ConfermationPop, KeepSelectedImage, DeleteSelectedImage, ShareImage,
                BackFromGalleryImageShowPannel)
     Ref<Object> wall;                 ///< all that is seen of it
@@ -37,6 +38,10 @@ public:
     Ref<Sprite> boardBackdrop;  ///< around the large picture
     Ref<Object> emptyText, deleteconferm, loading;
     std::string garalyFileName = galleryFolder;
+    Ref<Object> room;  ///< behind the pictures: a copy of the template `place`, made when it is first seen
+    std::string place = "core/pictures/gallery_room";
+    std::string shareEvent;  ///< what the statistics hear when a picture is shared, if anything
+    Action onClose;          ///< leads away, where the gallery is a scene of its own
 
     std::vector<Ref<SelectGalleryImageNormal>> allImage;  ///< those that were deleted stay, hidden
     int imageIndex = 0;                                   ///< of the picture that is shown large
@@ -44,7 +49,7 @@ public:
     bool shareIsInProcess = false;
 
     void Show();
-    void Close() { wall->hide(); }
+    void Close();
     /// Hangs up a picture that was just saved.
     void AddCurrentSaveImageToGallery(const Texture& picture, const std::string& imagePath);
     void ShowSelectedImage(const Picture& image, const std::string& imagePath, int imageIndex);

@@ -90,6 +90,19 @@ TEST_F(Scrolling, ATapTapsAndADragScrolls) {
     }
 }
 
+TEST_F(Scrolling, BeginsAtItsStartEvenIfSentOnAtOnce) {
+    auto content = createObject("Others", view);
+    Ref<Item> last;
+    for (int i = 0; i < 10; i++) last = make<Item>({i * 2.f, 0}, {1, 1}, content);
+    auto other = createObject("Other")->add<ScrollView>();
+    other->window = view->window;
+    other->margin = view->margin;
+    other->content = content;
+    other->scrollTo(last, 10);
+    wait(0.05f);
+    EXPECT_NEAR(other->place(), first, 0.2f);
+}
+
 TEST_F(Scrolling, CodeBringsAThingIntoTheMiddleOrAsNearAsTheEndsAllow) {
     view->scrollTo(items[4], 0.2f);
     wait(0.3f);
@@ -100,6 +113,14 @@ TEST_F(Scrolling, CodeBringsAThingIntoTheMiddleOrAsNearAsTheEndsAllow) {
     view->scrollTo(items[0], 0.2f);
     wait(0.3f);
     EXPECT_FLOAT_EQ(view->place(), first);
+}
+
+TEST_F(Scrolling, ARowThatGrowsBitByBitStaysInTheMiddle) {
+    view->content = createObject("Row", view);
+    view->content->add<Row>();
+    for (int i = 0; i < 3; i++) view->after(0.2f * i, [this] { make<Item>({}, {1, 1}, view->content); });
+    wait(3);
+    EXPECT_NEAR(view->content->child(1)->position().x, 0, 0.05f);
 }
 
 TEST_F(Scrolling, WhatLiesOutsideOfTheWindowIsNotTouched) {

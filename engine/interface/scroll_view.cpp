@@ -45,14 +45,18 @@ void ScrollView::disabled() {
     speed = 0;
 }
 
+/// A row gives what is new its place only in the next frame, so that is when it is measured again.
 void ScrollView::lateFrame() {
-    if (isEndless || !content || (content->children().size() == measuredCount && window == measuredWindow)) return;
-    bool isNew = measuredCount == 0;
+    if (isEndless || !content) return;
+    bool hasChanged = content->children().size() != measuredCount || window != measuredWindow;
+    if (!hasChanged && !wasChanged) return;
+    wasChanged = hasChanged;
     measure();
-    if (isNew) setPlace(restNear(place()));
 }
 
+/// What is new begins where it can rest.
 void ScrollView::measure() {
+    bool isNew = measuredCount == 0;
     measuredCount = content->children().size();
     measuredWindow = window;
     Rect box;
@@ -76,6 +80,7 @@ void ScrollView::measure() {
         ends.first = place() + window.y / 2 - margin - box.max.y;
         ends.last = std::max(ends.first, place() - window.y / 2 + margin - box.min.y);
     }
+    if (isNew) setPlace(restNear(place()));
 }
 
 float ScrollView::restNear(float place) const {

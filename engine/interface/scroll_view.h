@@ -67,7 +67,8 @@ private:
     Ends ends{0, 0};
     size_t measuredCount = 0;  ///< of things right below the content
     Vec2 measuredWindow;
-    float grip = 0;  ///< from the finger to the content's place
+    bool wasChanged = false;  ///< in the last frame
+    float grip = 0;           ///< from the finger to the content's place
     bool held = false;
     Tween going;
     float aim = 0;  ///< where it is sent

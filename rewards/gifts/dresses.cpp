@@ -34,11 +34,13 @@ void TuvoDressManager::ChangeDress() {
             for (size_t i = 0; i < garments.size(); i++)
                 if (!garments[i].isEmpty()) part(i)->wear(garments[i]);
     }
+    bool isDecorated = part(shirt)->worn().motif || part(gown)->worn().motif;
+    object().getAbove<Figure>()->wear("scarf", !isDecorated);  // it would hang over the picture
 }
 
 void TuvoDressManager::OnResetDress() {
     auto& player = GameManager::instance->gameData;
     player.selectedItemNo.assign(player.selectedItemNo.size(), -1);
     GameManager::instance->SaveGameData();
-    bare();
+    ChangeDress();
 }

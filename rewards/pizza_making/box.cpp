@@ -152,7 +152,6 @@ Routine SceneManagerPizzaMaking::closeBox() {
     play(cello_tap_Sound, {.delay = 2.9f});  // when the tape goes over it
     co_await seconds(lid->length());
     pizzaBox->isClosing = false;
-    for (auto& inside : pizzaBox->object().allBelow<Topping>()) inside->hide();
     pizza->hide();
     baker->play("clap");
     co_await slideOut(pizzaBoxceluTape, toTheLeft);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/scroll_view.h"
@@ -50,7 +51,9 @@ void ScrollTap::released() {
 }
 
 void ScrollTap::chosen() {
-    if (!isLocked()) game().place(image->get<Sprite>()->picture, game().freePlace());
+    if (isLocked()) return;
+    auto thing = game().place(image->get<Sprite>()->picture, game().freePlace());
+    Drag::onAccepted(&thing->object());  // the neighbours like it
 }
 
 // ---- A thing in the room
@@ -72,6 +75,7 @@ void ObjectDragRewardInfo::OnMouseDownFn(Vec2 finger) {
     object().setIndex(static_cast<int>(object().parent()->children().size()) - 1);
     offsetToMouse = position() - finger;
     isDownCalled = true;
+    Drag::onHeld(&object());
 }
 
 void ObjectDragRewardInfo::pressed() {
@@ -93,6 +97,7 @@ void ObjectDragRewardInfo::released() {
     setPosition(place);
     csvDataStructure->posX = place.x;
     csvDataStructure->posY = place.y;
+    Drag::onAccepted(&object());
 }
 
 /// The buttons stay in view.

@@ -75,7 +75,7 @@ TEST(RoomDecoration, ThingsAreWhereTheChildHasPutThem) {
 }
 
 TEST(RoomDecoration, LooksTheSameAfterLeavingAlsoWithDamagedLines) {
-    std::string stored = header + "\nnoto:bed,1,oops,0,3\nnoto:spaceship,1,2,0,4";
+    std::string stored = header + "\nnoto:bed,1,oops,0,3\nnoto:bed,1,nan,0,3\nnoto:spaceship,1,2,0,4";
     for (int i = 0; i < 60; i++)
         stored += "\nnoto:" + std::string(i % 2 ? "chair" : "television") + "," + (i % 3 ? "1" : "-1") + "," +
                   std::to_string(4 + i % 12) + ".5," + std::to_string(i % 5 - 2) + "," + std::to_string(100 - i);

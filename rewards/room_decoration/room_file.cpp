@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <stdexcept>
 
 #include "engine/files.h"
@@ -27,7 +28,8 @@ Number read(std::string_view text) {
     size_t from = std::min(text.find_first_not_of(spaces), text.size()), to = text.find_last_not_of(spaces) + 1;
     Number number{};
     auto [end, failure] = std::from_chars(text.data() + from, text.data() + to, number);
-    if (from >= to || failure != std::errc() || end != text.data() + to) throw std::runtime_error("no number");
+    bool isNumber = from < to && failure == std::errc() && end == text.data() + to && std::isfinite(static_cast<double>(number));
+    if (!isNumber) throw std::runtime_error("no number");
     return number;
 }
 

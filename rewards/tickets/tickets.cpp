@@ -171,8 +171,8 @@ Routine SceneManagerToyStoreGame::changePart(float delay) {
     playArea->show();
     if (!isNextButtonClicked) {
         toyBalloon->object().setParent(playArea);
-        toyBalloon->setPosition({-5, 0.6f});
-        floatBalloon(4.5f);
+        toyBalloon->setPosition({5, 0.6f});
+        floatBalloon(-4.5f);
     }
     co_await circle->open(1.2f);
     canTapOnToyBalloon = true;

@@ -132,7 +132,9 @@ void ScrollViewButtonTap::tapped() {
 }
 
 void PlayAreaManager::frame() {
-    scrollView->setShown(!scrollContent->children().empty());
+    bool isAnyThere = !scrollContent->children().empty();
+    scrollView->setShown(isAnyThere);
+    showButton->setShown(isAnyThere && !isListShown);
     bool isWorldTouched = isPointerPressed() && !isPointerOverInterface() && !GameManager::instance->disableClickOnScreen;
     if (isWorldTouched && isListShown) slideList(false);
 }

@@ -39,10 +39,11 @@ protected:
 /// The tray with the child's toys. Each is either there or in the list above.
 class PlayAreaManager : public Component {
 public:
-    COMPONENT(PlayAreaManager, Component, toyPrefab, toyButton, scrollContent, scrollView, bouncy, limp)
+    COMPONENT(PlayAreaManager, Component, toyPrefab, toyButton, scrollContent, scrollView, showButton, bouncy, limp)
     OPERATIONS(PlayAreaManager, ItemScrollViewUpDown)
     Ref<Object> toyPrefab, toyButton;
     Ref<Object> scrollContent, scrollView;
+    Ref<Object> showButton;             ///< brings the list back
     std::vector<Picture> bouncy, limp;  ///< balls, and toys that flop down
 
     void started() override;

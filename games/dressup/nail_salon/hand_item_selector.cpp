@@ -2,18 +2,22 @@
 
 #include <span>
 
+#include "core/analytics/firebase_manager.h"
 #include "core/back/back_button.h"
 #include "core/back/back_key.h"
+#include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/touch.h"
 #include "games/dressup/nail_salon/design/real_hand.h"
 
 namespace nail_salon {
 
 namespace {
 constexpr Vec2 below{0, -9};
-constexpr Vec2 peep{0, 4};  // how far the owner looks out behind the table
+constexpr Vec2 behindTable{0, -4};
+constexpr Vec2 besideFinger{-3.9f, -3.95f};  // where the owner watches from
 enum Tab { background, shape, colour };
 }  // namespace
 
@@ -21,6 +25,7 @@ void HandItemSelector::started() {
     beginGame();
     handPlace = hand->position();
     fingerHome = finger->position();
+    ownerHome = owner->position();
     bool hasOwnHand = ::Constant::isCameraSelected && RealHand::instance->open();
     if (hasOwnHand) SELECTEDCHARACTER = 0;  // who has five fingers
     takeInGuest();
@@ -32,6 +37,7 @@ void HandItemSelector::started() {
     tabs.at(shape)->show();
     hand->setPosition(handPlace + below);
     if (!hasOwnHand) comeIn();
+    run(growImpatient());
 }
 
 void HandItemSelector::comeIn() {
@@ -41,10 +47,12 @@ void HandItemSelector::comeIn() {
 
 void HandItemSelector::takeInGuest() {
     owner->get<Figure>()->become(guest().owner.puppet->name());
+    owner->get<Onlooker>()->laugh = guest().laugh;
     marks->picture = guest().marks;
     fingerMarks->picture = guest().fingerMarks;
     if (guest().isPaw) {
         places = pawPlaces;
+        fingers = pawFingers;
         allHandColorCode = pawSkins;
         fingerSkins = pawFingerSkins;
     }
@@ -94,20 +102,37 @@ void HandItemSelector::ActiveSpecificNail(int index) {
         one->shape->picture = allNailImage.at(index);
         one->rim->picture = allNailRim.at(index);
     }
+    SELECTEDNAIL = index;
     mark(shape, index);
 }
 
 void HandItemSelector::ActiveSpecificHand(int index) {
     skin->picture = allHandColorCode.at(index);
     fingerSkin->picture = fingerSkins.at(index);
+    SELECTEDHAND = index;
     mark(colour, index);
 }
 
 void HandItemSelector::Tickle() {
     if (isMoving) return;
-    play(tickle);
+    play(guest().laugh);
     shakeTurn(hand, 4, 0.6f);
+    run(fingers->wiggle(skin, marks, places, 0.04f));
     owner->play("giggle");
+}
+
+/// The fingers drum on the cushion while nobody does anything with them.
+Routine HandItemSelector::growImpatient() {
+    constexpr float patience = 7;
+    for (float idle = 0;; idle += frameSeconds()) {
+        co_await nextFrame();
+        auto& own = *RealHand::instance;
+        if (isMoving || nail || !handPanel->isShown() || isPointerDown() || own.isTakingPhoto() || own.isUsed) idle = 0;
+        if (idle < patience) continue;
+        idle = 0;
+        play(drumming);
+        co_await fingers->wiggle(skin, marks, places, 0.085f);
+    }
 }
 
 // ---- One nail
@@ -116,13 +141,20 @@ void HandItemSelector::openNail(const Ref<ClickOnNail>& which) {
     if (isMoving || nail) return;
     nail = which;
     SoundManager::instance->PlayButtonSound(0);
+    FirebaseManager::instance->LogEventUserProperty("User_handcolortype", std::to_string(SELECTEDHAND));
+    FirebaseManager::instance->LogEventUserProperty("User_nailtype", std::to_string(SELECTEDNAIL));
     run(zoomIn());
+}
+
+Tween HandItemSelector::peepAt(Vec2 place) {
+    owner->setPosition(place + behindTable);
+    return move(owner, place, 0.5f).ease(Ease::quadOut);
 }
 
 Routine HandItemSelector::zoomIn() {
     isMoving = true;
     showHandPanel(false);
-    moveBy(owner, -peep, 0.4f);  // makes room for the paints
+    move(owner, ownerHome + behindTable, 0.4f);  // makes room for the paints
     co_await move(hand, handPlace + below, 0.4f).ease(Ease::quadIn);
     hand->hide();
     finger->show();
@@ -131,6 +163,8 @@ Routine HandItemSelector::zoomIn() {
     finger->setPosition(fingerHome + below);
     play(handComingSound);
     co_await move(finger, fingerHome, 0.4f).ease(Ease::backOut);
+    peepAt(besideFinger);
+    owner->get<Figure>()->lookAt(nail);
     paintPanel->show();
     MenuItemSelector::instance->open(nail);
     isMoving = false;
@@ -150,7 +184,7 @@ Routine HandItemSelector::zoomOut() {
     paintPanel->hide();
     co_await move(finger, fingerHome + below, 0.4f).ease(Ease::quadIn);
     finger->hide();
-    moveBy(owner, peep, 0.4f);
+    peepAt(ownerHome);
     nail->object().setParent(places.at(numberOf(nail)), false);
     hand->show();
     play(handComingSound);
@@ -193,7 +227,7 @@ Routine HandItemSelector::TakeScreenShort() {
         co_await fade(cameraFlash, 0, 0.5f);
         co_await move(hand, pose.from, 0.3f).ease(Ease::quadIn);
     }
-    screenshortPannel->open(photos);
+    screenshortPannel->open(photos, bgImage->picture);
     isMoving = false;
 }
 
@@ -209,12 +243,12 @@ void HandItemSelector::CloseScreenShortPannel() {
 // ---- The hint
 
 HelpingHand::Move HandItemSelector::nextMove() {
-    if (isMoving || screenshortPannel->object().isShown() || RealHand::instance->dialog->object().isShown()) return {};
+    if (isMoving || screenshortPannel->object().isShown() || RealHand::instance->isTakingPhoto()) return {};
     if (auto own = RealHand::beingFitted()) return {own->done, {}};
     if (nail) return {nail->surface->hasPainted ? Ref<Object>() : Ref<Object>(nail->surface), {}};
     for (auto& one : nails)
         if (!one->isDecorated()) return {one, {}};
-    return {};
+    return {photoButton, {}};
 }
 
 }  // namespace nail_salon

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/drag/drag.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
@@ -18,25 +19,11 @@ constexpr int barWidth = 340;
 
 using Kind = NailPalette::Kind;
 
-DesignItemType typeOf(Kind kind) {
-    switch (kind) {
-        case Kind::patterns:
-            return DesignItemType::PATTERN;
-        case Kind::whiteStickers:
-            return DesignItemType::WHITESTICKER;
-        case Kind::stickers:
-            return DesignItemType::COLORSTICKER;
-        case Kind::gems:
-            return DesignItemType::GEMS;
-        default:
-            return DesignItemType::DIMONDS;
-    }
-}
+/// By the types of what lies there.
+constexpr Kind kinds[] = {Kind::patterns, Kind::gems, Kind::stickers, Kind::whiteStickers, Kind::diamonds};
+DesignItemType typeOf(Kind kind) { return static_cast<DesignItemType>(std::ranges::find(kinds, kind) - std::begin(kinds)); }
 
-bool takesColour(const Gems& thing, const Picture& picture) {
-    return thing.itemType == DesignItemType::WHITESTICKER ||
-           (thing.itemType == DesignItemType::PATTERN && !picture.name().ends_with("bright"));
-}
+bool takesColour(const Gems& thing) { return nail_salon::takesColour(thing.itemType, thing.get<Sprite>()->picture); }
 
 /// A colour wheel's hue, with so much white in it.
 Colour hue(float turn, float white) {
@@ -47,15 +34,21 @@ Colour hue(float turn, float white) {
     return {channel(0), channel(2 / 3.f), channel(1 / 3.f)};
 }
 
+}  // namespace
+
+Kind kindOf(DesignItemType type) { return kinds[static_cast<int>(type)]; }
+
 /// From black through strong colours to pale ones, and back to dark.
-Colour colourAt(int column) {
+Colour colourOfBar(int column) {
     if (column < 20) return {0.1f, 0.08f, 0.14f};
     if (column <= 130) return hue((column - 20) / 118.f, 0.08f) * Colour{0.9f, 0.86f, 0.94f};
     if (column < 320) return hue((column - 131) / 200.f, 0.55f);
     return {0.45f, 0.3f, 0.6f};
 }
 
-}  // namespace
+bool takesColour(DesignItemType type, const Picture& picture) {
+    return type == DesignItemType::WHITESTICKER || (type == DesignItemType::PATTERN && !picture.name().ends_with("bright"));
+}
 
 // ---- Palettes
 
@@ -141,7 +134,7 @@ void NailChoice::Take() {
 void MenuItemSelector::created() {
     Texture bar(barWidth, 40);
     for (int x = 0; x < barWidth; x++)
-        for (int y = 0; y < bar.height(); y++) bar.set(x, y, Pixel::of(colourAt(x)));
+        for (int y = 0; y < bar.height(); y++) bar.set(x, y, Pixel::of(colourOfBar(x)));
     colorBar->picture = Picture::from(bar);
 }
 
@@ -151,6 +144,8 @@ void MenuItemSelector::open(const Ref<ClickOnNail>& which) {
     nail->surface->brushSound = brushSound;
     nail->surface->onStrokeEnd.forget(this);
     nail->surface->onStrokeEnd.listen(this, &MenuItemSelector::notePaint);
+    nail->surface->onMove.forget(this);
+    nail->surface->onMove.listen(this, &MenuItemSelector::sprinkle);
     ActiveSpecificItem(0);
 }
 
@@ -239,36 +234,56 @@ void MenuItemSelector::notePaint() {
     if (!nail || !palette()->paints() || paint < 0) return;
     nail->colorType = palette()->kind == Kind::colours ? "color" : "gradent";
     nail->colorIndex = paint + (palette()->kind == Kind::glitters ? paletteOf(Kind::gradients)->count() : 0);
+    if (randomInt(0, 4) == 0) Drag::onAccepted(nail);
 }
 
-void MenuItemSelector::PaintBrashSize() { nail->surface->erSize = static_cast<int>(mix(8.f, 48.f, brushSizeSlider->value)); }
+void MenuItemSelector::sprinkle(Vec2 place) {
+    auto type = nail->surface->imageType;
+    if (type == PaintSurface::ImageType::Eraser) return;
+    sprinkles->tints = {type == PaintSurface::ImageType::colorImage ? Constant::PENCOLOR : Colour{}};
+    sprinkles->setPosition(place);
+    sprinkles->show();
+    sprinklesEnd.stop();
+    sprinklesEnd = after(0.5f, [this] { sprinkles->hide(); });
+}
+
+void MenuItemSelector::PaintBrashSize() {
+    nail->surface->erSize = static_cast<int>(mix(8.f, 48.f, brushSizeSlider->value));
+    brushSizeSlider->knob->setLocalScale(mix(0.75f, 1.25f, brushSizeSlider->value));
+}
 
 // ---- Things that lie on it
 
-/// The nail has room for so many of a kind.
+/// The nail has room for so many of a kind, and for one pattern: taken again, that comes off.
 void MenuItemSelector::lay(DesignItemType type, int index) {
     auto there = nail->things(type);
     size_t most = type == DesignItemType::DIMONDS ? 10 : 20;
     if (there.size() >= most) return play(refusal);
-    if (type == DesignItemType::PATTERN && !there.empty()) there[0]->destroy();
     play(landing, {.overlaps = true});
+    if (type == DesignItemType::PATTERN && !there.empty()) {
+        there[0]->destroy();
+        if (there[0]->indexNumber == index) {
+            palette()->mark(-1);
+            return SelectObjectByTapping(nullptr);
+        }
+    }
     auto made = put(*nail, type, index);
     tint(*made, patternColor);
-    if (takesColour(*made, made->get<Sprite>()->picture)) made->colorCode = patternColumn;
+    if (takesColour(*made)) made->colorCode = patternColumn;
     if (type != DesignItemType::PATTERN) {
         made->object().setLocalPosition({randomFloat(-0.5f, 0.5f), randomFloat(-1.1f, 1.1f)});
         punchScale(made, {0.4f, 0.4f}, 0.4f);
     }
     SelectObjectByTapping(made);
+    Drag::onAccepted(made);
 }
 
 /// A pattern lies below all else and ends at the nail's edge.
 Ref<Gems> MenuItemSelector::put(const ClickOnNail& on, DesignItemType type, int index) const {
-    constexpr Kind kinds[] = {Kind::patterns, Kind::gems, Kind::stickers, Kind::whiteStickers, Kind::diamonds};
     auto made = copy(thing, on.gemsAndStickerParent);
     made->itemType = type;
     made->indexNumber = index;
-    made->get<Sprite>()->picture = paletteOf(kinds[static_cast<int>(type)])->pictures.at(index);
+    made->get<Sprite>()->picture = paletteOf(kindOf(type))->pictures.at(index);
     if (type == DesignItemType::PATTERN) {
         made->object().setIndex(0);
         made->get<Sprite>()->masked = Masked::inside;
@@ -278,11 +293,9 @@ Ref<Gems> MenuItemSelector::put(const ClickOnNail& on, DesignItemType type, int 
 }
 
 void MenuItemSelector::tint(Gems& one, const Colour& colour) const {
-    auto sprite = one.get<Sprite>();
-    if (takesColour(one, sprite->picture)) sprite->colour = colour;
+    if (takesColour(one)) one.get<Sprite>()->colour = colour;
 }
 
-Colour MenuItemSelector::colourOfBar(int column) const { return colourAt(column); }
 int MenuItemSelector::barColumn() const { return static_cast<int>(colorSlider->value * (barWidth - 1)); }
 
 void MenuItemSelector::SelectObjectByTapping(const Ref<Gems>& which) {
@@ -299,11 +312,10 @@ void MenuItemSelector::throwAway(const Ref<Gems>& which) {
 
 void MenuItemSelector::showSliders() {
     bool hasThing = static_cast<bool>(changableObject);
-    brushSizeSlider->object().setShown(palette()->paints() || cover->object().isShown());
+    brushSizeSlider->object().setShown(palette()->paints() || nail->surface->stencil);
     scaleSlider->object().setShown(hasThing);
     rotationSlider->object().setShown(hasThing && changableObject->itemType != DesignItemType::PATTERN);
-    colorSlider->object().setShown(cover->object().isShown() ||
-                                   (hasThing && takesColour(*changableObject, changableObject->get<Sprite>()->picture)));
+    colorSlider->object().setShown(nail->surface->stencil || (hasThing && takesColour(*changableObject)));
     if (!hasThing) return;
     scaleSlider->value = (changableObject->object().localScale().x - smallest) / (largest - smallest);
     rotationSlider->value = 0.5f - std::remainder(changableObject->object().localTurn(), 360.f) / 360;
@@ -318,45 +330,54 @@ void MenuItemSelector::RotationChange() {
 }
 void MenuItemSelector::ColorChange() {
     patternColumn = barColumn();
-    patternColor = colourAt(patternColumn);
+    patternColor = colourOfBar(patternColumn);
     palette()->tintWith(patternColor);
-    if (cover->object().isShown()) Constant::PENCOLOR = patternColor;
+    if (nail->surface->stencil) Constant::PENCOLOR = patternColor;
     if (changableObject) {
         tint(*changableObject, patternColor);
-        if (takesColour(*changableObject, changableObject->get<Sprite>()->picture)) changableObject->colorCode = patternColumn;
+        if (takesColour(*changableObject)) changableObject->colorCode = patternColumn;
     }
     onSlide();
 }
 
 // ---- Papers and stencils
 
-/// A sheet lies over the whole finger until it is cut.
 void MenuItemSelector::layPaper(int index) {
-    constexpr int width = 330, height = 500;
+    constexpr int aside = 33, below = 24;  // how far it reaches beyond the nail, in pixels of that
     paper = palette()->tile(index);
-    Texture whole(width, height);
+    Texture whole(nailWidth + 2 * aside, nailHeight + 2 * below);
     auto pixels = whole.paint();
-    for (int y = 0; y < height; y++)
-        for (int x = 0; x < width; x++) pixels[size_t(y) * width + x] = paper.at(x % paper.width(), y % paper.height());
-    sheet->picture = Picture::from(whole);
-    sheet->object().setLocalPosition({});
-    sheet->object().setLocalTurn(0);
-    sheet->object().show();
+    for (int y = 0; y < whole.height(); y++)
+        for (int x = 0; x < whole.width(); x++)
+            pixels[size_t(y) * whole.width() + x] = paper.at((x + paper.width() - aside % paper.width()) % paper.width(),
+                                                             (y + paper.height() - below % paper.height()) % paper.height());
+    sheetPaper->picture = Picture::from(whole);
+    hole->object().hide();
+    scissors->show();
+    motion::stopAll(sheet);
+    sheet->setPosition(nail->position());
+    sheet->show();
     play(landing);
 }
 
+/// The nail keeps its piece, and the rest flies off.
 void MenuItemSelector::CutPaper() {
-    if (!sheet->object().isShown()) return;
+    if (!scissors->isActive()) return;
     play(knifeSound);
     nail->surface->fill(paper);
-    sheet->object().hide();
+    hole->picture = nail->shape->picture;
+    hole->object().show();
+    scissors->hide();
+    moveBy(sheet, {0, 11}, 0.8f).after(0.3f).ease(Ease::quadIn).then([this] { sheet->hide(); });
     copyAt(objectTemplate("core/effects/success"), nail->position());
+    Drag::onAccepted(sheet);
 }
 
 void MenuItemSelector::layStencil(int index) {
     auto picture = palette()->pictures.at(index);
     cover->picture = picture;
     cover->object().show();
+    motion::stopAll(cover);
     cover->object().setPosition(nail->position() + Vec2{0, 8});
     move(cover, nail->position(), 0.4f);
     play(landing);
@@ -368,8 +389,9 @@ void MenuItemSelector::layStencil(int index) {
 }
 
 void MenuItemSelector::liftCover() {
+    if (!nail->surface->stencil) return;
     nail->surface->stencil = {};
-    cover->object().hide();
+    moveBy(cover, {0, 8}, 0.4f).ease(Ease::quadIn).then([this] { cover->object().hide(); });
 }
 
 }  // namespace nail_salon

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/smileys/buy_pop.h"
 #include "engine/interface/slider.h"
+#include "engine/particles.h"
 #include "games/dressup/nail_salon/nail.h"
 
 namespace nail_salon {
@@ -38,6 +39,13 @@ private:
     std::vector<Ref<Object>> buttons;
 };
 
+/// Where the things of a type are chosen.
+NailPalette::Kind kindOf(DesignItemType type);
+/// The colour bar, column by column.
+Colour colourOfBar(int column);
+/// What takes on such a colour. Others come in colours of their own.
+bool takesColour(DesignItemType type, const Picture& picture);
+
 /// A tap on one of the buttons.
 class NailChoice : public Component {
 public:
@@ -51,7 +59,8 @@ public:
 class MenuItemSelector : public Manager {
 public:
     MANAGER(MenuItemSelector, Manager, allItemHolder, menuItem, eraserMark, brushSizeSlider, scaleSlider, rotationSlider,
-            colorSlider, colorBar, thing, sheet, cover, buyPop, brushSound, knifeSound, landing, refusal)
+            colorSlider, colorBar, thing, sheet, sheetPaper, hole, scissors, cover, buyPop, sprinkles, brushSound, knifeSound,
+            landing, refusal)
     OPERATIONS(MenuItemSelector, ActiveSpecificItem, EraserSelected, PaintBrashSize, ScaleChange, RotationChange, ColorChange,
                CutPaper)
     std::vector<Ref<NailPalette>> allItemHolder;  ///< by their kinds
@@ -60,9 +69,13 @@ public:
     Ref<Slider> brushSizeSlider, scaleSlider, rotationSlider, colorSlider;
     Ref<Sprite> colorBar;
     Ref<Gems> thing;    ///< what lies on a nail, copied for each
-    Ref<Sprite> sheet;  ///< a paper, until it is cut
+    Ref<Object> sheet;  ///< a paper that lies over the whole finger
+    Ref<Sprite> sheetPaper;
+    Ref<Mask> hole;  ///< where the nail was cut out of it
+    Ref<Object> scissors;
     Ref<Sprite> cover;  ///< the stencil that lies on the nail
     Ref<BuyPop> buyPop;
+    Ref<Particles> sprinkles;  ///< fly from the finger that paints
     AudioClip brushSound, knifeSound, landing, refusal;
 
     Colour patternColor{0, 0, 0, 1};
@@ -80,7 +93,6 @@ public:
     Ref<Gems> put(const ClickOnNail& on, DesignItemType type, int index) const;
     void tint(Gems& one, const Colour& colour) const;
     const Ref<NailPalette>& paletteOf(NailPalette::Kind kind) const { return allItemHolder.at(kind); }
-    Colour colourOfBar(int column) const;
     int barColumn() const;
     void SelectObjectByTapping(const Ref<Gems>& which);
     void throwAway(const Ref<Gems>& which);
@@ -103,9 +115,11 @@ private:
     void layStencil(int index);
     void liftCover();
     void notePaint();
+    void sprinkle(Vec2 place);
 
     Ref<ClickOnNail> nail;
     Ref<Gems> changableObject;
+    Call sprinklesEnd;
     Texture paper;
     int tab = 0;
     int paint = -1;  ///< of the open palette; -1 is the eraser

@@ -1,5 +1,6 @@
 #include "games/dressup/nail_salon/nail.h"
 
+#include "core/drag/drag.h"
 #include "engine/interface/tappable.h"
 #include "games/dressup/nail_salon/design/real_hand.h"
 #include "games/dressup/nail_salon/hand_item_selector.h"
@@ -23,6 +24,7 @@ Pixel NailSurface::paintedOver(Pixel there, int x, int y) const {
 void Gems::pressed() {
     offset = position() - touchingFinger().position();
     MenuItemSelector::instance->SelectObjectByTapping(this);
+    Drag::onHeld(this);
 }
 
 void Gems::dragged() {

@@ -4,6 +4,7 @@
 #include "core/pictures/picture_folder.h"
 #include "core/share/share_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/interface/button.h"
 #include "engine/touch.h"
 #include "games/dressup/nail_salon/nail.h"
 
@@ -19,13 +20,14 @@ void Sticker::dragged() {
     destroy();
 }
 
-void ScreenShortPanel::open(const std::vector<Texture>& photos) {
+void ScreenShortPanel::open(const std::vector<Texture>& photos, const Picture& ground) {
+    auto first = std::ranges::find(Specialbg, ground) - Specialbg.begin();
     show();
     for (; pages.size() > photos.size(); pages.pop_back()) pages.back()->hide();
     for (indexCounter = 0; indexCounter < static_cast<int>(pages.size()); indexCounter++) {
         part("Photo")->picture = Picture::from(photos.at(indexCounter), Rect::around({}, {6, 7}));
         for (auto& old : pages[indexCounter]->child("Stickers")->children()) old->destroy();
-        ChangeBG(indexCounter);
+        ChangeBG(static_cast<int>((first + indexCounter) % Specialbg.size()));
         ChangeFrame(0);
     }
     turnTo(0);
@@ -39,6 +41,16 @@ void ScreenShortPanel::turnTo(int page) {
     for (int i = 0; i < static_cast<int>(pages.size()); i++) pages[i]->setShown(i == page);
     backword->setShown(page > 0);
     forword->setShown(page + 1 < static_cast<int>(pages.size()));
+    tick();
+}
+
+void ScreenShortPanel::tick() {
+    auto mark = [](const Ref<Object>& choices, const std::vector<Picture>& pictures, const Picture& shown) {
+        auto buttons = choices->allBelow<Button>(true);
+        for (size_t i = 0; i < buttons.size(); i++) buttons[i]->object().child("Chosen")->setShown(pictures.at(i) == shown);
+    };
+    mark(allItem.at(0), Specialbg, part("Ground")->picture);
+    mark(allItem.at(1), frameList, part("Frame")->picture);
 }
 
 void ScreenShortPanel::ActiveSpecificItem(int index) {
@@ -48,8 +60,14 @@ void ScreenShortPanel::ActiveSpecificItem(int index) {
     }
 }
 
-void ScreenShortPanel::ChangeBG(int index) { part("Ground")->picture = Specialbg.at(index); }
-void ScreenShortPanel::ChangeFrame(int index) { part("Frame")->picture = frameList.at(index); }
+void ScreenShortPanel::ChangeBG(int index) {
+    part("Ground")->picture = Specialbg.at(index);
+    tick();
+}
+void ScreenShortPanel::ChangeFrame(int index) {
+    part("Frame")->picture = frameList.at(index);
+    tick();
+}
 
 void ScreenShortPanel::CreateSticker(int index) {
     auto made = copy(stickerPrefab, pages.at(indexCounter)->child("Stickers"));

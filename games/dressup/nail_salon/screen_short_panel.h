@@ -35,7 +35,8 @@ public:
     AudioClip sticking, kept, failed;
 
     Texture photographHand() const { return photograph(*handCamera, 540, 630); }
-    void open(const std::vector<Texture>& photos);
+    /// The first page gets the ground that the hand had, each other one the next.
+    void open(const std::vector<Texture>& photos, const Picture& ground);
     void ActiveSpecificItem(int index);
     void ChangeBG(int index);
     void ChangeFrame(int index);
@@ -48,6 +49,8 @@ public:
 private:
     using Component::turnTo;
     void turnTo(int page);
+    /// Marks what the page shows.
+    void tick();
     Ref<Sprite> part(const char* name) const { return pages.at(indexCounter)->child(name)->get<Sprite>(); }
     int indexCounter = 0;
 };

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
-#include "core/pictures/picture_folder.h"
+#include "core/pictures/gallery.h"
 #include "core/player/constant.h"
 #include "engine/device/photos.h"
 #include "engine/interface/button.h"
@@ -9,6 +9,7 @@
 #include "engine/play.h"
 #include "engine/settings.h"
 #include "games/dressup/nail_salon/hand_item_selector.h"
+#include "games/dressup/nail_salon/rings.h"
 
 namespace nail_salon {
 
@@ -87,6 +88,11 @@ TEST(NailDesign, PlaysWithEveryTool) {
     Salon salon{game};
     game.wait(1);
     for (int i = 0; i < 3; i++) salon.tap(salon.scene.tabs[i]->parent());
+    Vec2 place = salon.scene.nails[2]->position();
+    salon.tap(salon.scene.skin);
+    EXPECT_NE(salon.scene.nails[2]->position(), place) << "it is ticklish";
+    game.wait(1);
+    EXPECT_NEAR(distance(salon.scene.nails[2]->position(), place), 0, 0.01f);
     salon.tap(salon.scene.nails[2]);
     game.wait(1);
     ASSERT_TRUE(salon.scene.nail);
@@ -157,13 +163,50 @@ TEST(NailDesign, PlaysWithEveryTool) {
         game.wait(0.5f);
         salon.tap(salon.scene.screenshortPannel->allItem[i]->getBelow<Button>());
     }
+    auto& panel = *salon.scene.screenshortPannel;
+    auto ticked = [&] {
+        std::vector<bool> all;
+        for (auto& one : panel.allItem[0]->allBelow<Button>(true)) all.push_back(one->object().child("Chosen")->isShown());
+        return std::ranges::find(all, true) - all.begin();
+    };
+    auto first = ticked();
+    panel.ChangeBG(6);
     salon.tap(findObject("PageOn"));
+    EXPECT_EQ(ticked(), (first + 1) % 8) << "each page tells its own";
+    salon.tap(findObject("PageBack"));
+    EXPECT_EQ(ticked(), 6);
     salon.tap(findObject("KeepPhoto"));
     EXPECT_EQ(savedPictures(nailGallery).size(), 1u);
     game.wait(2);
     salon.tap(findObject("PhotoBack"));
     game.wait(1);
-    EXPECT_TRUE(findObject("PhotoButton"));
+    onBackKey();
+    game.waitFor("ZadEvezUraveMainMenu");
+    game.wait(3);
+    salon.tap(findObject("Album"));
+    game.tap(GalleryNormal::instance->allImage.at(0));
+    GalleryNormal::instance->DeleteSelectedImage();
+    EXPECT_TRUE(savedPictures(nailGallery).empty());
+}
+
+TEST(NailDesign, RingsGoFromFingerToFingerAndFallBesideThem) {
+    Play game("ZadEvezUraveGamePlay");
+    Salon salon{game};
+    game.wait(1);
+    salon.tap(salon.scene.tabs[3]->parent());
+    auto choices = findObject("Rings")->child(0);
+    for (int i : {0, 1}) salon.tap(choices->child(i));
+    auto ring = salon.scene.places[1]->getBelow<Rings>();
+    ASSERT_TRUE(ring) << "the second one goes to the next finger";
+    game.drag(findObject("RingSize"), findObject("RingSize")->position() + Vec2{0.9f, 0});
+    EXPECT_GT(ring->size, 1.2f);
+    game.drag(ring, salon.scene.nails[3]->position() - Vec2{0.5f, 1.5f});
+    game.wait(0.5f);
+    EXPECT_EQ(ring->object().parent(), salon.scene.places[3]);
+    game.drag(ring, Vec2{-4.5f, 2.5f});
+    game.wait(0.5f);
+    EXPECT_FALSE(ring);
+    EXPECT_FALSE(findObject("RingSize"));
 }
 
 TEST(NailDesign, KeepsAPaintedHandAsALevelForThoseWhoMakeThem) {
@@ -188,9 +231,10 @@ TEST(NailDesign, KeepsAPaintedHandAsALevelForThoseWhoMakeThem) {
     std::string level;
     for (auto& file : std::filesystem::directory_iterator(dataFolder()))
         if (file.path().filename().string().starts_with("leveldata")) level = *readFile(file.path());
-    EXPECT_TRUE(level.starts_with(R"({"characterNumber":0,"fdata":[{"nailNumber":1,"colorType":"","colorIndex":0,"data":[]},)"
-                                  R"({"nailNumber":2,"colorType":"gradent","colorIndex":13,"data":[{"indexNumber":2,)"
-                                  R"("itemType":"WHITESTICKER","colorIndex":84,"size":1.0,"position":{"x":0.5,"y":-0.25,"z":0}}]})"))
+    EXPECT_TRUE(
+        level.starts_with(R"({"characterNumber":0,"fdata":[{"nailNumber":1,"colorType":"","colorIndex":0,"data":[]},)"
+                          R"({"nailNumber":2,"colorType":"gradent","colorIndex":13,"data":[{"indexNumber":2,)"
+                          R"("itemType":"WHITESTICKER","colorIndex":84,"size":1.0,"position":{"x":0.5,"y":-0.25,"z":0}}]})"))
         << level;
 }
 

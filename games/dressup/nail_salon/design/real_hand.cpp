@@ -10,6 +10,9 @@ namespace {
 constexpr Vec2 photoRoom{8.6f, 6.5f};
 constexpr float smallest = 0.2f, largest = 0.6f;  // nails
 constexpr float widestTurn = 90;
+// How the drawn hand lies on the photograph. The camera shows it, pale, and the child lays its own hand there.
+constexpr float pale = 0.9f;
+constexpr Vec2 wrist{0, -4.25f};
 }  // namespace
 
 bool RealHand::open() {
@@ -21,15 +24,15 @@ RealHand* RealHand::beingFitted() {
 }
 
 void RealHand::lay(const Texture& photo) {
-    constexpr Vec2 beginnings[] = {{-3.4f, -0.5f}, {-2.2f, 1.4f}, {-0.6f, 2}, {1.1f, 1.6f}, {2.8f, 0.6f}};
     isUsed = true;
     realHandImage->picture = closeUp->picture = fittedInto(photoRoom, photo);
+    paper->stretch = realHandImage->picture.size() - Vec2{2.4f, 2.4f};
+    paper->object().show();
     for (auto& one : drawn) one->hide();
     auto& salon = *HandItemSelector::instance;
-    for (size_t i = 0; i < salon.places.size(); i++) {
-        salon.places[i]->setLocalPosition(realHandImage->object().localPosition() + beginnings[i]);
-        salon.places[i]->setLocalTurn(0);
-        salon.places[i]->setLocalScale(0.36f);
+    for (auto& place : salon.places) {
+        place->setLocalPosition(realHandImage->object().localPosition() + wrist + place->localPosition() * pale);
+        place->setLocalScale(place->localScale().x * pale);
     }
     salon.comeIn();
     salon.showHandPanel(false);
@@ -51,8 +54,7 @@ void RealHand::follow(Vec2 finger) {
     changableObject->setPosition(finger + offset);
     Vec2 middle = realHandImage->object().localPosition(), place = changableObject->localPosition() - middle;
     Vec2 edge = photoRoom * 0.45f;
-    changableObject->setLocalPosition(middle +
-                                      Vec2{std::clamp(place.x, -edge.x, edge.x), std::clamp(place.y, -edge.y, edge.y)});
+    changableObject->setLocalPosition(middle + Vec2{std::clamp(place.x, -edge.x, edge.x), std::clamp(place.y, -edge.y, edge.y)});
 }
 
 void RealHand::ScaleChangeOfNail() { changableObject->setLocalScale(mix(smallest, largest, scaleSliderofNail->value)); }

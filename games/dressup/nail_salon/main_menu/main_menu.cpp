@@ -54,7 +54,7 @@ Routine MainMenu::walkIn(int index) {
     co_await move(lastChar, seat, 1.3f).ease(Ease::quadOut);
     lastChar->play("wave");
     play(hello.at(index));
-    pawImage->picture = pawList.at(index);
+    pawImage->belongTo(index);
     paw->setPosition(pawPlace + belowTable);
     paw->show();
     co_await move(paw, pawPlace, 0.4f).ease(Ease::backOut);

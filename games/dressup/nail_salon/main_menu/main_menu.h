@@ -1,21 +1,19 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
-#include "engine/sprite.h"
+#include "games/dressup/nail_salon/small_hand.h"
 
 namespace nail_salon {
 
 /// Guests come into the salon one at a time. Who has sat down holds out a hand: a tap, and its nails are painted.
 class MainMenu : public MiniGameManager {
 public:
-    MANAGER(MainMenu, MiniGameManager, walkCharList, walkCharButtonList, paw, pawImage, pawList, CharComeinSound, hello,
-            LastImgSeen)
+    MANAGER(MainMenu, MiniGameManager, walkCharList, walkCharButtonList, paw, pawImage, CharComeinSound, hello, LastImgSeen)
     OPERATIONS(MainMenu, CharWalkAndStop, HandButtonClick, GalleryButtonClick, NailMatchButtonClick)
     std::vector<Ref<Animator>> walkCharList;      ///< by the guest's number
     std::vector<Ref<Object>> walkCharButtonList;  ///< calls each of them
     Ref<Object> paw;                              ///< on the table
-    Ref<Sprite> pawImage;
-    std::vector<Picture> pawList;
+    Ref<SmallHand> pawImage;
     AudioClip CharComeinSound;
     std::vector<AudioClip> hello;
     Ref<Sprite> LastImgSeen;  ///< the newest picture of the gallery, in a frame on the wall

@@ -25,17 +25,24 @@ TEST(NailSalonMenu, EachGuestHoldsOutAHandOfItsOwn) {
 }
 
 TEST(NailSalonMenu, PicturesHangOnALineAndLeanToBothSides) {
-    Play game("ZadEvezUraveMainMenu", [] {
+    Play game("ZadEvezUraveMatchMenu", [] {
         for (int i = 0; i < 3; i++) savePicture(Texture(540, 630, {255, 200, 200, 255}), nailGallery, PictureNames::dayFirst);
     });
-    game.wait(2);
-    MainMenu::instance->GalleryButtonClick();
-    game.wait(1);
-    auto& cards = GalleryNormal::instance->allImage;
-    ASSERT_EQ(cards.size(), 3u);
-    for (int i = 0; i < 3; i++) EXPECT_EQ(cards[i]->swing->state(), i % 2 ? "left" : "right");
-    game.tap(cards[1]);
-    EXPECT_TRUE(GalleryNormal::instance->showGalleryImagePreviewPannel->isShown());
+    for (bool isByKey : {false, true}) {
+        game.tap(findObject("AlbumButton"));
+        game.waitFor("ZadEvezUraveGallery");
+        game.wait(1);
+        auto& cards = GalleryNormal::instance->allImage;
+        ASSERT_EQ(cards.size(), 3u);
+        for (int i = 0; i < 3; i++) EXPECT_EQ(cards[i]->swing->state(), i % 2 ? "left" : "right");
+        game.tap(cards[1]);
+        EXPECT_TRUE(GalleryNormal::instance->showGalleryImagePreviewPannel->isShown());
+        onBackKey();
+        game.wait(0.5f);
+        isByKey ? onBackKey() : game.tap(GalleryNormal::instance->wall->child("Back"));
+        game.waitFor("ZadEvezUraveMatchMenu");
+        game.wait(1);
+    }
 }
 
 }  // namespace nail_salon

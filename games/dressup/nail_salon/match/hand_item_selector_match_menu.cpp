@@ -2,6 +2,7 @@
 
 #include "core/back/back_button.h"
 #include "core/back/back_key.h"
+#include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
@@ -15,20 +16,17 @@ constexpr const char* menu = "ZadEvezUraveMatchMenu";
 constexpr int glitters = 12;  // where they begin among the gradients
 constexpr DesignItemType order[] = {DesignItemType::PATTERN, DesignItemType::WHITESTICKER, DesignItemType::COLORSTICKER,
                                     DesignItemType::GEMS};
-constexpr Kind palettes[] = {Kind::patterns, Kind::whiteStickers, Kind::stickers, Kind::gems};
 
 bool takesColour(const ItemData& item) { return item.colorIndex >= 0; }
 
 }  // namespace
 
 void HandItemSelectorMatchMenu::created() { SELECTEDCHARACTER = levels().at(SELECTEDLEVELDATA).characterNumber; }
-void HandItemSelectorMatchMenu::started() { run(begin()); }
 
-/// The salon has set itself up one frame earlier.
-Routine HandItemSelectorMatchMenu::begin() {
+/// The salon has set itself up before.
+void HandItemSelectorMatchMenu::started() {
     auto& salon = *HandItemSelector::instance;
     auto& tools = *MenuItemSelector::instance;
-    co_await nextFrame();
     salon.ActiveSpecificBG(3);
     freePanel->hide();
     toolRow->hide();
@@ -36,13 +34,7 @@ Routine HandItemSelectorMatchMenu::begin() {
     salon.handPlace.x = 2;
     move(salon.hand, salon.handPlace, 0.4f);
 
-    goalHand = copy(salon.hand, goalPlace);
-    goalHand->setLocalPosition({});
-    goalHand->setLocalTurn(0);
-    for (auto& one : goalHand->allBelow<Collider>()) one->setOn(false);
-    for (auto& place : salon.places) goalNails.push_back(goalHand->child(place->name)->getBelow<ClickOnNail>());
-    auto& wantedNails = levels().at(SELECTEDLEVELDATA).fdata;
-    for (size_t i = 0; i < goalNails.size(); i++) copyNail(goalNails[i], wantedNails.at(i));
+    layOutGoal();
     isComplete.assign(salon.nails.size(), false);
     for (size_t i = 0; i < stars.size(); i++) stars[i]->setShown(i < salon.nails.size());
 
@@ -59,6 +51,17 @@ Routine HandItemSelectorMatchMenu::begin() {
     salon.help->next = [this] { return nextMove(); };
 }
 
+void HandItemSelectorMatchMenu::layOutGoal() {
+    auto& salon = *HandItemSelector::instance;
+    goalHand = copy(salon.hand, goalPlace);
+    goalHand->setLocalPosition({});
+    goalHand->setLocalTurn(0);
+    for (auto& one : goalHand->allBelow<Collider>()) one->setOn(false);
+    for (auto& place : salon.places) goalNails.push_back(goalHand->child(place->name)->getBelow<ClickOnNail>());
+    auto& wantedNails = levels().at(SELECTEDLEVELDATA).fdata;
+    for (size_t i = 0; i < goalNails.size(); i++) copyNail(goalNails[i], wantedNails.at(i));
+}
+
 void HandItemSelectorMatchMenu::copyNail(const Ref<ClickOnNail>& to, const FingureData& from) const {
     auto& tools = *MenuItemSelector::instance;
     to->surface->setOn(true);
@@ -68,7 +71,7 @@ void HandItemSelectorMatchMenu::copyNail(const Ref<ClickOnNail>& to, const Fingu
         auto one = tools.put(*to, item.itemType, item.indexNumber);
         one->object().setLocalPosition(item.position);
         one->object().setLocalScale(item.size);
-        if (takesColour(item)) tools.tint(*one, tools.colourOfBar(item.colorIndex));
+        if (takesColour(item)) tools.tint(*one, colourOfBar(item.colorIndex));
         one->get<Collider>()->setOn(false);
     }
 }
@@ -99,6 +102,7 @@ void HandItemSelectorMatchMenu::nailOpened() {
     kind = -1;
     auto goal = goalNails.at(salon.numberOf(salon.nail));
     goal->object().setParent(nailRef, false);
+    nailRef->show();
     goal->object().setLocalPosition({});
     auto [from, index] = paintIn(nail);
     MenuItemSelector::instance->brushSizeSlider->value = 0.55f;  // so that a scribble soon fills the nail
@@ -142,13 +146,13 @@ void HandItemSelectorMatchMenu::nextKind() {
         return;
     }
     step = things;
-    tools.ActiveSpecificItem(palettes[kind]);
+    tools.ActiveSpecificItem(kindOf(order[kind]));
     for (auto& goal : goals) {
         goal.ghost = tools.put(*salon.nail, goal.item.itemType, goal.item.indexNumber);
         goal.ghost->object().setLocalPosition(goal.item.position);
         goal.ghost->object().setLocalScale(goal.item.size);
         goal.ghost->get<Collider>()->setOn(false);
-        if (takesColour(goal.item)) tools.tint(*goal.ghost, tools.colourOfBar(goal.item.colorIndex));
+        if (takesColour(goal.item)) tools.tint(*goal.ghost, colourOfBar(goal.item.colorIndex));
         goal.ghost->get<Sprite>()->colour.a = 0.35f;
     }
     revealNext();
@@ -157,23 +161,38 @@ void HandItemSelectorMatchMenu::nextKind() {
 /// What the child looks for is in sight.
 void HandItemSelectorMatchMenu::revealNext() {
     auto next = std::ranges::find_if(goals, [](auto& one) { return !one.partner; });
-    if (next != goals.end()) MenuItemSelector::instance->paletteOf(palettes[kind])->reveal(next->item.indexNumber);
+    if (next != goals.end()) MenuItemSelector::instance->paletteOf(kindOf(order[kind]))->reveal(next->item.indexNumber);
 }
 
-/// What does not belong here hops off again.
+/// What the child has taken and not yet laid in its place.
+std::vector<Ref<Gems>> HandItemSelectorMatchMenu::loose(int index) const {
+    auto pieces = HandItemSelector::instance->nail->things(order[kind]);
+    std::erase_if(pieces, [&](auto& one) { return one->indexNumber != index || !one->template get<Collider>()->isOn(); });
+    return pieces;
+}
+
+/// What does not belong here hops off again, and nothing comes twice that is needed once.
 bool HandItemSelectorMatchMenu::took(int index) {
     auto& salon = *HandItemSelector::instance;
     auto& tools = *MenuItemSelector::instance;
     if (step == paint) return false;
     if (step != things) return true;
-    auto fitting = std::ranges::find_if(goals, [&](auto& one) { return !one.partner && one.item.indexNumber == index; });
+    auto isOpenFor = [&](auto& one) { return !one.partner && one.item.indexNumber == index; };
+    auto fitting = std::ranges::find_if(goals, isOpenFor);
+    auto waiting = loose(index);
+    if (!waiting.empty() && std::ssize(waiting) >= std::ranges::count_if(goals, isOpenFor)) {
+        shakeTurn(waiting.back(), 14, 0.5f);
+        return true;
+    }
     auto piece = tools.put(*salon.nail, order[kind], index);
-    tools.tint(*piece, tools.colourOfBar(10));
+    tools.tint(*piece, colourOfBar(10));
     punchScale(piece, {0.3f, 0.3f}, 0.4f);
     if (fitting == goals.end()) {
         play(tools.refusal);
+        Drag::onRefused(piece);
         shakeTurn(piece, 14, 0.5f);
         after(0.7f, [piece] {
+            if (!piece) return;  // the child has left the nail
             copyAt(objectTemplate("core/effects/pop"), piece->position());
             piece->destroy();
         });
@@ -232,9 +251,10 @@ void HandItemSelectorMatchMenu::settle() {
         }
     }
     if (takesColour(item) && std::abs(tools.barColumn() - item.colorIndex) > columns) return;
-    if (takesColour(item)) tools.tint(*open->partner, tools.colourOfBar(item.colorIndex));
+    if (takesColour(item)) tools.tint(*open->partner, colourOfBar(item.colorIndex));
     copyAt(objectTemplate("core/effects/success"), piece.position());
     play(fits);
+    Drag::onAccepted(open->partner);
     open->ghost->destroy();
     open = nullptr;
     step = things;
@@ -261,6 +281,7 @@ void HandItemSelectorMatchMenu::nailClosed() {
     int number = salon.numberOf(salon.nail);
     salon.nail->surface->onStrokeEnd.forget(this);
     auto goal = goalNails.at(number);
+    nailRef->hide();
     goal->object().setParent(goalHand->child(salon.places.at(number)->name), false);
     open = nullptr;
     goals.clear();
@@ -276,6 +297,32 @@ void HandItemSelectorMatchMenu::nailClosed() {
     if (NailMatchingProgress == static_cast<int>(isComplete.size())) run(reward());
 }
 
+/// The finished hand comes out of its frame, turns round, and now they are a pair.
+Routine HandItemSelectorMatchMenu::clapHands() {
+    auto& salon = *HandItemSelector::instance;
+    const float size = 0.8f, low = salon.handPlace.y;
+    const Vec2 left{-3.1f, low}, right{3.1f, low};
+    salon.handPlace = right;
+    goalFrame->hide();
+    goalHand->setParent(matchPanel);
+    Object* turning = &*goalHand;
+    number(0, 180, 0.7f, [turning = Ref<Object>(turning)](float degrees) { turning->setFlip(0, degrees); });
+    scaleTo(goalHand, size, 0.7f);
+    move(goalHand, left, 0.7f);
+    scaleTo(salon.hand, size, 0.7f);
+    co_await move(salon.hand, right, 0.7f);
+    salon.owner->play("clap");
+    for (int i = 0; i < 4; i++) {
+        const Vec2 together{1.3f, 0.5f};
+        move(goalHand, left + together, 0.14f);
+        co_await move(salon.hand, right + Vec2{-together.x, together.y}, 0.14f);
+        play(clap, {.overlaps = true});
+        copyAt(objectTemplate("core/effects/success"), Vec2{0, 0.5f});
+        move(goalHand, left, 0.2f);
+        co_await move(salon.hand, right, 0.2f);
+    }
+}
+
 /// Saved before the first one flies.
 Routine HandItemSelectorMatchMenu::reward() {
     constexpr int forLevel = 5;
@@ -283,9 +330,13 @@ Routine HandItemSelectorMatchMenu::reward() {
     int shown = player.TotalSmiley;
     player.TotalSmiley += forLevel + static_cast<int>(smileyList.size());
     GameManager::instance->SaveGameData();
-    co_await seconds(1.4f);
-    HandItemSelector::instance->owner->play("clap");
+    auto& buttons = GameManager::instance->disableClickOnUI;
+    buttons = true;
+    co_await seconds(1);
+    co_await clapHands();
+    buttons = false;
     coinScore->text = std::to_string(shown += forLevel);
+    for (auto& star : stars) star->hide();
     coinPop->show();
     play(coinPopSound);
     co_await seconds(1);
@@ -312,6 +363,8 @@ HelpingHand::Move HandItemSelectorMatchMenu::nextMove() {
     auto& salon = *HandItemSelector::instance;
     auto& tools = *MenuItemSelector::instance;
     if (salon.isBusy()) return {};
+    for (auto& one : {goalFrame, nailRef})
+        if (one->isClose) return {one, {}};
     if (!salon.nail) {
         for (size_t i = 0; i < isComplete.size(); i++)
             if (!isComplete[i]) return {salon.nails[i], {}};
@@ -326,10 +379,8 @@ HelpingHand::Move HandItemSelectorMatchMenu::nextMove() {
     if (step == things)
         for (auto& goal : goals) {
             if (goal.partner) continue;
-            for (auto& piece : salon.nail->things(order[kind]))
-                if (piece != goal.ghost && piece->indexNumber == goal.item.indexNumber && piece->get<Collider>()->isOn())
-                    return {piece, goal.ghost};
-            return {button(palettes[kind], goal.item.indexNumber), {}};
+            if (auto there = loose(goal.item.indexNumber); !there.empty()) return {there[0], goal.ghost};
+            return {button(kindOf(order[kind]), goal.item.indexNumber), {}};
         }
     if (step == size) return {tools.scaleSlider->knob, {}};
     if (step == colour) return {tools.colorSlider->knob, {}};

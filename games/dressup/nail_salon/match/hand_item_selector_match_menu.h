@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/text.h"
 #include "games/dressup/nail_salon/hand_item_selector.h"
+#include "games/dressup/nail_salon/match/closer_look.h"
 #include "games/dressup/nail_salon/match/levels.h"
 
 namespace nail_salon {
@@ -16,19 +17,19 @@ struct Goal {
 /// what lies on it, one kind after the other.
 class HandItemSelectorMatchMenu : public Manager {
 public:
-    MANAGER(HandItemSelectorMatchMenu, Manager, goalPlace, nailRef, freePanel, matchPanel, toolRow, stars, coinPop, coinScore,
-            smileyList, coin, menuButton, cheer, fits, coinPopSound)
+    MANAGER(HandItemSelectorMatchMenu, Manager, goalPlace, goalFrame, nailRef, freePanel, matchPanel, toolRow, stars, coinPop,
+            coinScore, smileyList, coin, menuButton, cheer, fits, clap, coinPopSound)
     OPERATIONS(HandItemSelectorMatchMenu, GoToMainMenu)
-    Ref<Object> goalPlace;              ///< of the finished hand
-    Ref<Object> nailRef;                ///< of its nail, beside the one that is open
-    Ref<Object> freePanel, matchPanel;  ///< the choices of the free design, and what the match has instead
+    Ref<Object> goalPlace;               ///< of the finished hand
+    Ref<CloserLook> goalFrame, nailRef;  ///< around it, and around its nail, beside the one that is open
+    Ref<Object> freePanel, matchPanel;   ///< the choices of the free design, and what the match has instead
     Ref<Object> toolRow;
     std::vector<Ref<Object>> stars;  ///< one lights up for each finished nail
     Ref<Object> coinPop;
     Ref<Text> coinScore;
     std::vector<Ref<Object>> smileyList;  ///< fly to the `coin`
     Ref<Object> coin, menuButton;
-    AudioClip cheer, fits, coinPopSound;
+    AudioClip cheer, fits, clap, coinPopSound;
 
     bool isNailComplete = false;
     int NailMatchingProgress = 0;
@@ -41,10 +42,11 @@ public:
 
 private:
     enum Step { paint, things, size, colour, done };
-    Routine begin();
+    void layOutGoal();
     void copyNail(const Ref<ClickOnNail>& to, const FingureData& from) const;
     const FingureData& wanted() const;
     void revealNext();
+    std::vector<Ref<Gems>> loose(int index) const;
     Texture paintOf(const FingureData& nail) const;
     void nailOpened();
     void nailClosed();
@@ -55,6 +57,7 @@ private:
     void slid();
     void settle();
     Routine finishNail();
+    Routine clapHands();
     Routine reward();
     HelpingHand::Move nextMove();
 

@@ -9,6 +9,13 @@ namespace nail_salon {
 
 namespace {
 
+void scribble(Play& game, Vec2 nail) {
+    game.press(nail + Vec2{-1.4f, 2.6f});
+    for (int i = 1; i < 18; i++) game.moveTo(nail + Vec2{i % 2 ? 1.4f : -1.4f, 2.6f - i * 0.31f});
+    game.lift();
+    game.wait(0.2f);
+}
+
 /// Plays by the hint, as a child that does what the hand shows.
 void playNail(Play& game) {
     auto& match = *HandItemSelectorMatchMenu::instance;
@@ -22,11 +29,7 @@ void playNail(Play& game) {
             game.drag(move.thing, move.goal->position());
             game.wait(0.4f);
         } else if (move.thing == Ref<Object>(salon.nail->surface)) {
-            Vec2 nail = salon.nail->position();
-            game.press(nail + Vec2{-1.4f, 2.6f});
-            for (int i = 1; i < 18; i++) game.moveTo(nail + Vec2{i % 2 ? 1.4f : -1.4f, 2.6f - i * 0.31f});
-            game.lift();
-            game.wait(0.2f);
+            scribble(game, salon.nail->position());
         } else if (move.thing == tools.scaleSlider->knob || move.thing == tools.colorSlider->knob) {
             bool isSize = move.thing == tools.scaleSlider->knob;
             auto& slider = isSize ? tools.scaleSlider : tools.colorSlider;
@@ -61,13 +64,26 @@ TEST_P(NailMatch, PlaysToItsReward) {
     game.wait(1.5f);
     auto& tools = *MenuItemSelector::instance;
     Vec2 nail = salon.nail->position();
-    game.drag(nail + Vec2{0, 2}, nail - Vec2{0, 2});
+    for (int i = 0; i < 2; i++) {
+        game.tap(match.nailRef);
+        game.wait(0.5f);
+    }
+    EXPECT_FALSE(salon.nail->surface->hasPainted) << "a closer look at the goal leaves no paint";
+    auto paint = match.paintIn(levels()[GetParam()].fdata[0]);
+    game.tap(tools.paletteOf(paint.first)->content->child(paint.second ^ 1));
+    scribble(game, nail);
     game.tap(findObject("EraserTool"));
     game.drag(nail + Vec2{0, 2}, nail - Vec2{0, 2});
-    EXPECT_EQ(tools.openTab(), static_cast<int>(match.paintIn(levels()[GetParam()].fdata[0]).first)) << "it is not painted yet";
+    EXPECT_EQ(tools.openTab(), paint.first) << "that was another colour";
+    tools.take(paint.second);
+    scribble(game, nail);
+    scribble(game, nail);
+    ASSERT_GT(tools.openTab(), paint.first);
+    for (int i = 0; i < 15; i++) tools.take(i % 10);
     game.tap(findObject("WholeHand"));
     game.wait(1.5f);
     EXPECT_EQ(match.NailMatchingProgress, 0) << "a nail that was left is not finished";
+    EXPECT_FALSE(salon.nails[0]->isDecorated());
 
     for (auto& nail : salon.nails) {
         game.tap(nail);

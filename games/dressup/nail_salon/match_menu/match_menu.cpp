@@ -1,9 +1,7 @@
 #include "games/dressup/nail_salon/match_menu/match_menu.h"
 
 #include "core/game_manager/game_manager.h"
-#include "core/pictures/gallery.h"
 #include "core/sound_manager/sound_manager.h"
-#include "games/dressup/nail_salon/match/levels.h"
 
 namespace nail_salon {
 
@@ -16,17 +14,30 @@ void MatchMenu::started() {
         auto one = copy(card, wall);
         one->level = static_cast<int>(cards.size());
         one->face->picture = faces.at(level.characterNumber);
-        one->skin->picture = skins.at(level.characterNumber);
-        auto& places = level.characterNumber == 0 ? one->places : one->pawPlaces;
-        for (size_t i = 0; i < places.size(); i++) {
-            auto& nail = level.fdata.at(i);
-            int glitter = nail.colorIndex - static_cast<int>(gradients.size());
-            places[i]->colour = nail.isPlain  ? colours.at(nail.colorIndex)
-                                : glitter < 0 ? gradients.at(nail.colorIndex)
-                                              : glitters.at(glitter);
-            places[i]->object().show();
-        }
+        auto& nails = one->hand->belongTo(level.characterNumber);
+        for (size_t i = 0; i < nails.size(); i++) paint(*nails[i], level.fdata.at(i));
         cards.push_back(one);
+    }
+}
+
+/// With the paints and pictures that the salon has.
+void MatchMenu::paint(Sprite& nail, const FingureData& as) const {
+    static constexpr const char* salon = "games/dressup/nail_salon/salon";
+    auto palettes = objectTemplate(salon)->allBelow<NailPalette>(true);
+    auto of = [&](NailPalette::Kind kind) { return *std::ranges::find(palettes, kind, [](auto& one) { return one->kind; }); };
+    int glitter = as.colorIndex - of(NailPalette::gradients)->count();
+    auto& gradients = of(NailPalette::gradients)->shades;
+    nail.colour = as.isPlain    ? of(NailPalette::colours)->shades.at(as.colorIndex)
+                  : glitter < 0 ? mix(gradients.at(as.colorIndex * 2), gradients.at(as.colorIndex * 2 + 1), 0.5f)
+                                : glitters.at(glitter);
+    for (auto& item : as.data) {
+        bool isPattern = item.itemType == DesignItemType::PATTERN;
+        auto one = copy(isPattern ? pattern : laid, Ref<Object>(&nail.object()));
+        auto sprite = isPattern ? one->child("Picture")->get<Sprite>() : one->get<Sprite>();
+        sprite->picture = of(kindOf(item.itemType))->pictures.at(item.indexNumber);
+        if (takesColour(item.itemType, sprite->picture)) sprite->colour = colourOfBar(item.colorIndex);
+        one->setLocalPosition(item.position);
+        one->setLocalScale(item.size);
     }
 }
 
@@ -37,9 +48,9 @@ void MatchMenu::NailMatchButtonClick(int index, const std::string& scene) {
     GameManager::instance->LoadScene(scene, false);
 }
 
-void MatchMenu::GalleryButtonClick() {
+void MatchMenu::GalleryButtonClick(std::string scene) {
     SoundManager::instance->PlayButtonSound(0);
-    GalleryNormal::instance->Show();
+    GameManager::instance->LoadScene(scene, false);
 }
 
 HelpingHand::Move MatchMenu::nextMove() { return {lockClick ? Ref<Object>() : Ref<Object>(cards.at(0)), {}}; }

@@ -1,0 +1,267 @@
+#include <gtest/gtest.h>
+
+#include "core/packs/load_assete_bundle.h"
+#include "engine/device/screen.h"
+#include "engine/film/test_film.h"
+#include "engine/log.h"
+#include "engine/play.h"
+#include "engine/settings.h"
+#include "engine/test_server.h"
+#include "games/music/tales/video_player_controller.h"
+#include "games/music/tales/video_player_manager.h"
+
+namespace tales {
+
+namespace {
+
+const std::string onServer = "/wp-content/uploads/NibbletonGames/VideoFolder/";
+
+std::string entry(const std::string& name, const std::string& picture, const std::string& film) {
+    return "{\"videoName\":\"" + name + "\",\"thumbnail_Link\":\"" + picture + "\",\"video_Link\":\"" + film + "\"}";
+}
+
+/// A content server with three short films, and a child who comes again and again.
+struct Tales : testing::Test {
+    void SetUp() override {
+        std::string items;
+        for (std::string name : {"Tuvo", "Vuv", "Zaz"}) {
+            items += (items.empty() ? "" : ",") + entry(name, name + ".png", name + ".webm");
+            writeFile(serverFile("thumbnailseason1/" + name + ".png"), Texture(64, 36, {200, 100, 50, 255}).png());
+        }
+        writeFile(serverFile("videojsondataseason1.txt"), "{\"items\":[" + items + "]}");
+        makeTestFilm(serverFile("videoseason1/Tuvo.webm"), 3);
+        for (auto name : {"Vuv", "Zaz"})
+            std::filesystem::copy(serverFile("videoseason1/Tuvo.webm"),
+                                  serverFile("videoseason1/" + std::string(name) + ".webm"));
+        isNetworkReachable = [this] { return isOnline; };
+        keepScreenAwake = [this](bool is) { isAwake = is; };
+        setLogListener([](auto) {});
+    }
+    void TearDown() override {
+        leave();
+        isNetworkReachable = formerNetwork;
+        keepScreenAwake = formerScreen;
+        setLogListener({});
+    }
+    std::filesystem::path serverFile(const std::string& name) { return folder / ("server" + onServer + name); }
+
+    void visit() {
+        leave();
+        play = std::make_unique<Play>("Tales", [this] {
+            std::error_code error;
+            std::filesystem::copy(kept, dataFolder(), std::filesystem::copy_options::recursive, error);
+            std::string address = server / "";
+            settings.set("CONTENTSERVER", address);
+        });
+    }
+    void leave() {
+        if (!play) return;
+        settings.save();
+        finishWriting();
+        std::filesystem::remove_all(kept);
+        std::filesystem::copy(dataFolder(), kept, std::filesystem::copy_options::recursive);
+        play = nullptr;
+    }
+
+    /// The network needs real time.
+    bool waitFor(const std::function<bool()>& isTrue) {
+        for (int tries = 0; tries < 3000 && !isTrue(); tries++) {
+            poll(nullptr, 0, 2);
+            play->wait(1 / 60.f);
+        }
+        return isTrue();
+    }
+    bool waitForMenu() {
+        return waitFor([] { return !manager().loader->isShown(); });
+    }
+    static VideoPlayerManager& manager() { return *VideoPlayerManager::instance; }
+    static Ref<VideoPrefabData> film(Ref<Object> row, const std::string& name) {
+        auto object = row->child(name);
+        return object ? object->get<VideoPrefabData>() : nullptr;
+    }
+    static Ref<VideoPrefabData> film(const std::string& name) { return film(manager().videoPrefabHolder, name); }
+    static bool isMenu() { return manager().menuPlayer->isShown() && !manager().videoPlayerGameobject->isShown(); }
+    static bool isOfflineShown() { return LoadAsseteBundle::instance->NoInternetPopup->isShown(); }
+    static std::vector<std::string> names(Ref<Object> row) {
+        std::vector<std::string> all;
+        for (auto& one : row->children())
+            if (!one->isLeaving()) all.push_back(one->name);
+        return all;
+    }
+
+    using Names = std::vector<std::string>;
+    TestFolder folder;
+    std::filesystem::path kept = folder / "kept";
+    TestServer server{folder / "server"};
+    std::unique_ptr<Play> play;
+    bool isOnline = true, isAwake = false;
+    std::function<bool()> formerNetwork = isNetworkReachable;
+    std::function<void(bool)> formerScreen = keepScreenAwake;
+};
+
+TEST_F(Tales, AFilmIsWatchedLikedAndKeptForADayWithoutNetwork) {
+    visit();
+    ASSERT_TRUE(waitForMenu());
+    EXPECT_TRUE(isAwake);
+    EXPECT_EQ(names(manager().videoPrefabHolder), (Names{"Tuvo", "Vuv", "Zaz"}));
+    play->wait(1);
+    play->tap(film("Tuvo")->thumbNailImage->object().parent());
+    ASSERT_TRUE(waitFor([] { return manager().videoPlayer->position() > 0.5f; }));
+    EXPECT_FALSE(isMenu());
+    onBackKey();
+    play->wait(1);
+    EXPECT_TRUE(isMenu());
+    EXPECT_EQ(names(manager().recentPrefabHolder), Names{"Tuvo"});
+
+    play->tap(film("Tuvo")->notLikeVideo);
+    play->tap(film("Tuvo")->downloadBtn);
+    ASSERT_TRUE(waitFor([] { return film("Tuvo")->isDownloded; }));
+    for (auto& row : {manager().recentPrefabHolder, manager().likePrefabHolder})
+        EXPECT_TRUE(film(row, "Tuvo")->isDownloded) << "all copies know";
+
+    isOnline = false;
+    visit();
+    ASSERT_TRUE(waitForMenu());
+    EXPECT_EQ(names(manager().videoPrefabHolder), (Names{"Tuvo", "Vuv", "Zaz"}));
+    EXPECT_EQ(names(manager().likePrefabHolder), Names{"Tuvo"});
+    EXPECT_TRUE(film("Tuvo")->isDownloded && !film("Vuv")->isDownloded);
+    play->wait(1);
+    film("Vuv")->PlayButtonClick();
+    EXPECT_TRUE(isMenu() && isOfflineShown());
+    LoadAsseteBundle::instance->OnNoInternetCloseButtonClick();
+    film("Tuvo")->PlayButtonClick();
+    play->wait(2.5f);
+    EXPECT_GT(manager().videoPlayer->position(), 1);
+    play->wait(2.5f);
+    EXPECT_EQ(manager().currentVideoNumber, 0) << "the next one that can be played";
+    EXPECT_LT(manager().videoPlayer->position(), 2);
+    onBackKey();
+    play->wait(1);
+    onBackKey();
+    play->waitFor("newsubmenuandroid");
+    EXPECT_FALSE(isAwake);
+}
+
+TEST_F(Tales, TheRowsShowEachTitleOnce) {
+    visit();
+    ASSERT_TRUE(waitForMenu());
+    auto watch = [&](const std::string& name) {
+        film(name)->PlayButtonClick();
+        play->wait(0.6f);
+        manager().BackButtonClickOnVideoPlayer();
+        play->wait(0.6f);
+    };
+    manager().recentVideo = {{"Old 1"}, {"Old 2"}, {"Old 3"}};
+    for (auto name : {"Tuvo", "Vuv", "Zaz", "Tuvo"}) watch(name);
+    EXPECT_EQ(names(manager().recentPrefabHolder), (Names{"Tuvo", "Zaz", "Vuv"}));
+    manager().recentVideo = {{"Old 1"}, {"Old 2"}, {"Old 3"}};
+    watch("Vuv");
+    EXPECT_EQ(names(manager().recentPrefabHolder), (Names{"Vuv", "Tuvo", "Zaz"}));
+    EXPECT_EQ(manager().recentVideo.size(), 3u);
+    film("Zaz")->LikeButtonClick();
+    film("Tuvo")->LikeButtonClick();
+    film("Zaz")->NotLikeButtonClick();
+    play->wait(0.1f);
+    EXPECT_EQ(names(manager().likePrefabHolder), Names{"Tuvo"});
+}
+
+TEST_F(Tales, WhenTheServerFailsTheKeptListServes) {
+    isOnline = false;
+    visit();
+    EXPECT_TRUE(isOfflineShown());
+    isOnline = true;
+    server.on(onServer + "videojsondataseason1.txt", [](auto&) { return TestServer::Answer{.status = 500}; });
+    visit();
+    ASSERT_TRUE(waitForMenu());
+    EXPECT_TRUE(isOfflineShown());
+    server.on(onServer + "videojsondataseason1.txt", [this](auto& request) { return server.file(request.path); });
+    visit();
+    ASSERT_TRUE(waitForMenu());
+    for (std::string page : {"<html>Please sign in</html>", "{\"items\":5}", "[]"}) {
+        server.on(onServer + "videojsondataseason1.txt", [page](auto&) { return TestServer::Answer{.body = page}; });
+        visit();
+        ASSERT_TRUE(waitForMenu());
+        EXPECT_EQ(manager().totalVideoMenuCreated, 3) << page;
+    }
+}
+
+TEST_F(Tales, ADownloadThatBreaksOffLeavesNothing) {
+    visit();
+    ASSERT_TRUE(waitForMenu());
+    std::string whole = readFile(serverFile("videoseason1/Tuvo.webm")).value();
+    struct Case {
+        const char* what;
+        TestServer::Answer answer;
+    };
+    for (auto& [what, answer] :
+         {Case{"hangs up", {.body = whole, .cutAt = whole.size() / 2}}, Case{"has half a film", {.body = whole.substr(0, 9000)}},
+          Case{"has a page", {.body = "<html>"}}, Case{"has none", {.status = 404}}}) {
+        server.on(onServer + "videoseason1/Tuvo.webm", [answer = answer](auto&) { return answer; });
+        film("Tuvo")->DownloadButtonClick();
+        EXPECT_FALSE(film("Tuvo")->downloadBtn->isShown());
+        ASSERT_TRUE(waitFor([] { return film("Tuvo")->downloadBtn->isShown(); })) << what;
+        EXPECT_FALSE(film("Tuvo")->downloadProgress->object().isShown());
+        EXPECT_FALSE(film("Tuvo")->isDownloded);
+        EXPECT_TRUE(std::filesystem::is_empty(dataFolder() / "Videoseason1")) << what;
+    }
+}
+
+TEST_F(Tales, AFilmThatCannotBeHadIsPassedOver) {
+    std::filesystem::remove(serverFile("videoseason1/Vuv.webm"));
+    visit();
+    ASSERT_TRUE(waitForMenu());
+    film("Vuv")->PlayButtonClick();
+    ASSERT_TRUE(waitFor([] { return manager().videoPlayer->position() > 0.5f; }));
+    EXPECT_EQ(manager().currentVideoNumber, 2);
+    manager().BackButtonClickOnVideoPlayer();
+    for (auto name : {"Tuvo", "Zaz"}) std::filesystem::remove(serverFile("videoseason1/" + std::string(name) + ".webm"));
+    ASSERT_TRUE(waitFor([] { return isMenu() && !manager().isChanging(); }));
+    film("Tuvo")->PlayButtonClick();
+    play->wait(0.5f);
+    EXPECT_FALSE(isMenu());
+    EXPECT_TRUE(waitFor([] { return isMenu(); }));
+}
+
+TEST_F(Tales, NamesFromTheServerLeadNowhereElse) {
+    auto list = readVideoList("{\"items\":[" + entry("A", "../settings.json", "a.webm") + "," +
+                              entry("B", "b.png", "/etc/passwd") + "," + entry("C", "c.png", "..") + "," +
+                              entry("D", "d.png", "d.webm") + "," + entry("D", "e.png", "e.webm") + "]}");
+    ASSERT_EQ(list.items.size(), 1u);
+    EXPECT_EQ(list.items[0].video_Link, "d.webm");
+}
+
+TEST_F(Tales, TheButtonsOfThePlayerComeAndGo) {
+    visit();
+    ASSERT_TRUE(waitForMenu());
+    film("Tuvo")->PlayButtonClick();
+    ASSERT_TRUE(waitFor([] { return manager().videoPlayer->isOpen(); }));
+    auto player = play->first<VideoPlayerController>();
+    ASSERT_TRUE(waitFor([&] { return player->totalTimetext->text == "00:03"; }));
+    auto seen = [&] { return std::pair(player->allButton->isActive(), player->lockbutton->isActive()); };
+    using Seen = std::pair<bool, bool>;
+    player->ReplayOnOff();  // the film goes round, so that the test has time
+    play->wait(2.1f);
+    EXPECT_EQ(seen(), Seen(false, false));
+    Vec2 picture{0, 0.5f};
+    play->tap(picture);
+    EXPECT_EQ(seen(), Seen(true, true));
+    player->PlayPause();
+    float held = manager().videoPlayer->position();
+    play->wait(5);
+    EXPECT_EQ(seen(), Seen(true, true)) << "while it is paused";
+    EXPECT_NEAR(manager().videoPlayer->position(), held, 0.05f);
+    play->drag(Ref<Object>(&player->slider->object()), Vec2{2, player->slider->position().y});
+    EXPECT_TRUE(player->isPaused) << "a drag leaves it as it was";
+    EXPECT_NEAR(manager().videoPlayer->position(), 3 * (0.5f + 2 / player->slider->length), 0.1f);
+    player->PlayPause();
+    player->OnLockBtnClick();
+    EXPECT_EQ(seen(), Seen(false, true));
+    play->wait(2.1f);
+    EXPECT_EQ(seen(), Seen(false, false));
+    play->tap(picture);
+    EXPECT_EQ(seen(), Seen(false, true));
+}
+
+}  // namespace
+
+}  // namespace tales

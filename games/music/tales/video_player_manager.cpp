@@ -1,0 +1,232 @@
+#include "games/music/tales/video_player_manager.h"
+
+#include "core/analytics/firebase_manager.h"
+#include "core/back/back_button.h"
+#include "core/game_manager/game_manager.h"
+#include "core/grown_ups/grown_up_popup.h"
+#include "core/packs/load_assete_bundle.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "engine/device/screen.h"
+#include "engine/files.h"
+#include "engine/film/film_reader.h"
+#include "engine/log.h"
+
+namespace tales {
+
+namespace {
+
+const std::string likedSetting = "LikedVideoDataOf" + currentSeason.name;
+const std::string recentSetting = "RecentVideoDataOf" + currentSeason.name;
+constexpr size_t keptRecent = 3;
+constexpr float closing = 0.45f;  // seconds
+
+bool isIn(const std::vector<LikeOrRecentVideo>& titles, const std::string& title) {
+    return std::ranges::find(titles, title, &LikeOrRecentVideo::videoName) != titles.end();
+}
+
+/// At once, so that the view that scrolls the row measures each film where it stays.
+void layOut(Ref<Object> row) { row->get<Row>()->frame(); }
+
+/// Nobody waits for the film any longer when the scene ends.
+struct Fetching {
+    WebRequest request;
+    ~Fetching() { request.cancel(); }
+};
+
+}  // namespace
+
+void VideoPlayerManager::created() {
+    InsertDataFromJsonForLikeVideo();
+    InsertDataFromJsonForRecentVideo();
+    nointernetPop = LoadAsseteBundle::instance->NoInternetPopup;
+    keepScreenAwake(true);
+    DoubleTapToBack::onButtonClick.listen(this, &VideoPlayerManager::BackButtonClick);
+}
+
+/// Also after the back key, which raises no event.
+void VideoPlayerManager::destroyed() { keepScreenAwake(false); }
+
+void VideoPlayerManager::BackButtonClick() {
+    keepScreenAwake(false);
+    DoubleTapToBack::onButtonClick.forget(this);
+}
+
+void VideoPlayerManager::started() {
+    FirebaseManager::instance->LogEventSceneName();
+    SoundManager::instance->PlayBackgroundMusic(bgClip, true);
+    help->next = [this] { return nextMove(); };
+    if (!recentVideo.empty()) help->takeTime();
+}
+
+// ---- The menu
+
+void VideoPlayerManager::CreateUIForVideoMenu(const Texture& image, const VideoInfo& videoInfo) {
+    auto item = copy(videoPrefab, videoPrefabHolder)->get<VideoPrefabData>();
+    item->videoName->text = item->object().name = videoInfo.videoName;
+    item->videoId = totalVideoMenuCreated++;
+    item->videoUrl = currentSeason.videoAddress(videoInfo);
+    item->thumbNailImage->picture = Picture::from(image, item->thumbNailImage->box());
+    videos[videoInfo.videoName] = videoInfo;
+    std::error_code error;
+    if (auto file = currentSeason.videoFile(videoInfo); std::filesystem::exists(file, error)) {
+        item->UpdateLocalLink(file);
+        item->DownloadComplete();
+    }
+    layOut(videoPrefabHolder);
+    if (FindLikeVideoInList(videoInfo.videoName)) {
+        item->showLiked(true);
+        CreateMenuForLikeVideo(item);
+    }
+    if (FindRecentVideoInList(videoInfo.videoName)) CreateMenuForRecentVideo(item);
+}
+
+Ref<Object> VideoPlayerManager::addCopy(Ref<VideoPrefabData> original, Ref<Object> row) {
+    if (auto there = row->child(original->name())) return there;
+    auto twin = copy(Ref<Object>(original), row);
+    twin->name = original->name();
+    twin->get<VideoPrefabData>()->DisableButtonWhenMakingCopy();
+    layOut(row);
+    return twin;
+}
+
+void VideoPlayerManager::goToRow(int row) {
+    SoundManager::instance->PlayButtonSound(0);
+    mainScrollContent->scrollTo(mainScrollContent->step * static_cast<float>(row), 0.5f);
+}
+
+size_t VideoPlayerManager::seenRow() const {
+    return static_cast<size_t>(std::max(0.f, std::round(mainScrollContent->place() / mainScrollContent->step)));
+}
+
+void VideoPlayerManager::frame() {
+    for (size_t i = 0; i < tabs.size(); i++) tabs[i]->child("Light")->setShown(i == seenRow());
+    for (auto& row : {likePrefabHolder, recentPrefabHolder})
+        if (auto invitation = row->parent()->parent()->child("Empty")) invitation->setShown(row->children().empty());
+}
+
+void VideoPlayerManager::YouTubeButtonClick() {
+    SoundManager::instance->PlayButtonSound(0);
+    GrownUpPopup::instance->myPanel->show();
+    GrownUpPopup::instance->AddOnParentAccessListener([] { GameManager::instance->YoutubeButtonClick(); });
+}
+
+/// The first film that is wholly seen.
+HelpingHand::Move VideoPlayerManager::nextMove() const {
+    if (!menuPlayer->isActive() || isChanging() || mainScrollContent->isMoving()) return {};
+    auto& row = seenRow() == 0 ? videoPrefabHolder : seenRow() == 1 ? recentPrefabHolder : likePrefabHolder;
+    Rect view = mainCamera()->view();
+    for (Object* film : row->children())
+        if (Rect place = film->get<Visual>()->bounds(); place.min.x >= view.min.x - 0.1f && place.max.x <= view.max.x + 0.1f)
+            return {film};
+    return {};
+}
+
+// ---- What the child likes and has watched
+
+void VideoPlayerManager::InsertDataFromJsonForLikeVideo() { likeVideo = readTitles(likedSetting); }
+void VideoPlayerManager::InsertDataFromJsonForRecentVideo() { recentVideo = readTitles(recentSetting); }
+bool VideoPlayerManager::FindLikeVideoInList(const std::string& videoName) const { return isIn(likeVideo, videoName); }
+bool VideoPlayerManager::FindRecentVideoInList(const std::string& videoName) const { return isIn(recentVideo, videoName); }
+
+void VideoPlayerManager::LikeVideo(const std::string& videoName, bool isLiked, Ref<VideoPrefabData> item) {
+    if (isLiked && !FindLikeVideoInList(videoName)) {
+        likeVideo.push_back({videoName});
+        CreateMenuForLikeVideo(item);
+    } else if (!isLiked) {
+        std::erase_if(likeVideo, [&](auto& one) { return one.videoName == videoName; });
+        if (auto twin = likePrefabHolder->child(videoName)) twin->destroy();
+    }
+    keepTitles(likedSetting, likeVideo);
+}
+
+void VideoPlayerManager::RecentVideo(const std::string& videoName, Ref<VideoPrefabData> item) {
+    if (!FindRecentVideoInList(videoName)) recentVideo.insert(recentVideo.begin(), {videoName});
+    addCopy(item, recentPrefabHolder)->setIndex(0);
+    if (recentVideo.size() > keptRecent) recentVideo.resize(keptRecent);
+    keepTitles(recentSetting, recentVideo);
+}
+
+// ---- Films
+
+void VideoPlayerManager::StartDownloadVideo(const std::string& videoName, const std::string& videoUrl,
+                                            Ref<VideoPrefabData> item) {
+    run(DownloadVideo(videoName, videoUrl, item));
+}
+
+Routine VideoPlayerManager::DownloadVideo(std::string videoName, std::string videoUrl, Ref<VideoPrefabData> item) {
+    auto file = currentSeason.videoFile(videos.at(videoName));
+    Fetching film{web.download(videoUrl, file, {}, checkFilm)};
+    while (!film.request.isDone()) {
+        item->ShowDownloadProgress(film.request.progress());
+        co_await nextFrame();
+    }
+    auto& answer = film.request.answer();
+    if (answer.isGood()) {
+        item->UpdateLocalLink(file);
+        item->DownloadComplete();
+    } else {
+        item->DownloadFailed();
+        log("Download failed: " + (answer.error.empty() ? std::to_string(answer.status) : answer.error));
+    }
+}
+
+void VideoPlayerManager::PlayVideo(const std::string& url, int id) {
+    currentVideoNumber = id;
+    unseen.clear();
+    videoPrefabData = videoPrefabHolder->allBelow<VideoPrefabData>(true);
+    SoundManager::instance->StopBgMusic();
+    changing = run(showFilm(url));
+}
+
+/// The curtain opens again when the film is there.
+Routine VideoPlayerManager::showFilm(std::string url) {
+    curtain->play("shut");
+    co_await seconds(closing);
+    menuPlayer->hide();
+    videoPlayerGameobject->show();
+    videoPlayer->volume = GameManager::instance->gameData.isSoundOn ? 1 : 0;
+    videoPlayer->open(url);
+}
+
+void VideoPlayerManager::playNext() {
+    int count = static_cast<int>(videoPrefabData.size());
+    for (int i = 1; i <= count; i++) {
+        int number = (currentVideoNumber + i) % count;
+        auto& next = videoPrefabData[number];
+        if (!next->canBePlayed() || unseen.contains(number)) continue;
+        currentVideoNumber = number;
+        changing = run(showFilm(next->videoUrl));
+        return;
+    }
+    BackButtonClickOnVideoPlayer();
+}
+
+void VideoPlayerManager::passOver() {
+    unseen.insert(currentVideoNumber);
+    auto& item = videoPrefabData.at(currentVideoNumber);
+    auto& video = videos.at(item->name());
+    if (item->isDownloded && !Season::cameWithApp()) {  // damaged since it was kept, so it can be fetched again
+        putFileAside(currentSeason.videoFile(video));
+        updateLinkOnDownloadComplete(item->name(), currentSeason.videoAddress(video));
+        item->downloadBtn->show();
+    }
+    playNext();
+}
+
+void VideoPlayerManager::BackButtonClickOnVideoPlayer() {
+    changing.stop();
+    changing = run(showMenu());
+}
+
+Routine VideoPlayerManager::showMenu() {
+    videoPlayer->pause();
+    curtain->play("shut");
+    co_await seconds(closing);
+    SoundManager::instance->PlayBackgroundMusic(bgClip, true);
+    menuPlayer->show();
+    videoPlayerGameobject->hide();
+    curtain->play("away");
+}
+
+}  // namespace tales

@@ -1,0 +1,91 @@
+#pragma once
+#include <map>
+#include <set>
+
+#include "core/hint_hand/helping_hand.h"
+#include "engine/animator.h"
+#include "engine/film/film.h"
+#include "engine/interface/scroll_view.h"
+#include "games/music/tales/season.h"
+#include "games/music/tales/video_prefab_data.h"
+
+namespace tales {
+
+/// The cinema: the season's films, those watched last and those the child likes, each in a row of their own, and the screen on
+/// which one of them runs.
+class VideoPlayerManager : public Manager {
+public:
+    MANAGER(VideoPlayerManager, Manager, videoPrefab, videoPrefabHolder, likePrefabHolder, recentPrefabHolder, loader,
+            videoPlayerGameobject, videoPlayer, mainScrollContent, menuPlayer, curtain, bgClip, tabs, help)
+    OPERATIONS(VideoPlayerManager, BackButtonClickOnVideoPlayer, YouTubeButtonClick, Season1ButtonClick, RecentButtonClick,
+               LikedButtonClick)
+    Ref<Object> videoPrefab;
+    Ref<Object> videoPrefabHolder, likePrefabHolder, recentPrefabHolder;
+    Ref<Object> loader;                             ///< somebody who is busy, while the films are fetched
+    Ref<Object> nointernetPop;                      ///< the app's own
+    Ref<Object> videoPlayerGameobject, menuPlayer;  ///< of both one is shown
+    Ref<Film> videoPlayer;
+    Ref<ScrollView> mainScrollContent;  ///< the three rows, one below the other
+    Ref<Animator> curtain;              ///< closes around every change
+    AudioClip bgClip;
+    std::vector<Ref<Object>> tabs;  ///< each has a light that shines while its row is seen
+    Ref<HelpingHand> help;
+
+    std::vector<LikeOrRecentVideo> likeVideo, recentVideo;
+    Event<std::string, std::string> updateLinkOnDownloadComplete;  ///< a title, and the file in which it is kept now
+    int totalVideoMenuCreated = 0;
+    int currentVideoNumber = 0;  ///< the film that runs, as its place in the next list
+    std::vector<Ref<VideoPrefabData>> videoPrefabData;
+
+    // ---- The menu
+    void CreateUIForVideoMenu(const Texture& image, const VideoInfo& videoInfo);
+    void CreateMenuForLikeVideo(Ref<VideoPrefabData> go) { addCopy(go, likePrefabHolder); }
+    void CreateMenuForRecentVideo(Ref<VideoPrefabData> go) { addCopy(go, recentPrefabHolder); }
+    void EnableDisableLoader(bool result) { loader->setShown(result); }
+    void Season1ButtonClick() { goToRow(0); }
+    void RecentButtonClick() { goToRow(1); }
+    void LikedButtonClick() { goToRow(2); }
+    /// The maker's channel, behind the question for grown-ups.
+    void YouTubeButtonClick();
+
+    // ---- What the child likes and has watched
+    void InsertDataFromJsonForLikeVideo();
+    void InsertDataFromJsonForRecentVideo();
+    bool FindLikeVideoInList(const std::string& videoName) const;
+    bool FindRecentVideoInList(const std::string& videoName) const;
+    void LikeVideo(const std::string& videoName, bool isLiked, Ref<VideoPrefabData> videoPrefabData);
+    void RecentVideo(const std::string& videoName, Ref<VideoPrefabData> videoPrefabData);
+
+    // ---- Films
+    void StartDownloadVideo(const std::string& videoName, const std::string& videoUrl, Ref<VideoPrefabData> videoPrefabData);
+    void PlayVideo(const std::string& url, int id);
+    /// The curtain is closing for another film or for the menu.
+    bool isChanging() const { return changing.isRunning(); }
+    /// The next one that can be played, or the menu if there is none.
+    void playNext();
+    /// The film that runs cannot be seen.
+    void passOver();
+    void BackButtonClickOnVideoPlayer();
+
+    void created() override;
+    void started() override;
+    void frame() override;
+    void destroyed() override;
+
+private:
+    void BackButtonClick();
+    Routine DownloadVideo(std::string videoName, std::string videoUrl, Ref<VideoPrefabData> videoPrefabData);
+    void goToRow(int row);
+    /// The copy in that row, which a title has only once.
+    Ref<Object> addCopy(Ref<VideoPrefabData> original, Ref<Object> row);
+    size_t seenRow() const;
+    HelpingHand::Move nextMove() const;
+    Routine showFilm(std::string url);
+    Routine showMenu();
+
+    std::map<std::string, VideoInfo> videos;  ///< by their titles
+    RoutineHandle changing;
+    std::set<int> unseen;  ///< films that could not be had since the child chose one
+};
+
+}  // namespace tales
