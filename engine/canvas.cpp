@@ -34,13 +34,14 @@ bool Canvas::isReady(PictureEntry& entry, const std::array<Vec2, 4>& corners, co
     };
     if (onlyAsks) return pictures::prepare(entry, entry.box), false;
     if (!isSeen(corners)) {
-        Vec2 margin = seen.size() / 2;
+        constexpr float margins = 0.25f;
+        Vec2 margin = seen.size() * margins;
         if (touches({seen.min - margin, seen.max + margin}, corners))
-            entry.image || entry.texture ? void(entry.usedIn = pictures::scene) : pictures::prepare(entry, part(0.5f));
+            entry.image || entry.texture ? void(entry.usedIn = pictures::scene) : pictures::prepare(entry, part(margins));
         return false;
     }
     // Of the first look a little more is kept, so that small movements need no other one.
-    constexpr float first = 0.12f, soon = 0.06f, least = 0.01f;
+    constexpr float first = 0.08f, soon = 0.04f, least = 0.01f;
     if (!waits && !pictures::isThere(entry, part(least))) {
         pictures::prepare(entry, part(first));
         isIncomplete = true;
