@@ -88,7 +88,7 @@ void WindMillFan::frame() {
 }
 
 void WindMillFan::released() {
-    bool isTap = isHeld && !isTouchLost() && touchingFinger().hasStayed;
+    bool isTap = isHeld && World::isTap();
     Crank::released();
     if (isTap) setFast(!isHighSpeedRotation);
 }
