@@ -299,6 +299,34 @@ TEST_F(Town, EachMachineTakesTheNextThing) {
     }
 }
 
+/// Also out of cars, cups and boats, whose fronts lie before him.
+TEST_F(Town, WhoSitsSomewhereCanBeTakenUpAgain) {
+    game.wait(1);
+    for (auto& seat : findAll<Spot>()) {
+        if (seat->pose != Pose::sit || !seat->isOpen || seat->object().wholeGroup() == "UI") continue;
+        auto ben = copyAt(objectTemplate("core/world/person"), seat->position())->get<Movable>();
+        game.wait(0.1f);
+        if (!seat->wants(*ben)) {
+            ben->destroy();
+            continue;
+        }
+        ben->putInto(*seat);
+        game.wait(0.8f);
+        look({std::clamp(seat->position().x, 7.f, 214.f), std::clamp(seat->position().y, 0.f, 10.f)});
+        Vec2 head = ben->middle() + Vec2{0, 0.4f};
+        auto touched = touchableAt(head);
+        bool isFree = !touched.empty() && ben->object().path().starts_with(touched[0]->path());  // no horse stands before him
+        if (ben->spot() == seat && isFree && mainCamera()->view().holds(head)) {
+            game.press(head);
+            game.moveTo(head + (mainCamera()->position() - head).direction() * 0.9f);
+            EXPECT_TRUE(ben->isCarried()) << "from " << seat->object().path();
+            game.lift();
+        }
+        ben->destroy();
+        game.wait(0.1f);
+    }
+}
+
 /// Its foot is then in the grass before the street.
 TEST_F(Town, WhoIsLetGoAtTheLowerEdgeStaysThere) {
     auto drum = findObject("Drum")->get<Movable>();
