@@ -241,7 +241,8 @@ TEST_F(Town, WhatFallsCanBeTakenUpAgain) {
                 auto there = touchableAt(area.min + area.size() * Vec2{(i % 9 + 0.5f) / 9, (i / 9 + 0.5f) / 9});
                 isReached = !there.empty() && there[0] == &carrot->object();
             }
-            EXPECT_TRUE(isReached) << "from " << x << " " << height << " to " << carrot->position().x << " " << carrot->position().y;
+            EXPECT_TRUE(isReached) << "from " << x << " " << height << " to " << carrot->position().x << " "
+                                   << carrot->position().y;
             carrot->destroy();
         }
 }

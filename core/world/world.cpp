@@ -116,7 +116,7 @@ void World::endTune() {
 }
 
 /// A scene on top has had its own.
-void World::takeMusicBack() { hasTune && tuneFrom ? playTune(tune, tuneFrom) : endTune(); }
+void World::takeMusicBack() { hasTune&& tuneFrom ? playTune(tune, tuneFrom) : endTune(); }
 
 void World::frame() {
     std::erase_if(loops, [](auto& source) { return !source || !source->isPlaying(); });
