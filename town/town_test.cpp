@@ -186,6 +186,7 @@ TEST_F(Town, TuvoSeesTheWholeTownAndComesHomeAsHeWas) {
         EXPECT_EQ(tuvo->ownSize() < 0.5f, isSmall);
     }
     carryTo("Fields", "Jetty/Place");
+    EXPECT_EQ(tuvo->posture(), "sitHold") << "he fishes";
     auto helicopter = findObject("Airport")->child("Helicopter");
     carryTo("Airport", "Helicopter/Seat");
     Vec2 ground = tuvo->position();
