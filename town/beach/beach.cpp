@@ -32,8 +32,9 @@ void RotateCanonGun::Fire() {
     shake(&object(), {0.08f, 0.08f}, 0.2f);
     World::soundFrom(fire, position());
     auto ball = copyAt(canonGola, firePoint->position());
+    moveToLayer(ball, Layer("layerondrag"));
     copyAt(objectTemplate("core/effects/puff"), firePoint->position());
-    float angle = object().turn() / 57.2958f, speed = randomFloat(7, 10);
+    float angle = object().turn() / 57.2958f, speed = randomFloat(3.5f, 5);
     Vec2 from = ball->position(), pace = Vec2{std::cos(angle), std::sin(angle)} * speed;
     constexpr float gravity = 6, seconds = 1.5f;
     // Not a routine: those end when the finger comes back to the barrel.
@@ -43,7 +44,7 @@ void RotateCanonGun::Fire() {
            })
         .ease(Ease::linear)
         .then([this, ball] {
-            copyAt(objectTemplate("core/effects/confetti"), ball->position());
+            copyAt(objectTemplate("core/effects/success"), ball->position());
             World::soundFrom(Blast, ball->position());
             ball->destroy();
             after(0.5f, [this] { clickBlock = false; });
