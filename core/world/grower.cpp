@@ -78,7 +78,7 @@ void Giver::pressed() {
 }
 
 void Giver::released() {
-    if (!intoFinger && !isTouchLost() && touchingFinger().hasStayed && !isPointerOverInterface()) give();
+    if (!intoFinger && World::isTap()) give();
 }
 
 void Giver::give() {

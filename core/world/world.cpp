@@ -10,6 +10,7 @@
 #include "engine/content.h"
 #include "engine/files.h"
 #include "engine/log.h"
+#include "engine/touch.h"
 
 namespace {
 
@@ -116,6 +117,14 @@ void World::frame() {
     if (!hasTune) return;
     if (!tuneFrom || !tuneFrom->isActive()) return endTune();
     mixer.music().setVolume(loudness(tuneFrom->position()), 0.1f);
+}
+
+// ---- Taps
+
+bool World::isTap() {
+    constexpr float reach = 50;  // pixels
+    auto& finger = touchingFinger();
+    return !isTouchLost() && distance(finger.screen, finger.start) < reach && !isPointerOverInterface();
 }
 
 // ---- Kept between visits

@@ -32,6 +32,9 @@ public:
     void save() const;
     void load();
 
+    /// In `released`: the finger lifts about where it came down, as far as small hands can keep still.
+    static bool isTap();
+
     /// In the draw list: whoever stands further down is nearer.
     static float depthAt(float y) { return (y + 14) / 23 - 2; }
     static float heightAt(float depth) { return (depth + 2) * 23 - 14; }

@@ -22,7 +22,7 @@ void CastlePuzzleController::changed() {
 // ---- The cannon
 
 void RotateCanonGun::released() {
-    bool isTap = isHeld && !isTouchLost() && touchingFinger().hasStayed;
+    bool isTap = isHeld && World::isTap();
     Crank::released();
     if (isTap && !clickBlock) Fire();
 }

@@ -88,7 +88,7 @@ void CornSwing::released() {
     bool wasHeld = isHeld;
     Crank::released();
     if (!wasHeld || isTouchLost()) return;
-    if (touchingFinger().hasStayed) {
+    if (World::isTap()) {
         Vec2 from = touchingFinger().position() - position();
         speed = from.x * from.y > 0 ? 5.f : -5.f;  // away from the finger
         World::soundFrom(audioSource, position());

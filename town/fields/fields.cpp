@@ -89,7 +89,7 @@ void WindMillFan::frame() {
 }
 
 void WindMillFan::released() {
-    bool isTap = isHeld && !isTouchLost() && touchingFinger().hasStayed;
+    bool isTap = isHeld && World::isTap();
     Crank::released();
     if (isTap) setFast(!isHighSpeedRotation);
 }

@@ -3,7 +3,6 @@
 #include "core/sound_manager/sound_manager.h"
 #include "core/world/creature.h"
 #include "core/world/world.h"
-#include "engine/touch.h"
 
 namespace fire_station {
 
@@ -31,7 +30,7 @@ void Dustbin::swallowed(Movable&) {
 }
 
 void Dustbin::released() {
-    if (isTouchLost() || !touchingFinger().hasStayed || isPointerOverInterface() || gameSeconds() < busyUntil) return;
+    if (!World::isTap() || gameSeconds() < busyUntil) return;
     busyUntil = gameSeconds() + 1.2;
     openLid(0.6f);
     World::soundFrom(throwOut, position());

@@ -39,7 +39,7 @@ void MailBox::swallowed(Movable&) {
 }
 
 void MailBox::released() {
-    if (isTouchLost() || !touchingFinger().hasStayed || isPointerOverInterface() || gameSeconds() < throwsUntil) return;
+    if (!World::isTap() || gameSeconds() < throwsUntil) return;
     throwsUntil = gameSeconds() + 2;
     get<Animator>()->play("mailboxout");
     after(0.5f, [this] {
