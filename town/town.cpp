@@ -7,9 +7,14 @@
 
 namespace town {
 
+/// The menu's music ends before anything here begins to play.
+void CitiGameManager::created() {
+    World::created();
+    SoundManager::instance->StopBgMusic();
+}
+
 void CitiGameManager::started() {
     World::started();
-    SoundManager::instance->StopBgMusic();
     FirebaseManager::instance->LogEventSceneName();
     GameManager::instance->selectedSubmenuName = "0_SubMenuCityGame";
 }

@@ -12,6 +12,7 @@ class CitiGameManager : public World {
 public:
     MANAGER(CitiGameManager, World, waterDroplet, mudDroplet)
     Ref<Object> waterDroplet, mudDroplet;  ///< splashes where something falls into a pond or into mud
+    void created() override;
     void started() override;
 };
 

@@ -103,6 +103,7 @@ void World::playTune(const AudioClip& clip, Ref<Object> from) {
     tuneFrom = from;
     hasTune = true;
     SoundManager::instance->PlayBackgroundMusic(clip, true);
+    mixer.music().setVolume(loudness(from->position()));
 }
 void World::endTune(const Object& from) {
     if (isTuneOf(from)) endTune();

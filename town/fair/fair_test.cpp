@@ -24,6 +24,7 @@ TEST_F(Fair, TheCarouselTurnsAsLongAsSomebodyRides) {
     auto ride = game.first<CarouselController>();
     auto first = ride->horseCollection[0]->first();
     ASSERT_TRUE(first);
+    EXPECT_TRUE(mixer.music().isPlaying()) << "from the start";
     Vec2 before = first->position();
     game.wait(2);
     EXPECT_GT(distance(first->position(), before), 0.5f);

@@ -45,6 +45,7 @@ void MailBox::released() {
     after(0.5f, [this] {
         World::soundFrom(throwOut, position());
         auto letter = copyAt(randomOf(letterList), position() + Vec2{-0.2f, 1.7f})->get<Movable>();
+        letters.add(letter);
         letter->letGo(World::speedOf({-40 * randomFloat(0.1f, 0.5f), 14}));
     });
 }

@@ -46,6 +46,7 @@ void GiftBoxMaker::bringOut() {
     auto waiting = giftBoxOnScreen->content();
     auto box = randomOf(waiting);
     box->lieAt(boxOutPos->position());
+    presents.add(box);
     box->letGo(World::speedOf(Vec2{randomInt(0, 2) ? 0.4f : -0.4f, 0.5f} * static_cast<float>(randomInt(15, 25))));
     World::soundFrom(glasSound, position());
     if (waiting.size() <= 2) make(3);

@@ -41,6 +41,17 @@ TEST_F(TownShops, TheOvenBakesWhatItGetsWhenItsDoorIsOpen) {
     EXPECT_EQ(oven->first(), cake) << "behind a shut door";
 }
 
+TEST_F(TownShops, SweetsNeverFillTheStreet) {
+    auto machine = lookAt<CandyMachine>();
+    for (int i = 0; i < 60; i++) {
+        machine->give();
+        game.wait(1.6f);
+    }
+    auto lie = std::ranges::count_if(findAll<Food>(), [&](auto& one) { return distance(one->position(), machine->position()) < 4; });
+    EXPECT_GE(lie, 10);
+    EXPECT_LE(lie, 24);
+}
+
 TEST_F(TownShops, TheSeventhPumpGivesABalloonAndTheEighthBurstsIt) {
     auto pump = lookAt<BallonMaker>();
     Vec2 button = pump->position() + Vec2{-0.8f, 0.4f};
