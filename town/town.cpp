@@ -33,7 +33,7 @@ void Door::showContent() {
 }
 
 void CitiGameBallon::BlastBallon() {
-    copyAt(objectTemplate("core/effects/pop"), middle());
+    World::effectAt(objectTemplate("core/effects/pop"), middle());
     World::soundFrom("pop", position());
     destroy();
 }

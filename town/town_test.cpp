@@ -6,6 +6,7 @@
 #include "core/world/props.h"
 #include "core/world/spot.h"
 #include "core/world/world.h"
+#include "core/world/world_camera.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/figure.h"
@@ -186,6 +187,7 @@ TEST_F(Town, TuvoSeesTheWholeTownAndComesHomeAsHeWas) {
         EXPECT_EQ(tuvo->ownSize() < 0.5f, isSmall);
     }
     carryTo("Fields", "Jetty/Place");
+    EXPECT_EQ(tuvo->posture(), "sitHold") << "he fishes";
     auto helicopter = findObject("Airport")->child("Helicopter");
     carryTo("Airport", "Helicopter/Seat");
     Vec2 ground = tuvo->position();
@@ -202,6 +204,23 @@ TEST_F(Town, TuvoSeesTheWholeTownAndComesHomeAsHeWas) {
     game.wait(1);
     EXPECT_FLOAT_EQ(tuvo->object().scale().x, size);
     EXPECT_EQ(tuvo->object().allBelow<Visual>(true).size(), parts) << "without a helmet";
+}
+
+/// Also on a tablet, and not below the buttons at the edges.
+TEST_F(Town, EachDoorOpensBeforeWhatItsPictureShows) {
+    std::multimap<std::string, Vec2> seen;
+    for (auto [area, region, thing] : {std::tuple{"fireStation", "FireStation", "Engine"},
+                                       {"seabeach", "Beach", "Shade1"},
+                                       {"seabeach", "Beach", "Shade2"},
+                                       {"airport", "Airport", "Plane"},
+                                       {"farm", "Fields", "Field"}})
+        seen.emplace(area, findObject(region)->child(thing)->position());
+    for (auto& start : findFirst<WorldCamera>()->starts) {
+        auto [from, to] = seen.equal_range(start.area);
+        if (from == to) continue;
+        EXPECT_TRUE(std::any_of(from, to, [&](auto& one) { return std::abs(one.second.x - start.at.x) < 5; }))
+            << start.area << " at " << start.at.x;
+    }
 }
 
 /// Wherever the child looks in a region that is built, something can be carried off, and something answers a tap.

@@ -86,7 +86,7 @@ std::optional<float> Ground::lowest(float x) {
 void Ground::caught(Movable&) {}
 
 void Water::caught(Movable& thing) {
-    if (effect) copyAt(effect, thing.position());
+    if (effect) World::effectAt(effect, thing.position());
     World::soundFrom(sound, thing.position());
     if (thing.get<AutoGenerateItemClickChecker>()) thing.destroy();
 }

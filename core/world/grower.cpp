@@ -59,7 +59,7 @@ void Grower::grow() {
 // ---- Opening
 
 void Surprise::tapped() {
-    if (effect) copyAt(effect, middle());
+    if (effect) World::effectAt(effect, middle());
     World::soundFrom(sound, position());
     auto inside = become(randomOf(hides));
     if (!inside->get<AutoGenerateItemClickChecker>()) inside->object().add<AutoGenerateItemClickChecker>();

@@ -75,6 +75,8 @@ float World::loudness(Vec2 from) {
     return std::clamp(1.5f - std::max(std::abs(away.x / size.x), std::abs(away.y / size.y)), 0.f, 1.f);
 }
 
+void World::effectAt(const Ref<Object>& effect, Vec2 place) { moveToLayer(copyAt(effect, place), Layer("Objects")); }
+
 void World::soundFrom(const AudioClip& clip, Vec2 from) {
     auto world = instance.get();
     float volume = !world || world->quiet || !world->isReady ? 0 : loudness(from);

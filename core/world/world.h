@@ -14,6 +14,9 @@ public:
     /// Silent, and nothing begins to work: while it sets itself up, for half a second, and while it loads.
     bool isQuiet() const { return quiet; }
 
+    /// Sparks, puffs, splashes: in front of all that stands on the street.
+    static void effectAt(const Ref<Object>& effect, Vec2 place);
+
     // What is heard comes from somewhere: it grows softer beyond the view and is silent a screen away.
     static float loudness(Vec2 from);
     static void soundFrom(const AudioClip& clip, Vec2 from);

@@ -3,6 +3,7 @@
 #include "core/helpers/draw.h"
 #include "core/world/creature.h"
 #include "core/world/ground.h"
+#include "core/world/world.h"
 #include "engine/touch.h"
 
 namespace fair {
@@ -169,7 +170,7 @@ void DrinkDunkChair::dunk() {
     if (isDown || !first()) return;
     isDown = true;
     moveLocal(&object(), {0, -depth}, 0.4f).ease(Ease::quadIn).then([this] {
-        copyAt(splash, position() + Vec2{0, 0.6f});
+        World::effectAt(splash, position() + Vec2{0, 0.6f});
         World::soundFrom("splash", position());
         laugh(object());
     });

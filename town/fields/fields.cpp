@@ -13,7 +13,7 @@ RiverDropPoint::RiverDropPoint() {
 }
 
 void RiverDropPoint::came(Movable& thing) {
-    if (effect && !World::instance->isQuiet()) copyAt(effect, thing.position());
+    if (effect && !World::instance->isQuiet()) World::effectAt(effect, thing.position());
     World::soundFrom("splash", position());
     run(carry(&thing));
 }

@@ -83,7 +83,9 @@ void BallonMaker::blow() {
     if (!balloon) return;
     if (tenths >= full) return dynamic_cast<town::CitiGameBallon&>(*balloon).BlastBallon();
     tenths++;
-    number((tenths - 1) / 10.f, tenths / 10.f, 0.4f, [balloon](float size) { balloon->setOwnSize(size); });
+    number((tenths - 1) / 10.f, tenths / 10.f, 0.4f, [balloon](float size) {
+        if (balloon) balloon->setOwnSize(size);  // a hasty child has burst it
+    });
     if (tenths == full) nozzle->open(true);
 }
 

@@ -56,10 +56,10 @@ TEST_F(TownShops, SweetsNeverFillTheStreet) {
 TEST_F(TownShops, TheSeventhPumpGivesABalloonAndTheEighthBurstsIt) {
     auto pump = lookAt<BallonMaker>();
     Vec2 button = pump->position() + Vec2{-0.8f, 0.4f};
-    auto blow = [&](int times) {
+    auto blow = [&](int times, float pause = 0.7f) {
         for (int i = 0; i < times; i++) {
             game.tap(button);
-            game.wait(0.7f);
+            game.wait(pause);
         }
     };
     blow(6);
@@ -73,7 +73,7 @@ TEST_F(TownShops, TheSeventhPumpGivesABalloonAndTheEighthBurstsIt) {
     game.wait(6);
     auto next = pump->nozzle->first();
     ASSERT_TRUE(next);
-    blow(8);
+    blow(8, 0.28f);
     EXPECT_FALSE(next);
     EXPECT_TRUE(balloon);
 }

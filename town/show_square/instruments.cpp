@@ -26,7 +26,7 @@ void Drum::OnClick() {
     raiseNote(position() + Vec2{0, 1.2f});
     if (band) return setPlaying(!audioOffStatus);
     get<Animator>()->play("tap");
-    copyAt(objectTemplate("core/effects/pop"), position() + Vec2{0, 1});
+    World::effectAt(objectTemplate("core/effects/pop"), position() + Vec2{0, 1});
     World::soundFrom(audioClip, position());
 }
 
