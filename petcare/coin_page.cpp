@@ -24,7 +24,6 @@ void CoinPageController::showCount() { txtCoint->text = std::to_string(GameManag
 void CoinPageController::CollectCoin() {
     GameManager::instance->gameData.TotalSmiley++;
     GameManager::instance->SaveGameData();
-    dropCoin();
 }
 
 void CoinPageController::dropCoin() {

@@ -52,13 +52,14 @@ void PetRoom::emptyBar() {
 }
 
 Routine PetRoom::reward(float firstWait) {
+    CoinPageController::CollectCoin();
     play(randomOf(completeSound));
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     touchBlocker->show();
     co_await seconds(firstWait);
     touchBlocker->hide();
     coinCanvas->show();
-    coinCanvas->get<CoinPageController>()->CollectCoin();
+    coinCanvas->get<CoinPageController>()->dropCoin();
     rewarded();
     co_await seconds(1);
     thinkOfNextRoom();

@@ -65,6 +65,7 @@ TEST(Bathroom, FiveThingsPayASmileyAndLeadToAnotherRoom) {
     EXPECT_FLOAT_EQ(game.bar(), 0.8f);
     game.tap(game.toy(room.rubberDuck));
     game.waitFor([&] { return GameManager::instance->gameData.TotalSmiley == smileys + 1; }, 5);
+    game.waitFor([&] { return room.coinCanvas->isShown(); }, 12);
     game.waitFor([&] { return !room.coinCanvas->isShown(); }, 10);
 
     game.tap(game.first<AirBubble>());

@@ -174,6 +174,7 @@ Routine SceneManagerDressMatching::finish() {
     constexpr float away = 16;
     babyTryButton->hide();
     handOver();
+    CoinPageController::CollectCoin();
     dress_levels::advance(baby->number());
     co_await seconds(1);
     moveBy(topRefPanel, {-away, 0}, 1).ease(Ease::quadIn);
@@ -189,7 +190,7 @@ Routine SceneManagerDressMatching::finish() {
     buttonPanel->show();
     co_await seconds(2);
     coinCanvas->show();
-    coinCanvas->get<CoinPageController>()->CollectCoin();
+    coinCanvas->get<CoinPageController>()->dropCoin();
 }
 
 }  // namespace dress_decoration_matching

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/cross_promotion/ad_in_house.h"
+#include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/links/links.h"
@@ -47,6 +48,20 @@ TEST(PetsHouse, TheChosenPetGoesIntoTheRooms) {
     game.wait(0.6f);
     game.tap(findObject("Onwards"));
     game.waitFor("Bedroom", 10);
+}
+
+TEST(PetsHouse, NothingIsTouchedBehindThePictureOfTheNextRoom) {
+    House game;
+    GamesManager::instance->LoadScene("Bathroom");
+    game.waitFor("Bathroom", 10);
+    game.wait(0.3f);
+    ASSERT_TRUE(GamesManager::instance->loadingCanvas->isShown());
+    auto toy = game.first<Drag>();
+    Vec2 place = toy->position();
+    game.press(place);
+    game.moveTo(Vec2{0, 1});
+    EXPECT_EQ(toy->position(), place);
+    game.lift();
 }
 
 TEST(PetsHouse, ARoomThatDoesNotExistStaysClosed) {

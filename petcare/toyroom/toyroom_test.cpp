@@ -43,6 +43,7 @@ TEST(Toyroom, FiveKindsOfPlayPayASmiley) {
     game.wait(0.5f);
     game.tap(findObject("EndChat"));
     game.waitFor([&] { return GameManager::instance->gameData.TotalSmiley == smileys + 1; }, 8);
+    game.waitFor([&] { return game.now.coinCanvas->isShown(); }, 12);
     game.waitFor([&] { return !game.now.coinCanvas->isShown(); }, 12);
     game.wait(4);
     game.tap(findObject("MusicStick"));

@@ -44,7 +44,7 @@ TEST(Wardrobe, SixDressedPetsPayASmiley) {
         game.wait(1);
         EXPECT_NEAR(game.now.progressBar->fill, pet < 5 ? 0.0555f * 3 * float(pet + 1) : 1, 0.02f);
     }
-    game.waitFor([&] { return GameManager::instance->gameData.TotalSmiley == smileys + 1; }, 10);
+    EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys + 1) << "at once, should the child leave now";
     game.waitFor([&] { return bool(game.now.thought) && !game.now.coinCanvas->isShown(); }, 12);
     game.give(0);
     game.wait(1.2f);
