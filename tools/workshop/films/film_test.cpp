@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "core/test_app.h"
+#include "engine/film/film_reader.h"
 #include "tools/workshop/project.h"
 #include "tools/workshop/sounds/ogg.h"
 #include "tools/workshop/sounds/run.h"
@@ -38,6 +39,7 @@ TEST_F(Films, PicturesAndSoundStayTogether) {
     1    Day.shown=yes Night.shown=no Bell.sound=beep
 )");
     EXPECT_NEAR(makeFilm("Flash", folder / "film.webm", 90), 1.5f, 0.02f);
+    EXPECT_NO_THROW(checkFilm(folder / "film.webm")) << "the app takes it";
     runProgram({"ffmpeg", "-nostdin", "-loglevel", "error", "-i", "film.webm", "-f", "rawvideo", "-pix_fmt", "gray", "-s", "1x1",
                 "light", "-f", "u8", "loudness"},
                folder.path);

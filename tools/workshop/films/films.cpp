@@ -17,6 +17,7 @@
 #include "tools/workshop/sounds/run.h"
 
 namespace fs = std::filesystem;
+using namespace std::string_literals;
 
 namespace {
 
@@ -55,33 +56,66 @@ std::string keyOf(const std::string& scene) {
     return inHex(key);
 }
 
-void put(const fs::path& file, const fs::path& to) {
-    if (!writeFile(to, readText(file))) throw std::runtime_error(to.string() + " cannot be written");
+void put(const std::string& content, const fs::path& to) {
+    if (!writeFile(to, content)) throw std::runtime_error(to.string() + " cannot be written");
 }
 
-/// Makes what has changed; the list grows with each film that is there.
+/// A film of the season, and where its files lie on the server.
+struct Film {
+    std::string scene;
+    float still;  ///< the second of its thumbnail
+    fs::path thumbnail, video, made;
+
+    Film(const Line& line, const fs::path& videos, const fs::path& server) : scene(line.name), still(line.numberAt(0, 0)) {
+        std::string name = lowerCase(scene);
+        thumbnail = videos / ("thumbnail"s + season) / (name + ".jpg");
+        video = videos / ("video"s + season) / (name + ".webm");
+        made = server / "made" / name;
+    }
+    bool isThere() const { return fs::exists(thumbnail) && fs::exists(video); }
+
+    /// Only what has changed.
+    void make() const {
+        std::string key = keyOf(scene), stillKey = key + " " + std::to_string(still), before = readFile(made).value_or("");
+        if (isThere() && before == stillKey) return;
+        WorkFolder folder;
+        if (!fs::exists(video) || !before.starts_with(key)) {
+            float seconds = makeFilm(scene, folder / "film.webm");
+            auto size = fs::file_size(folder / "film.webm");
+            if (seconds > longest || size > largest)
+                throw std::runtime_error(scene + " is longer than a minute or larger than 5 MB");
+            put(readText(folder / "film.webm"), video);
+            std::cout << scene << ": " << seconds << " s, " << size / 1000 << " kB" << std::endl;
+        }
+        takeStill(video, still, folder / "still.jpg");
+        put(readText(folder / "still.jpg"), thumbnail);
+        writeFile(made, stillKey);
+    }
+};
+
+/// Each film joins the list as soon as it is there. One that cannot be made keeps no other from the shelf.
 void makeSeason(const fs::path& server) {
     fs::path videos = server / "wp-content/uploads/NibbletonGames/VideoFolder";
-    nlohmann::ordered_json items = nlohmann::ordered_json::array();
-    for (auto& film : readLines(readText(projectFolder() / "games/music/tales/films" / (std::string(season) + ".txt")))) {
-        std::string name = lowerCase(film.name);
-        fs::path picture = videos / (std::string("thumbnail") + season) / (name + ".jpg"),
-                 video = videos / (std::string("video") + season) / (name + ".webm"), keyFile = server / "made" / name;
-        std::string key = keyOf(film.name) + " " + film.numbers.at(0);
-        if (!fs::exists(video) || !fs::exists(picture) || readFile(keyFile) != key) {
-            WorkFolder folder;
-            float seconds = makeFilm(film.name, folder / "film.webm");
-            if (seconds > longest || fs::file_size(folder / "film.webm") > largest)
-                throw std::runtime_error(film.name + " is longer than a minute or larger than 5 MB");
-            takeStill(folder / "film.webm", film.numberAt(0, 0), folder / "still.jpg");
-            put(folder / "still.jpg", picture);
-            put(folder / "film.webm", video);
-            writeFile(keyFile, key);
-            std::cout << film.name << ": " << seconds << " s, " << fs::file_size(video) / 1000 << " kB" << std::endl;
+    std::vector<Film> films;
+    for (auto& line : readLines(readText(projectFolder() / "games/music/tales/films" / (season + ".txt"s))))
+        films.emplace_back(line, videos, server);
+    int failures = 0;
+    for (auto& film : films) {
+        try {
+            film.make();
+        } catch (const std::exception& failure) {
+            std::cerr << failure.what() << std::endl;
+            failures++;
         }
-        items.push_back({{"videoName", film.name}, {"thumbnail_Link", name + ".jpg"}, {"video_Link", name + ".webm"}});
-        writeFile(videos / (std::string("videojsondata") + season + ".txt"), nlohmann::ordered_json{{"items", items}}.dump(2));
+        auto items = nlohmann::ordered_json::array();
+        for (auto& one : films)
+            if (one.isThere())
+                items.push_back({{"videoName", one.scene},
+                                 {"thumbnail_Link", one.thumbnail.filename().string()},
+                                 {"video_Link", one.video.filename().string()}});
+        put(nlohmann::ordered_json{{"items", items}}.dump(2), videos / ("videojsondata"s + season + ".txt"));
     }
+    if (failures) throw std::runtime_error(std::to_string(failures) + " of the films could not be made");
 }
 
 const Command one("film", "SCENE OUT.webm [HEIGHT]", "makes one film, to look at and to listen to; a small one is quick",
