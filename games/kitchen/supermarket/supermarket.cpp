@@ -323,7 +323,7 @@ bool SceneManagerShoppingGame::isWanted(const ShoppingObjectsClick& item) const 
 }
 
 Ref<ShoppingObjectsClick> SceneManagerShoppingGame::wantedInReach() const {
-    constexpr float least = -1, most = 5;
+    constexpr float least = 0, most = 5.5f;
     for (auto& half : shoppingBg)
         for (auto& item : half->allBelow<ShoppingObjectsClick>())
             if (item->position().x > least && item->position().x < most && isWanted(*item)) return item;
