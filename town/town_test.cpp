@@ -260,7 +260,8 @@ TEST_F(Town, WhatFallsCanBeTakenUpAgain) {
                 auto there = touchableAt(area.min + area.size() * Vec2{(i % 9 + 0.5f) / 9, (i / 9 + 0.5f) / 9});
                 isReached = !there.empty() && there[0] == &carrot->object();
             }
-            EXPECT_TRUE(isReached) << "from " << x << " " << height << " to " << carrot->position().x << " " << carrot->position().y;
+            EXPECT_TRUE(isReached) << "from " << x << " " << height << " to " << carrot->position().x << " "
+                                   << carrot->position().y;
             carrot->destroy();
         }
 }
@@ -315,6 +316,34 @@ TEST_F(Town, EachMachineTakesTheNextThing) {
             EXPECT_LT(seconds, 30) << path << " after it was " << what;
             thing->destroy();
         }
+    }
+}
+
+/// Also out of cars, cups and boats, whose fronts lie before him.
+TEST_F(Town, WhoSitsSomewhereCanBeTakenUpAgain) {
+    game.wait(1);
+    for (auto& seat : findAll<Spot>()) {
+        if (seat->pose != Pose::sit || !seat->isOpen || seat->object().wholeGroup() == "UI") continue;
+        auto ben = copyAt(objectTemplate("core/world/person"), seat->position())->get<Movable>();
+        game.wait(0.1f);
+        if (!seat->wants(*ben)) {
+            ben->destroy();
+            continue;
+        }
+        ben->putInto(*seat);
+        game.wait(0.8f);
+        look({std::clamp(seat->position().x, 7.f, 214.f), std::clamp(seat->position().y, 0.f, 10.f)});
+        Vec2 head = ben->middle() + Vec2{0, 0.4f};
+        auto touched = touchableAt(head);
+        bool isFree = !touched.empty() && ben->object().path().starts_with(touched[0]->path());  // no horse stands before him
+        if (ben->spot() == seat && isFree && mainCamera()->view().holds(head)) {
+            game.press(head);
+            game.moveTo(head + (mainCamera()->position() - head).direction() * 0.9f);
+            EXPECT_TRUE(ben->isCarried()) << "from " << seat->object().path();
+            game.lift();
+        }
+        ben->destroy();
+        game.wait(0.1f);
     }
 }
 

@@ -118,4 +118,3 @@ TEST_F(ScrollCamera, TwoFingersDrawItNearerAndNeverShowWhatLiesBeyond) {
     EXPECT_FLOAT_EQ(mainCamera()->size, 5);
     expectView(Vec2{-20, -5} + half);
 }
-

@@ -72,7 +72,8 @@ void Creature::arrived(Spot& spot) {
 void Creature::loadChanged() {
     takePosture();
     auto all = load();
-    bool had = std::exchange(wearsGlasses, std::ranges::any_of(all, [](auto& one) { return bool(one->template get<Glasses>()); }));
+    bool had =
+        std::exchange(wearsGlasses, std::ranges::any_of(all, [](auto& one) { return bool(one->template get<Glasses>()); }));
     if (isEating() || all.empty()) return;
     wearsGlasses && !had ? react({"hello", "dance", "excited", "annoyed"}) : react({"happy"});
 }

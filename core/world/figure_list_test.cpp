@@ -71,12 +71,18 @@ TEST_F(FigureLists, WhoWasMadeMeanwhileComesOnce) {
 
 /// The town stands still behind it, and goes on as it was.
 TEST_F(FigureLists, TheCharacterMakerOpensOnTopAndLeadsBack) {
+    std::string music;  // the carousel's, the maker's, and the carousel's again
+    mixer.setListener([&](auto& clip) {
+        for (auto name : {"party", "fair"})
+            if (clip.name() == name) music = name;
+    });
     open(35);
     auto egg = findObject("Egg");
     game.tap(list->newCharacter->position());
     game.waitFor([] { return activeScene() == "CharacterMaker"; });
     game.wait(2);
     EXPECT_TRUE(list->object().scene().isAside) << "the town waits";
+    EXPECT_EQ(music, "party");
     savePerson(9);
     returnToWorld();
     game.wait(1);
@@ -86,4 +92,6 @@ TEST_F(FigureLists, TheCharacterMakerOpensOnTopAndLeadsBack) {
     game.drag(egg->get<Movable>(), Vec2{37.8f, -2.4f});
     game.wait(1);
     EXPECT_NEAR(egg->position().x, 37.8f, 0.5f) << "the child plays on";
+    EXPECT_TRUE(music == "fair" && mixer.music().isPlaying());
+    mixer.setListener({});
 }

@@ -50,7 +50,8 @@ Vec2 Ground::nearest(Vec2 place) {
     float way = 1e9f;
     for (Ground* one : grounds()) {
         Rect area = one->area();
-        Vec2 there{std::clamp(place.x, area.min.x, area.max.x), std::clamp(place.y, std::min(area.min.y + 0.5f, area.max.y), area.max.y)};
+        Vec2 there{std::clamp(place.x, area.min.x, area.max.x),
+                   std::clamp(place.y, std::min(area.min.y + 0.5f, area.max.y), area.max.y)};
         if (distance(there, place) < way) best = there, way = distance(there, place);
     }
     return best;

@@ -1,6 +1,7 @@
 #include "core/world/movable.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/world/creature.h"
 #include "core/world/ground.h"
 #include "core/world/spot.h"
 #include "core/world/world.h"
@@ -285,7 +286,23 @@ void Movable::setTouchable(bool isTouchable) {
 
 // ---- The finger
 
+bool Movable::pressRider(const Object& craft) {
+    Vec2 finger = touchingFinger().position();
+    for (auto& one : collidersAt(finger)) {
+        auto rider = one->get<Creature>();
+        if (!rider || &rider->object() == &craft || !isBelow(rider->object(), craft)) continue;
+        Rect whole = one->bounds();
+        bool isHead = finger.y > mix(whole.min.y, whole.max.y, 0.4f);
+        if (!isHead || !rider->spot() || rider->spot()->pose != Pose::sit) continue;
+        handTouchTo(rider);
+        rider->pressed();
+        return true;
+    }
+    return false;
+}
+
 void Movable::pressed() {
+    if (pressRider(object())) return;
     isPressed = !GameManager::instance->disableClickOnScreen && (object().wholeGroup() == "UI" || !isPointerOverInterface());
     if (!isPressed) return;
     pressedAt = touchingFinger().position();

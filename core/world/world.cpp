@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "core/people/maker_visit.h"
 #include "core/scene_state/json_data_service.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/world/ground.h"
@@ -35,6 +36,7 @@ void World::created() {
 }
 
 void World::started() {
+    citygameReload.listen(this, &World::takeMusicBack);
     kept = findAll<Movable>(true);
     if (!savedAs.empty()) load();
     isReady = true;
@@ -101,6 +103,7 @@ void World::endLoop(const AudioClip& clip, const Object& from) {
 
 void World::playTune(const AudioClip& clip, Ref<Object> from) {
     tuneFrom = from;
+    tune = clip;
     hasTune = true;
     SoundManager::instance->PlayBackgroundMusic(clip, true);
     mixer.music().setVolume(loudness(from->position()));
@@ -113,6 +116,9 @@ void World::endTune() {
     tuneFrom = nullptr;
     SoundManager::instance->StopBgMusic();
 }
+
+/// A scene on top has had its own.
+void World::takeMusicBack() { hasTune&& tuneFrom ? playTune(tune, tuneFrom) : endTune(); }
 
 void World::frame() {
     std::erase_if(loops, [](auto& source) { return !source || !source->isPlaying(); });
@@ -133,6 +139,7 @@ bool World::isTap() {
 // ---- Kept between visits
 
 void World::disabled() {
+    citygameReload.forget(this);
     if (isReady) save();
 }
 void World::appPaused(bool isPaused) {

@@ -53,10 +53,12 @@ public:
 
 private:
     void endTune();
+    void takeMusicBack();
     bool quiet = true, isReady = false;
     Ref<AudioSource> voice;
     std::vector<Ref<AudioSource>> loops;
     Ref<Object> tuneFrom;
+    AudioClip tune;
     bool hasTune = false;
     std::vector<Ref<Movable>> kept;  ///< all that was there at the start
 };

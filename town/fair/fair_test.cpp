@@ -46,6 +46,8 @@ TEST_F(Fair, WhereOneCupGoesTheOtherIsOpposite) {
         Vec2 grip = cup->position() + Vec2{0, 0.8f};
         game.drag(grip, grip + by);
         EXPECT_LT(distance((cup->position() + other->position()) / 2, centre), 0.02f);
+        float track = thing("Cups")->depth();
+        EXPECT_TRUE(cup->depth() < track && other->depth() < track) << "in front of their track";
     }
 }
 

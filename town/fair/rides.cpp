@@ -67,7 +67,8 @@ void Cup::travel(float to) {
 
 void Cup::go(float to) {
     Rail::travel(to);
-    object().setDepth(World::depthAt(position().y));
+    // In front of the track, and of the other one where it is further down.
+    object().setLocalDepth(object().localPosition().y * 0.004f - 0.008f);
     float angle = to * 1.2f;
     handle->setLocalScale({std::cos(angle), 1});
     handle->setLocalDepth(std::sin(angle) > 0 ? 0.001f : -0.001f);

@@ -47,7 +47,8 @@ TEST_F(TownShops, SweetsNeverFillTheStreet) {
         machine->give();
         game.wait(1.6f);
     }
-    auto lie = std::ranges::count_if(findAll<Food>(), [&](auto& one) { return distance(one->position(), machine->position()) < 4; });
+    auto lie =
+        std::ranges::count_if(findAll<Food>(), [&](auto& one) { return distance(one->position(), machine->position()) < 4; });
     EXPECT_GE(lie, 10);
     EXPECT_LE(lie, 24);
 }
