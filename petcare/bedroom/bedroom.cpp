@@ -30,6 +30,7 @@ void SceneManagerBedroom::frame() {
 void SceneManagerBedroom::giveWayToShop(bool isOpen) {
     PetRoom::giveWayToShop(isOpen);
     if (!isOpen) return;
+    dreamAnim->hide();
     hand->hide();  // and it comes again when the shop is shut
     isClick = true;
 }
@@ -88,6 +89,7 @@ void SceneManagerBedroom::CurtainTap() {
 }
 
 void SceneManagerBedroom::changed(bool isUndone) {
+    if (isMorning) return;
     if (isSleeping && isUndone) return wake();
     if (isSleeping) return;
     baby->Play("Bedroom_LightsOFF");
@@ -145,7 +147,7 @@ Routine SceneManagerBedroom::Flow(bool isNormalFlow) {
         if (isNormalFlow) co_await seconds(5);
         for (flowIndex = 0; flowIndex < isCurtainClose && isMet(flowIndex);) flowIndex++;
         co_await seconds(1);
-        co_await until([] { return !ColorActivityController::isAnyOpen() && !ShopController::instance->isShopOpen; });
+        co_await until([this] { return isFree(); });
         if (isNormalFlow && !isMet(flowIndex)) {
             baby->Play(signs.at(flowIndex));
             co_await seconds(2);
@@ -160,6 +162,8 @@ Routine SceneManagerBedroom::Flow(bool isNormalFlow) {
         isClick = false;
     }
 }
+
+bool SceneManagerBedroom::isFree() const { return !isCovered() && !ColorActivityController::isAnyOpen(); }
 
 void SceneManagerBedroom::wake() {
     isSleeping = false;
@@ -194,7 +198,7 @@ Routine SceneManagerBedroom::BabySleep() {
     dreamAnim->hide();
     co_await seconds(2);
     count(8, 2);
-    isDay = true;
+    isDay = isMorning = true;
     has[isCurtainClose] = false;
     curtainAnim->play("Bedroom_Curtain_Open");
     nightWind->hide();
@@ -204,6 +208,7 @@ Routine SceneManagerBedroom::BabySleep() {
     baby->Play("Bedroom_Yawning");
     buddy->play("idle");
     co_await seconds(2);
+    co_await until([this] { return isFree(); });  // the child may have painted meanwhile
     run(reward(1.2f));
     resetForNextSleep();
     co_await seconds(5);
@@ -213,7 +218,7 @@ Routine SceneManagerBedroom::BabySleep() {
 void SceneManagerBedroom::resetForNextSleep() {
     pullBlanket(false);
     has.fill(false);
-    isSleeping = false;
+    isSleeping = isMorning = false;
     playCapAnimator->play("Merry-go-round_idle");
     setTune(false);
     setLight(0.3f);
@@ -222,16 +227,12 @@ void SceneManagerBedroom::resetForNextSleep() {
 void SceneManagerBedroom::dream() {
     previousDream = drawOther(static_cast<int>(dreams.size()), {previousDream});
     dreamAnim->child("Dream")->get<Sprite>()->picture = dreams.at(previousDream);
-    dreamAnim->show();
+    dreamAnim->setShown(!ShopController::instance->isShopOpen);
 }
 
 void SceneManagerBedroom::count(int step, float seconds) {
-    if (thought) {
-        forgetThought();
-        checkProgess.fill(false);
-    }
-    checkProgess.at(step) = true;
-    fillBar(static_cast<float>(std::ranges::count(checkProgess, true)) / static_cast<float>(checkProgess.size()), seconds);
+    beginAnew();
+    did(step, seconds);
 }
 
 }  // namespace bedroom

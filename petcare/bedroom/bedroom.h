@@ -61,12 +61,14 @@ private:
     void setLight(float seconds);
     void setTune(bool isOn);
     bool isTuneOn = false;
+    /// A part of falling asleep, sleeping or waking up; ten fill the bar.
     void count(int step, float seconds);
+    bool isFree() const;
 
     RoutineHandle iFlow, iBabySleep;
     bool isClick = false;  ///< something was tapped since the pet last asked
     int flowIndex = 0, previousDream = -1;
-    std::array<bool, 10> checkProgess{};
+    bool isMorning = false;  ///< it has slept enough, and nothing keeps it from its smiley
     Vec2 blanketDownPos;
 };
 

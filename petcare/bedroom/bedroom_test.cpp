@@ -4,6 +4,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
+#include "petcare/board/board.h"
 
 namespace bedroom {
 
@@ -51,6 +52,30 @@ TEST(Bedroom, WhateverIsUndoneWakesThePet) {
     EXPECT_TRUE(game.now().hand->isShown()) << "it asks for the lamp at once";
     game.tap(findObject("TableLamp"));
     EXPECT_TRUE(game.now().isSleeping);
+}
+
+TEST(Bedroom, WhoPaintsMeanwhileSeesTheSmileyAfterwards) {
+    Night game(false);
+    int smileys = GameManager::instance->gameData.TotalSmiley;
+    game.putToBed();
+    game.wait(2);
+    game.tap(findObject("WallPicture"));
+    game.wait(30);
+    EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys);
+    ColorActivityController& board = *game.first<ColorActivityController>();
+    board.ImagpanelBackBtnClick();
+    game.wait(2);
+    EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys + 1);
+}
+
+TEST(Bedroom, AHastyTapInTheMorningCostsNoSmiley) {
+    Night game(false);
+    int smileys = GameManager::instance->gameData.TotalSmiley;
+    game.putToBed();
+    game.waitFor([&] { return game.now().isDay; }, 20);
+    game.tap(findObject("TableLamp"));
+    game.wait(6);
+    EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys + 1);
 }
 
 TEST(Bedroom, ThePetAsksForItsBlanketFirst) {

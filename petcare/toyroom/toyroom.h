@@ -149,17 +149,19 @@ private:
 /// The child sends a face, and a friend sends one back.
 class Chat : public Component {
 public:
-    COMPONENT(Chat, Component, allEmoji, emojiSound, mine, theirs)
+    COMPONENT(Chat, Component, allEmoji, emojiSound, moods, mine, theirs, me, them)
     OPERATIONS(Chat, ChatMessages, close)
     std::vector<Picture> allEmoji;
     std::vector<AudioClip> emojiSound;
-    Ref<Sprite> mine, theirs;  ///< the last face of each
+    std::vector<std::string> moods;  ///< how it looks on who sends it
+    Ref<Sprite> mine, theirs;        ///< the last face of each
+    Ref<Animator> me, them;
     void ChatMessages(int index);
     void close();
     void enabled() override;
 
 private:
-    void post(Ref<Sprite> bubble, int emoji);
+    void post(Ref<Animator> sender, Ref<Sprite> bubble, int emoji);
     bool enableMsg = true;
 };
 
@@ -179,9 +181,7 @@ public:
     Ref<Object> inHand;  ///< shows a toy in the pet's hand
     Ref<Object> messagingPanel, gameSelectionPopUp, clown;
     Ref<HelpingHand> help;
-    std::array<bool, 5> activities{};
 
-    void did(Activity activity);
     void playWith(Ref<Toy> toy);
     void PlayWithMusicStick();
     void AnimateWithSeat();
@@ -204,7 +204,8 @@ private:
     Routine guestLeaves(Ref<PearFriend> guest);
     Routine idle();
     HelpingHand::Move nextMove() const;
-    bool isThoughtVisible = false, isSitting = false;
+    bool isSitting = false;
+    Ref<Toy> toyInHand;
     Vec2 skyPlace;  ///< where sun, moon and rainbow stand
 };
 

@@ -50,6 +50,22 @@ TEST(Toyroom, FiveKindsOfPlayPayASmiley) {
     EXPECT_FALSE(game.now.thought);
 }
 
+TEST(Toyroom, OneToyAtATimeIsInThePetsHand) {
+    Playroom game;
+    Vec2 pet = game.now.baby->position() + Vec2{0, 1.6f};
+    auto ball = findObject("Ball"), teddy = findObject("Teddy");
+    game.drag(ball, pet);
+    game.wait(1);
+    game.drag(teddy, pet);
+    EXPECT_TRUE(ball->isShown()) << "it lies on its shelf again";
+    game.wait(1.7f);
+    EXPECT_FALSE(teddy->isShown()) << "the ball's time is over, that of the teddy is not";
+    EXPECT_TRUE(game.now.inHand->getBelow<Sprite>()->picture);
+    game.wait(4);
+    EXPECT_TRUE(teddy->isShown());
+    EXPECT_FALSE(game.now.inHand->getBelow<Sprite>()->picture);
+}
+
 TEST(Toyroom, SunMoonAndRainbowKeepTheirPlace) {
     Playroom game;
     Vec2 place = game.shown()->position();
