@@ -24,7 +24,7 @@ void PetRoom::giveWayToShop(bool isOpen) {
 
 bool PetRoom::isCovered() const {
     auto shop = ShopController::instance;
-    return (shop && shop->isShopOpen) || coinCanvas->isShown() || nextGamePopUp->object().isShown();
+    return (shop && shop->isShopOpen) || isPageOpen();
 }
 
 void PetRoom::enter() {
@@ -99,6 +99,8 @@ void PetRoom::thinkOfNextRoom() {
     moveToLayer(thought, Layer("UIDown"));
     scaleTo(thought, 0.85f, 1).ease(Ease::linear).loops(0, Loop::backAndForth);
 }
+
+bool PetRoom::isPageOpen() const { return coinCanvas->isShown() || touchBlocker->isShown() || nextGamePopUp->object().isShown(); }
 
 void PetRoom::forgetThought() {
     if (thought) thought->destroy();

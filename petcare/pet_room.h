@@ -34,9 +34,9 @@ public:
     void earn(int mark);
     /// A deed that is no mark. False unless it was the first one after a smiley.
     bool beginAnew();
-    /// Shop, piggy bank or the way to the next room lie over the room.
+    /// The shop or a page lies over the room.
     bool isCovered() const;
-    void BackButtonClick();
+    virtual void BackButtonClick();
     void ShowNextPopUp(std::string name);
     void started() override;
     void disabled() override;
@@ -52,6 +52,8 @@ protected:
     /// Whatever lies where the shop's tray comes rests while it is open.
     virtual void giveWayToShop(bool isOpen);
     void forgetThought();
+    /// The smiley, or the way to the next room, lies over everything.
+    bool isPageOpen() const;
 
 private:
     void thinkOfNextRoom();

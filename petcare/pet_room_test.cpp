@@ -3,29 +3,25 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
-#include "core/hint_hand/hand_drag.h"
 #include "core/hint_hand/helping_hand.h"
 #include "engine/play.h"
 #include "petcare/next_scene_thought_bubble.h"
 
 namespace {
 
-/// Does what the hands of a room show.
+/// Does what the hand of a room would show.
 void follow(Play& game) {
-    auto help = findFirst<HelpingHand>();
-    auto [thing, goal] = help && help->next ? help->next() : HelpingHand::Move{};
+    auto [thing, goal] = findFirst<HelpingHand>()->next();
     if (goal)
         game.drag(thing, goal);
     else if (thing)
         game.tap(thing);
-    else if (auto hand = findFirst<TappingHand>())
-        game.tap(hand->position());
     game.wait(0.7f);
 }
 
 }  // namespace
 
-TEST(PetRooms, WhoFollowsTheHandsEarnsASmileyAndGoesOnByThePetsThought) {
+TEST(PetRooms, WhoFollowsTheHandEarnsASmileyAndGoesOnByThePetsThought) {
     for (const char* name : {"Bathroom", "Bedroom", "Toyroom", "Kitchen", "CupCake", "Wardrobe"}) {
         SCOPED_TRACE(name);
         Play game(name);

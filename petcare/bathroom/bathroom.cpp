@@ -209,6 +209,11 @@ void SceneManagerBathroom::frame() {
         if (toy->action != rubberDuck) toy->interrupt();
 }
 
+void SceneManagerBathroom::BackButtonClick() {
+    showerWater->hide();
+    PetRoom::BackButtonClick();
+}
+
 void SceneManagerBathroom::PlayTapSound() { play(tap); }
 
 HelpingHand::Move SceneManagerBathroom::nextMove() const {

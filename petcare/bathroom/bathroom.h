@@ -157,6 +157,8 @@ public:
     /// All is done: soap, water, towel.
     void dried();
     void ClearFoamByTowel();
+    /// The shower is not heard behind the loading picture.
+    void BackButtonClick() override;
     void started() override;
     void frame() override;
 

@@ -18,21 +18,20 @@ void SceneManagerBedroom::started() {
     blanketDownPos = blanket->localPosition();
     isDay = randomInt(0, 10) % 2 == 0;
     setDay(0);
+    help->next = [this] { return nextMove(); };
+    help->takeTime();  // first the pet shows what it needs
     iFlow = run(Flow(true));
 }
 
 void SceneManagerBedroom::frame() {
-    if (!isPointerPressed() || isPointerOverInterface() || collidersAt(pointer().position()).empty()) return;
-    hand->hide();
-    isClick = true;
+    if (isPointerPressed() && !isPointerOverInterface() && !collidersAt(pointer().position()).empty()) isClick = true;
 }
 
 void SceneManagerBedroom::giveWayToShop(bool isOpen) {
     PetRoom::giveWayToShop(isOpen);
     if (!isOpen) return;
     dreamAnim->hide();
-    hand->hide();  // and it comes again when the shop is shut
-    isClick = true;
+    isClick = true;  // it asks again when the shop is shut
 }
 
 // ---- What the child does
@@ -139,24 +138,33 @@ bool SceneManagerBedroom::CheckSleepingCondition() const {
     return !isSleeping && isMet(isBlanketUp) && isMet(isLightOff) && isMet(isPlayingMerryGoRound) && isMet(isCurtainClose);
 }
 
-/// Shows what it needs, then cries for it while a hand points there, until the child does something.
+int SceneManagerBedroom::nextNeed() const {
+    int need = isBlanketUp;
+    while (need < isCurtainClose && isMet(need)) need++;
+    return need;
+}
+
+HelpingHand::Move SceneManagerBedroom::nextMove() const {
+    if (isSleeping || !isFree() || isMet(nextNeed())) return {};
+    return {needed.at(nextNeed()), nullptr};
+}
+
+/// Shows what it needs, then cries for it until the child does something.
 Routine SceneManagerBedroom::Flow(bool isNormalFlow) {
     static const std::array<std::string, 4> signs{"Bedroom_Feeling_cold", "Bedroom_LightsOFF", "Bedroom_Baby_Crying",
                                                   "Bedroom_LightsOFF"};
     while (true) {
-        if (isNormalFlow) co_await seconds(5);
-        for (flowIndex = 0; flowIndex < isCurtainClose && isMet(flowIndex);) flowIndex++;
-        co_await seconds(1);
+        co_await seconds(isNormalFlow ? 3 : 0.3f);
+        if (!isNormalFlow) help->hurry();
         co_await until([this] { return isFree(); });
-        if (isNormalFlow && !isMet(flowIndex)) {
-            baby->Play(signs.at(flowIndex));
+        int need = nextNeed();
+        if (isNormalFlow && !isMet(need)) {
+            baby->Play(signs.at(need));
             co_await seconds(2);
         }
-        if (!isMet(flowIndex)) {
+        if (!isMet(need)) {
             isClick = false;
             baby->Play("Bedroom_Baby_Crying");
-            hand->setPosition(all_hand_pos.at(flowIndex)->position());
-            hand->show();
         }
         co_await until([this] { return isClick; });
         isClick = false;
@@ -179,7 +187,6 @@ void SceneManagerBedroom::wake() {
 Routine SceneManagerBedroom::BabySleep() {
     isSleeping = true;
     iFlow.stop();
-    hand->hide();
     co_await seconds(1);
     count(4, 4);
     baby->Play("Bedroom_sleeping");

@@ -37,17 +37,18 @@ Routine ColorActivityController::showLast() {
 
 bool ColorActivityController::isAnyOpen() {
     auto board = findFirst<ColorActivityController>();
-    return board && (board->imagepanel->isShown() || board->ColorActivitypanel->isShown());
+    return board && board->isOpen;
 }
 
 void ColorActivityController::Open() {
     SoundManager::instance->PlayButtonSound();
+    isOpen = true;
     imagepanel->show();
     silencePets(true);
 }
 
-void ColorActivityController::silencePets(bool isOpen) {
-    for (auto& voice : findAll<PlayAudio>()) voice->canPlayAudio = !isOpen;
+void ColorActivityController::silencePets(bool isSilent) {
+    for (auto& voice : findAll<PlayAudio>()) voice->canPlayAudio = !isSilent;
 }
 
 /// The finger that has chosen leaves no dot on the sheet.
@@ -99,5 +100,6 @@ void ColorActivityController::close() {
     coloringArea->hasPainted = false;
     imagepanel->hide();
     ColorActivitypanel->hide();
+    isOpen = false;
     silencePets(false);
 }

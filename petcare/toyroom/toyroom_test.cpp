@@ -93,6 +93,28 @@ TEST(Toyroom, ThePearBringsAFriendWhoLeavesAgain) {
     EXPECT_TRUE(game.now.pear->isWorking());
 }
 
+/// On a tablet, where all of it stands close together.
+TEST(Toyroom, NothingCoversWhatIsToBeTouched) {
+    Playroom game;
+    game.wait(6);
+    std::vector<Ref<Object>> things;
+    for (auto& one : game.all<Tappable>())
+        if (!one->get<PlaneTap>()) things.push_back(one);  // it flies past behind the pear
+    for (auto& one : game.all<Toy>()) things.push_back(one);
+    for (auto& thing : things) {
+        Rect area = thing->get<Collider>()->bounds();
+        constexpr int steps = 10;
+        int reached = 0;
+        for (int spot = 0; spot < steps * steps; spot++) {
+            Vec2 share = (Vec2{float(spot % steps), float(spot / steps)} + Vec2{0.5f, 0.5f}) / steps;
+            auto touched = touchableAt(area.min + area.size() * share);
+            reached += !touched.empty() && touched[0] == thing;
+        }
+        constexpr int enough = 70;  // a round thing fills 78 % of its square
+        EXPECT_GE(reached, enough) << thing->path();
+    }
+}
+
 TEST(Toyroom, TheShopHasOtherSeats) {
     Playroom game;
     GameManager::instance->gameData.TotalSmiley = 2;
