@@ -42,6 +42,7 @@ void Figure::become(std::string_view name) {
     if (!next) return logMistake("there is no figure called " + std::string(name));
     figure.puppet = next;
     paintings.clear();
+    if (!joints.empty()) created();
 }
 
 /// Stands there until something moves it.

@@ -30,6 +30,7 @@ std::vector<Ref<Object>> hoveredObjects;
 Finger last;  ///< the pointer as it was when it lifted
 int pointerId = -1;
 bool isLost = false, eachHolds = false;
+bool wasOverInterface = false;  ///< before anybody has heard of this frame's presses and releases
 const Finger* touching = nullptr;
 Ref<Object> told;  ///< whose handlers are running
 
@@ -173,6 +174,8 @@ void steps::touches() {
     checkHolds();
     takeEvents();
     choosePointer();
+    bool hasNews = std::ranges::any_of(all, [](auto& finger) { return finger.isNew || finger.isGone; });
+    wasOverInterface = hasNews && !interfaceAtPointer().empty();
     for (size_t i = 0; i < all.size(); i++) {
         Finger finger = all[i];
         if (!eachHolds && finger.id != pointerId) continue;
@@ -222,7 +225,7 @@ void steps::forgetTouches() {
     changes.clear();
     all.clear();
     pointerId = -1;
-    last.isNew = last.isGone = false;
+    last.isNew = last.isGone = wasOverInterface = false;
 }
 
 void steps::endFingerHolds() { eachHolds = false; }
@@ -267,7 +270,7 @@ std::vector<Ref<Object>> interfaceAtPointer() {
     for (auto& collider : collidersAt(pointer().position(), {.group = "UI"})) found.push_back(&collider->object());
     return found;
 }
-bool isPointerOverInterface() { return !interfaceAtPointer().empty(); }
+bool isPointerOverInterface() { return wasOverInterface || !interfaceAtPointer().empty(); }
 
 Vec2 Finger::position() const {
     auto camera = mainCamera();

@@ -40,6 +40,7 @@ const Finger& touchingFinger();
 std::vector<Ref<Object>> touchableAt(Vec2 place);
 /// Interface elements under the pointer, front-most first.
 std::vector<Ref<Object>> interfaceAtPointer();
+/// A button that closes its own panel still counts in that frame, so the same tap does not reach what lay behind.
 bool isPointerOverInterface();
 
 /// What devices, scripted children and tests feed in. Places are pixels of a screen 1080 high.

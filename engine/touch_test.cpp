@@ -13,7 +13,7 @@ void feel(const std::string& what) { felt += (felt.empty() ? "" : " ") + what; }
 class Touched : public Component {
 public:
     COMPONENT(Touched, Component)
-    std::function<void()> onPress, onDrag;
+    std::function<void()> onPress, onDrag, onRelease;
     void pressed() override {
         feel(name() + "+");
         if (onPress) onPress();
@@ -22,7 +22,10 @@ public:
         feel(name() + "=");
         if (onDrag) onDrag();
     }
-    void released() override { feel(name() + (isTouchLost() ? "lost" : "-")); }
+    void released() override {
+        feel(name() + (isTouchLost() ? "lost" : "-"));
+        if (onRelease) onRelease();
+    }
 };
 class Sparkle : public Component {
 public:
@@ -163,7 +166,10 @@ TEST_F(Touches, InterfaceAndWorldBothGetThePress) {
     EXPECT_EQ(frame(), "button+ front+");
     EXPECT_TRUE(isOver);
     up();
+    button->onRelease = [&] { button->object().hide(); };
+    front->onRelease = [&] { isOver = isPointerOverInterface(); };
     EXPECT_EQ(frame(), "button- front-");
+    EXPECT_TRUE(isOver) << "the tap that closes a panel does not reach what lay behind it";
     down({0.8f, 0});
     EXPECT_EQ(frame(), "front+");
     EXPECT_FALSE(isOver);

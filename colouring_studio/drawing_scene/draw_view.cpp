@@ -9,12 +9,12 @@ namespace colouring_studio {
 
 // ---- The camera
 
-/// Above the middle, because the paints lie along the lower edge.
+/// Above the middle, because the paints lie along the lower edge, and two buttons in its corners when they are away.
 void CameraController::FocusCamera(Rect bounds, bool isAlone) {
-    float raised = isAlone ? 0 : 0.1f, around = isAlone ? offSet / 2 : offSet;
+    float raised = isAlone ? 0.04f : 0.1f, around = isAlone ? offSet / 2 : offSet, beside = isAlone ? 1.5f : 1;
     auto camera = get<Camera>();
     float aspect = screenWidth() / screenHeight;
-    float size = around + std::max(bounds.size().x / aspect, bounds.size().y) / 2;
+    float size = around + std::max(bounds.size().x / aspect * beside, bounds.size().y) / 2;
     motion::stopAll(this);
     move(this, bounds.middle() - Vec2{0, raised * 2 * size}, CAMERA_MOVE_SPEED).ease(Ease::sineInOut);
     number(camera->size, size, CAMERA_MOVE_SPEED, [camera](float now) { camera->size = now; }).ease(Ease::sineInOut).then([this] {
@@ -57,6 +57,7 @@ void DrawViewUIController::created() { isHosted = GameInitializer::isHosting(Gam
 void DrawViewUIController::started() {
     if (!isHosted) return;
     isQuick = GameSceneManager::instance->currentMode == GameMode::QuickDraw;
+    if (isQuick) cameraController->offSet *= 0.6f;  // what is smaller is seen from nearer
     character->cameraFocusEvent.listen(this, [this](Rect bounds) {
         showPartButtons(false);
         cameraController->FocusCamera(bounds, character->isDone());
@@ -75,6 +76,7 @@ void DrawViewUIController::started() {
 void DrawViewUIController::DarkenBackgroundColor() {
     isDark = true;
     ground->colour = Colour::bytes(70, 55, 105);
+    character->light = nightLight;
     savePanel->suffix = glowSuffix;
 }
 

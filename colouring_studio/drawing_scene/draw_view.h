@@ -33,7 +33,7 @@ private:
 class DrawViewUIController : public Manager {
 public:
     MANAGER(DrawViewUIController, Manager, character, cameraController, board, tools, nextPartSelectButton, prevPartSelectButton,
-            gameButton, gameTray, enableGroupButton, savePanel, hud, ground)
+            gameButton, gameTray, enableGroupButton, savePanel, hud, ground, nightLight)
     OPERATIONS(DrawViewUIController, GotoNextPart, GotoPreviousPart, RequestGameMode, OnEnableGroupButtonClicked, RequestSnapshot,
                RequestPhotoGallery)
     Ref<DrawableCharacter> character;
@@ -44,8 +44,9 @@ public:
     Ref<Object> gameButton, enableGroupButton;
     Ref<Object> gameTray;  ///< where the former lies while there are trays
     Ref<SavePanel> savePanel;
-    Ref<Object> hud;     ///< not seen while a picture is looked at
-    Ref<Sprite> ground;  ///< behind all
+    Ref<Object> hud;         ///< not seen while a picture is looked at
+    Ref<Sprite> ground;      ///< behind all
+    Ref<Object> nightLight;  ///< falls on who shines in the dark
 
     void GotoNextPart() { character->GotoNextPart(); }
     void GotoPreviousPart() { character->GotoPreviousPart(); }

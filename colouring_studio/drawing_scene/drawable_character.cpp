@@ -150,7 +150,7 @@ void DrawableCharacter::Init(Ref<CharacterSO> who, bool saves) {
         sheet->setLocalPosition(placeOn(*who, who->parts[i]));
         auto part = sheet->add<CharacterPart>();
         // The head comes first and lies in front of all that follows.
-        part->lay(who->parts[i], who->isGlowable ? darkPaper : Pixel{255, 255, 255, 255}, int(who->parts.size() - i) * 2);
+        part->lay(who->parts[i], who->emptyPaper(), int(who->parts.size() - i) * 2);
         part->paper->pixelsPerBrush = 1 / scale / who->size;
         sheet->hide();
         parts.push_back(part);
@@ -168,7 +168,8 @@ void DrawableCharacter::showFace() {
     if (!character->figure.puppet) return;
     auto figure = copyFigure(character, face)->get<Figure>();
     figure->order = 200;
-    figure->repaint([puppet = character->figure.puppet, nothing = Picture::from(Texture(1, 1))](auto& joint, auto&) {
+    figure->repaint([puppet = character->figure.puppet, nothing = Picture::from(Texture(1, 1))](auto& joint, auto& own) {
+        if (isOfFace(joint)) return withRim(own);
         return partOf(puppet->skeleton(), joint).empty() ? Picture() : nothing;
     });
 }
@@ -262,6 +263,7 @@ void DrawableCharacter::MoveHandOverActivePart() {
 Rect DrawableCharacter::wholeFigure() const {
     Rect whole = parts.at(0)->lines->bounds();
     for (auto& part : parts) whole = whole.with(part->lines->bounds());
+    for (auto& figure : model->allBelow<Figure>()) whole = whole.with(figure->bounds());
     return whole;
 }
 
@@ -274,8 +276,6 @@ Routine DrawableCharacter::complete() {
     drawing.OnDrawingEnded.forget(this);
     for (auto& part : parts)
         SpriteDatabase::Instance().SaveTexture(character->key(*part->part), part->paper->m_Texture, !canSave);
-    light->setPosition(wholeFigure().middle());
-    cameraFocusEvent(wholeFigure());
     for (auto& part : parts) fade(part->lines, 0, 0.6f);
     auto group = model->get<Group>();
     group->colour.a = 0;
@@ -283,6 +283,9 @@ Routine DrawableCharacter::complete() {
     body->somebody = character;
     body->isPatient = true;
     model->show();
+    co_await seconds(frameLength);  // a driver sits down
+    light->setPosition(wholeFigure().middle());
+    cameraFocusEvent(wholeFigure());
     co_await seconds(0.6f);
     co_await until([&body] { return body->isDressed(); });
     light->show();

@@ -5,9 +5,6 @@
 
 namespace colouring_studio {
 
-/// For what shines in the dark.
-constexpr Pixel darkPaper{45, 33, 67, 255};
-
 /// The hand is as large as in other games, however close the camera is, and draws in colour.
 void showLine(LineHand& hand, const std::vector<Vec2>& points);
 
@@ -74,6 +71,7 @@ public:
     /// Where strokes are still missing; for hands and for children in tests.
     std::vector<Vec2> missing() const { return pathVerifier.remaining(); }
 
+    /// With who drives a car, once it has woken up.
     Rect wholeFigure() const;
 
     void frame() override;

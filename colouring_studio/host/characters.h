@@ -15,6 +15,9 @@ struct DrawablePart {
     static constexpr float detail = 2;
 };
 
+/// For what shines in the dark. Black paint can be seen on it.
+constexpr Pixel darkPaper{66, 51, 99, 255};
+
 /// Somebody or something that the child colours. Those of the menu stand in `characters.template.xml`. The small things of a game
 /// stand in a template beside it, `things.template.xml`, and are called `colouring_studio/studio_fish/things/Snail`.
 class CharacterSO : public Component {
@@ -34,6 +37,8 @@ public:
     const std::string& characterName() const { return name(); }
     /// What the child has painted on a part is kept under this.
     std::string key(const DrawablePart& part) const { return name() + "_" + part.name; }
+    /// What a part looks like where there is no paint on it.
+    Pixel emptyPaper() const { return isGlowable ? darkPaper : Pixel{255, 255, 255, 255}; }
     /// At least one part has colours.
     bool isColored() const;
 

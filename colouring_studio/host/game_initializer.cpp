@@ -41,18 +41,27 @@ void GameInitializer::started() {
     auto wanted = std::exchange(firstMode, {});
     auto mode = wanted.value_or(GameMode::Menu);
     if (!wanted) {
-        play(opening);
-        splashScreen->play("open");
-        after(1.2f, [] { GameSceneManager::instance->ChangeMode(GameMode::Menu); });
+        run(openBox());
     } else {
+        SpriteDatabase::Instance().hasFetched(true);
         if (mode != GameMode::Menu) chooseFirstFigure();
         GameSceneManager::instance->ChangeMode(mode);
     }
 }
 
+/// The menu comes when all colours are there, else a hasty child would find its figures white and paint them anew.
+Routine GameInitializer::openBox() {
+    constexpr int patience = 120;  // frames; where the clock runs faster than the other thread, it waits in the end
+    play(opening);
+    splashScreen->play("open");
+    co_await seconds(1.2f);
+    int waited = 0;
+    co_await until([&waited] { return SpriteDatabase::Instance().hasFetched(waited++ > patience); });
+    GameSceneManager::instance->ChangeMode(GameMode::Menu);
+}
+
 /// For a scene that was opened without the menu.
 void GameInitializer::chooseFirstFigure() const {
-    SpriteDatabase::Instance().hasFetched(true);
     GameSceneManager::instance->SetCurrentGameplaySceneAsPerCategory(firstCategory);
     auto all = CharacterSO::all();
     std::erase_if(all, [](auto& one) { return one->category != firstCategory || !one->playerCharacter.empty(); });

@@ -68,6 +68,7 @@ public:
 private:
     void ChangeMusic(GameMode mode) const;
     void CallAPIMethods(GameMode mode) const;
+    Routine openBox();
     void chooseFirstFigure() const;
     bool isLoadingTextures = true;
 

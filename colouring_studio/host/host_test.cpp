@@ -75,6 +75,32 @@ TEST(ColouringStudio, PaintStaysOnItsSpotOnTheFigure) {
     EXPECT_EQ(seen, 1);
 }
 
+TEST(ColouringStudio, PaintIsNotStainedByWhatLiesBelow) {
+    Play game("ColouringStudio");
+    waitForChange(game);
+    struct Case {
+        const char* name;
+        const char* joint;
+        Pixel paint;
+    };
+    constexpr int white = 255;
+    for (auto& [name, joint, paint] : {Case{"Cow", "ear_r", {white, white, white, 255}}, {"Boom", "head", darkPaper}}) {
+        auto character = CharacterSO::named(name);
+        auto& head = character->parts.at(0);
+        SpriteDatabase::Instance().SaveTexture(character->key(head), inHalves(head, paint, paint), true);
+        Painting painting(*character);
+        painting.unpack();
+        auto& puppet = *character->figure.puppet;
+        auto rest = puppet.skeleton().pose({});
+        for (auto& part : puppet.parts(rest.face, rest.arrangement)) {
+            if (puppet.skeleton().joints()[part.joint].name != joint) continue;
+            Texture painted = painting.on(joint, part.picture.name(), part.picture.box());
+            Pixel middle = painted.at(painted.width() / 2, painted.height() / 2);
+            EXPECT_NEAR(std::min({middle.r, middle.g, middle.b}), white, 45) << name;
+        }
+    }
+}
+
 TEST(ColouringStudio, AnImpatientBackButtonLeadsBackOneStepOnly) {
     Play game("DrawingScene");
     game.waitFor(

@@ -1,5 +1,7 @@
 #include "colouring_studio/host/painting.h"
 
+#include <array>
+
 #include "colouring_studio/host/sprite_database.h"
 #include "engine/background.h"
 #include "engine/figure_parts.h"
@@ -9,6 +11,12 @@
 namespace colouring_studio {
 
 namespace {
+
+/// Who is painted in the dark is white where it has no paint, as all others are.
+void whiten(Texture& paint, Pixel emptyPaper) {
+    for (Pixel& pixel : paint.paint())
+        if (pixel.r == emptyPaper.r && pixel.g == emptyPaper.g && pixel.b == emptyPaper.b) pixel = {255, 255, 255, pixel.a};
+}
 
 /// Gives what lies beside the paint the colour next to it: other poses show a little more than that in which it was painted.
 void spread(Texture& paint) {
@@ -35,13 +43,29 @@ void spread(Texture& paint) {
         }
 }
 
+/// Paint with the light and shade of a white picture. Pale paint takes them as they are. On a strong colour they are deeper, else
+/// arms and belly of one colour would melt into each other. What is yellow or pink by itself, such as horns, does not stain it.
+Pixel lit(Pixel paint, Pixel own) {
+    constexpr float white = 255, hardlyTinted = 40, tinted = 80, ownTone = 0.95f;
+    constexpr Pixel middle{238, 245, 251, 255};  // between light and shade
+    float brightest = std::max({own.r, own.g, own.b});
+    float tint = std::clamp((brightest - std::min({own.r, own.g, own.b}) - hardlyTinted) / (tinted - hardlyTinted), 0.f, 1.f);
+    float strength = std::max({paint.r, paint.g, paint.b}) - std::min({paint.r, paint.g, paint.b});
+    auto channel = [&](float colour, float light, float usual) {
+        light = mix(light, std::min(brightest, usual) * ownTone, tint);
+        float share = light / usual;
+        return uint8_t(std::min(white, colour * mix(light / white, share * share, strength / white)));
+    };
+    return {channel(paint.r, own.r, middle.r), channel(paint.g, own.g, middle.g), channel(paint.b, own.b, middle.b), own.a};
+}
+
 bool isPartOf(std::string_view part, std::string_view parts) {
     return !part.empty() && (parts == "all" || std::ranges::count(split(parts, '+'), part) > 0);
 }
 
 }  // namespace
 
-Painting::Painting(const CharacterSO& character) {
+Painting::Painting(const CharacterSO& character) : emptyPaper(character.emptyPaper()) {
     for (auto& part : character.parts) {
         auto page = SpriteDatabase::Instance().page(character.key(part));
         if (!page) continue;
@@ -67,6 +91,7 @@ void Painting::unpack() {
     for (auto& [name, sheet] : sheets) {
         sheet.paint = sheet.paint ? sheet.paint.copy() : Texture::decode(sheet.png);
         if (!sheet.paint) continue;
+        whiten(sheet.paint, emptyPaper);
         spread(sheet.paint);
         Vec2 size = sheet.box.size(), low = sheet.box.min;
         Vec2 density{float(sheet.paint.width()) / size.x, float(sheet.paint.height()) / size.y};
@@ -85,22 +110,61 @@ Texture Painting::on(const std::string& where, const std::string& picture, const
     Affine way = sheet.pixels * place->second.way * Affine{step.x, 0, 0, step.y, box.min.x + step.x / 2, box.min.y + step.y / 2};
     int right = sheet.paint.width() - 1, top = sheet.paint.height() - 1;
     auto paint = std::as_const(sheet.paint).pixels();
+    // The paper is finer than the picture: each pixel takes the mean of four places on it, so strokes keep their smooth rims.
+    Vec2 across{way.a, way.b}, up{way.c, way.d};
+    const std::array corners{(across + up) / 4, (across - up) / 4, (up - across) / 4, (across + up) / -4};
+    auto paintAt = [&](Vec2 at) {
+        int r = 2, g = 2, b = 2;
+        for (Vec2 corner : corners) {
+            Vec2 place = at + corner;
+            int column = std::clamp(int(place.x), 0, right), row = std::clamp(int(place.y), 0, top);
+            Pixel one = paint[size_t(row) * (right + 1) + column];
+            r += one.r, g += one.g, b += one.b;
+        }
+        return Pixel{uint8_t(r / 4), uint8_t(g / 4), uint8_t(b / 4), 255};
+    };
     auto pixels = made.paint();
     for (int y = 0; y < height; y++) {
         Vec2 at = way({0, float(y)});
-        for (int x = 0; x < width; x++, at += Vec2{way.a, way.b}) {
+        for (int x = 0; x < width; x++, at += across) {
             Pixel& pixel = pixels[size_t(y) * width + x];
-            if (pixel.a == 0) continue;
-            int column = std::clamp(int(at.x), 0, right), row = std::clamp(int(at.y), 0, top);
-            Pixel colour = paint[size_t(row) * (right + 1) + column];
-            pixel = {uint8_t(pixel.r * colour.r / 255), uint8_t(pixel.g * colour.g / 255), uint8_t(pixel.b * colour.b / 255),
-                     pixel.a};
+            if (pixel.a > 0) pixel = lit(paintAt(at), pixel);
         }
     }
     return made;
 }
 
 // ---- On the stage
+
+bool isOfFace(const std::string& joint) { return joint.starts_with("eye") || joint == "jaw"; }
+
+Picture withRim(const Picture& own) {
+    constexpr int rim = 4;
+    constexpr float strength = 0.85f;
+    Texture inner = pixelsOf(own.name());
+    int width = inner.width(), height = inner.height();
+    Texture made(width + 2 * rim, height + 2 * rim, {255, 255, 255, 0});
+    auto from = std::as_const(inner).pixels();
+    auto to = made.paint();
+    auto at = [&](int x, int y) { return x < 0 || y < 0 || x >= width || y >= height ? Pixel{} : from[size_t(y) * width + x]; };
+    for (int y = 0; y < made.height(); y++)
+        for (int x = 0; x < made.width(); x++) {
+            float near = 0;
+            for (int up = -rim; up <= rim; up++)
+                for (int right = -rim; right <= rim; right++) {
+                    float reach = std::clamp(float(rim) - std::hypot(float(up), float(right)), 0.f, 1.f);
+                    if (reach > 0) near = std::max(near, reach * float(at(x - rim + right, y - rim + up).a));
+                }
+            Pixel line = at(x - rim, y - rim);
+            float below = near * strength * float(255 - line.a) / 255, alpha = below + line.a;
+            if (alpha <= 0) continue;
+            auto channel = [&](uint8_t own) { return uint8_t((own * line.a + 255 * below) / alpha); };
+            to[size_t(y) * made.width() + x] = {channel(line.r), channel(line.g), channel(line.b), uint8_t(alpha)};
+        }
+    Rect box = own.box();
+    Vec2 more{rim * box.size().x / float(width), rim * box.size().y / float(height)};
+    return Picture::from(made, {box.min - more, box.max + more});
+}
 
 Ref<Object> copyFigure(Ref<CharacterSO> of, Ref<Object> parent) {
     auto& puppet = *of->figure.puppet;
@@ -131,6 +195,16 @@ void CharacterModel::created() {
     made->setLocalScale(so->size);
     wearPaint();
     Play(state);
+}
+
+void CharacterModel::fill(Vec2 room) {
+    std::optional<Rect> seen;
+    for (auto& one : object().allBelow<Visual>()) seen = seen ? seen->with(one->bounds()) : one->bounds();
+    if (!seen) return;
+    Vec2 size = seen->size();
+    float larger = std::min(room.x / size.x, room.y / size.y);
+    object().setLocalScale(object().localScale() * larger);
+    object().setPosition(object().parent()->position() + (position() - seen->middle()) * larger);
 }
 
 void CharacterModel::Play(std::string to) {
@@ -184,6 +258,7 @@ void CharacterModel::frame() {
 
 void CharacterModel::dress(Wardrobe wardrobe) {
     auto painted = [painting = painting, wardrobe = std::move(wardrobe)](const std::string& where, const Picture& own) {
+        if (isOfFace(where)) return withRim(own);
         auto ready = wardrobe.find({where, own.name()});
         Texture pixels = ready == wardrobe.end() ? painting->on(where, own.name(), own.box()) : ready->second;
         return pixels ? Picture::from(pixels, own.box()) : Picture();

@@ -31,9 +31,15 @@ private:
         std::string part;
         Affine way;  ///< to places on the character
     };
+    Pixel emptyPaper;
     std::map<std::string, Sheet> sheets;  ///< by the names of the parts
     std::map<std::string, Place> places;
 };
+
+/// Whether this joint shows eyes or mouth.
+bool isOfFace(const std::string& joint);
+/// Eyes and mouth with a pale rim, so that a closed eye is seen on any paint.
+Picture withRim(const Picture& own);
 
 /// The white figure of a character.
 Ref<Object> copyFigure(Ref<CharacterSO> of, Ref<Object> parent);
@@ -53,6 +59,8 @@ public:
     Ref<CharacterSO> who() const;
     /// The figure, or the thing with its sprites.
     Ref<Object> body() const { return made; }
+    /// Stands in the middle of its parent's place, as large as this room allows.
+    void fill(Vec2 room);
     /// Things without an animator keep still.
     void Play(std::string state);
     /// Puts on what has been painted by now.

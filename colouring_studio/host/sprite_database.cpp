@@ -62,6 +62,7 @@ const SpriteDatabase::Page* SpriteDatabase::page(const std::string& name) const 
 
 void SpriteDatabase::FetchTextureDataFromStorage() {
     finishPacking();
+    saved.clear();
     fetched = inBackground([folder = folder()] {
         Pages read;
         std::error_code error;

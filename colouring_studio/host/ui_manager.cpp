@@ -46,7 +46,8 @@ void UIManager::ShowGameWinPopup(GameCategory category) {
     backButton->hide();
     trophyImage->picture = GameSceneManager::instance->dataOf(category).trophySprite;
     for (auto& old : winner->children()) old->destroy();
-    winner->setLocalScale(PlayerVariableSO::value->thing.empty() ? 1.45f : 1);  // cars are wide
+    bool isWide = !PlayerVariableSO::value->thing.empty() || category == GameCategory::Underwater;
+    winner->setLocalScale(isWide ? 1 : 1.45f);
     createObject("Model", winner)->add<CharacterModel>()->Play("dance");
     winPopup->show();
     copyAt(objectTemplate("core/effects/confetti"), winPopup->position() + Vec2{0, 5.4f});

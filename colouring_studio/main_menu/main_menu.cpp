@@ -78,15 +78,17 @@ Routine MainMenuUIController::ChangePage(int to) {
 void MainMenuUIController::OnCharacterButtonClicked(Ref<CharacterSO> character) {
     selectedCharacter = character;
     if (!character->isColored()) return RequestDrawMode();
+    modeSelectionPanel->show();
     for (auto& [place, state] : {std::pair{drawingModel, "idle"}, std::pair{playingModel, "dance"}}) {
         for (auto& old : place->children()) old->destroy();
-        place->setLocalScale(character->thing.empty() ? 1.15f : 0.95f);  // cars are wide
+        place->hide();
         auto shows = createObject("Model", place)->add<CharacterModel>();
         shows->somebody = character;
         shows->state = state;
         shows->isPatient = true;
+        place->show();
+        shows->fill({4.1f, 4.4f});
     }
-    modeSelectionPanel->show();
 }
 
 void MainMenuUIController::RequestDrawMode() {

@@ -27,8 +27,16 @@ Tints changed(Tints colours, const Tints& by) {
 static Tints withoutColours(Tints changes, std::set<std::string, std::less<>>& used) {
     if (!changes.erase("blank")) return changes;
     used.insert("blank");
-    changes.insert({{"fur", "milk"}, {"skin", "milk"}, {"paw", "fur-side"}, {"pad", "fur-side"}, {"lid", "fur-side"},
-                    {"beak", "milk"}, {"wing", "fur-side"}, {"cloth", "milk"}, {"trim", "milk"}, {"cheek", "coral-mid"}});
+    changes.insert({{"fur", "milk"},
+                    {"skin", "milk"},
+                    {"paw", "fur-side"},
+                    {"pad", "fur-side"},
+                    {"lid", "fur-side"},
+                    {"beak", "milk"},
+                    {"wing", "fur-side"},
+                    {"cloth", "milk"},
+                    {"trim", "milk"},
+                    {"cheek", "berry-light"}});
     return changes;
 }
 

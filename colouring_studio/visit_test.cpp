@@ -1,0 +1,144 @@
+#include <gtest/gtest.h>
+
+#include "colouring_studio/drawing_scene/draw_view.h"
+#include "colouring_studio/host/game_initializer.h"
+#include "colouring_studio/host/ui_manager.h"
+#include "colouring_studio/main_menu/main_menu.h"
+#include "colouring_studio/studio_feeding/studio_feeding.h"
+#include "engine/collider.h"
+#include "engine/files.h"
+#include "engine/play.h"
+
+namespace fs = std::filesystem;
+
+namespace colouring_studio {
+
+namespace {
+
+using Files = std::map<fs::path, std::string>;
+
+/// A child without a plan, who visits the studio on two days.
+class Visitor {
+public:
+    explicit Visitor(const Files& fromEarlier = {})
+        : game("ColouringStudio", [&] {
+              for (auto& [name, text] : fromEarlier) writeFile(dataFolder() / name, text);
+          }) {}
+
+    void waitFor(const std::string& scene) {
+        game.waitFor(
+            [&] { return GameSceneManager::instance && activeScene() == scene && !GameSceneManager::instance->isChanging(); });
+        game.wait(0.7f);
+    }
+    void find(const std::string& name) {
+        waitFor("MainMenu");
+        while (!findObject(name)) {
+            game.tap(findObject("NextPage"));
+            game.wait(2);
+        }
+        game.tap(findObject(name));
+    }
+    /// To and fro wherever the paper is.
+    void scribble() {
+        Rect part = game.first<DrawableCharacter>()->activePart()->lines->bounds();
+        auto anywhere = [&] { return Vec2{randomFloat(part.min.x, part.max.x), randomFloat(part.min.y, part.max.y)}; };
+        game.press(anywhere());
+        for (int i = 0; i < 6; i++) game.moveTo(anywhere());
+        game.lift();
+    }
+    void colour() {
+        constexpr float cameraMove = CameraController::CAMERA_MOVE_SPEED + 0.1f;
+        waitFor("DrawingScene");
+        game.wait(cameraMove);
+        auto character = game.first<DrawableCharacter>();
+        double began = gameSeconds();
+        while (character && character->activePart()) {
+            ASSERT_LT(gameSeconds() - began, 120) << "nobody can finish the " << character->activePart()->part->name;
+            scribble();
+            if (character->canGoNext) game.wait(DrawableCharacter::WAIT_TIME + cameraMove);
+        }
+    }
+    /// Colours something that comes by in the game, or goes back half-way.
+    void colourInBetween(bool isFinished) {
+        std::string scene = activeScene();
+        Ref<QuickDrawItem> item;
+        game.waitFor([&] {
+            for (auto& one : game.all<QuickDrawItem>())
+                if (std::abs(one->position().x) < 4 && one->drawIcon->isShown()) item = one;
+            return bool(item);
+        });
+        game.tap(item);
+        waitFor("DrawingScene");
+        if (isFinished) {
+            colour();
+        } else {
+            scribble();
+            for (int taps = 0; taps < 2; taps++) game.tap(UIManager::instance->backButton);
+        }
+        waitFor(scene);
+        EXPECT_FALSE(isOpen("DrawingScene"));
+        EXPECT_EQ(item->characterToDraw()->isColored(), isFinished);
+        EXPECT_EQ(item->drawIcon->isShown(), !isFinished);
+    }
+    void win() {
+        auto panel = UIManager::instance->winPopup;
+        double began = gameSeconds();
+        while (!panel->isShown()) {
+            ASSERT_LT(gameSeconds() - began, 120) << activeScene() << " does not end";
+            Ref<FoodDrag> food;
+            for (auto& one : game.all<FoodDrag>())
+                if (std::abs(one->position().x) < 4) food = one;
+            if (food && food->get<Collider>()->isOn())
+                game.drag(food, AnimalFeedingManager::instance->playerCharacter->position() + Vec2{0, 2});
+            else
+                game.press(mainCamera()->position() + Vec2{0, 2.9f});
+            game.wait(1.5f);
+            game.lift();
+        }
+        game.wait(1);
+        game.tap(findObject("ExitButton"));
+    }
+    Files closeApp() {
+        game::reset();
+        Files kept;
+        for (auto& entry : fs::recursive_directory_iterator(dataFolder()))
+            if (entry.is_regular_file()) kept[fs::relative(entry.path(), dataFolder())] = readFile(entry.path()).value();
+        return kept;
+    }
+
+    Play game;
+};
+
+}  // namespace
+
+TEST(StudioVisit, PlaysFromWhitePaperToFiveTrophies) {
+    const auto friends = {"Frog", "Pineapple", "Boom", "Octopus", "Van"};
+    Files kept;
+    {
+        Visitor child;
+        for (auto name : friends) {
+            child.find(name);
+            child.colour();
+            child.game.waitFor([] { return DrawViewUIController::instance->gameButton->isShown(); }, 10);
+            for (int taps = 0; taps < 2; taps++) child.game.tap(UIManager::instance->backButton);
+        }
+        child.waitFor("MainMenu");
+        kept = child.closeApp();
+    }
+    Visitor child(kept);
+    for (std::string name : friends) {
+        child.find(name);
+        ASSERT_TRUE(MainMenuUIController::instance->modeSelectionPanel->isShown()) << name << " has lost its colours";
+        child.game.wait(0.5f);
+        child.game.tap(findObject("GameButton"));
+        child.game.waitFor([] { return activeScene() != "MainMenu"; });
+        child.waitFor(activeScene());
+        EXPECT_EQ(PlayerVariableSO::value->characterName(), name);
+        if (name == "Octopus")
+            for (bool isFinished : {false, true}) child.colourInBetween(isFinished);
+        child.win();
+    }
+    child.waitFor("MainMenu");
+}
+
+}  // namespace colouring_studio
