@@ -1,5 +1,6 @@
 #include "petcare/toyroom/toyroom.h"
 
+#include "core/character/musical_note_prefab.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -247,23 +248,46 @@ Routine SceneManagerToyroom::PlayAnimation(std::string state) {
 
 void SceneManagerToyroom::playWith(Ref<Toy> toy) { run(play(toy)); }
 
-Routine SceneManagerToyroom::play(Ref<Toy> toy) {
+void SceneManagerToyroom::hold(Ref<Toy> toy, const Picture& look) {
     if (toyInHand) toyInHand->putBack();
     toyInHand = toy;
+    inHand->getBelow<Sprite>()->picture = look;
+}
+
+Routine SceneManagerToyroom::play(Ref<Toy> toy) {
     toy->hide();
-    inHand->getBelow<Sprite>()->picture = toy->object().getBelow<Sprite>(true)->picture;
+    hold(toy, toy->object().getBelow<Sprite>(true)->picture);
     ::play(AudioClip("right"), {.overlaps = true});
     earn(played);
     co_await PlayAnimation(toy->state);
-    if (toyInHand != toy) co_return;
-    inHand->getBelow<Sprite>()->picture = {};
-    toy->putBack();
-    toyInHand = nullptr;
+    if (toyInHand == toy) hold(nullptr, {});
 }
 
 void SceneManagerToyroom::PlayWithMusicStick() {
     earn(played);
-    run(PlayAnimation("Toyroom_PLAY_musicstick"));
+    if (!std::exchange(isDrumming, true)) run(drum());
+}
+
+Routine SceneManagerToyroom::drum() {
+    hold(nullptr, Picture("drumstick"));
+    baby->Play("Toyroom_PLAY_musicstick");
+    Vec2 floor = musicStick->position();
+    co_await jump(musicStick, baby->position() + Vec2{0, 0.45f}, 0.6f, 1, 0.4f);
+    float side = 1.6f;  // of the pet, from where notes rise
+    for (const char* key : {"xylophone-79", "xylophone-76", "xylophone-81", "xylophone-79"}) {
+        co_await seconds(0.5f);
+        ::play(AudioClip(key), {.overlaps = true});
+        auto note = copyAt(objectTemplate("core/character/note"), musicStick->position() + Vec2{side, 0.6f});
+        side = -side;
+        note->get<MusicalNotePrefab>()->MoveNotePrefab(2.5f, 0.2f);
+        note->get<MusicalNotePrefab>()->Destroy(1.9f);
+        punchScale(musicStick, {0.08f, -0.08f}, 0.3f);
+    }
+    co_await seconds(0.5f);
+    jump(musicStick, floor, 0.6f, 1, 0.4f);
+    if (!toyInHand) hold(nullptr, {});
+    if (baby->plays("Toyroom_PLAY_musicstick")) baby->Play("Baby_All_Through");
+    isDrumming = false;
 }
 
 void SceneManagerToyroom::AnimateWithSeat() {

@@ -171,13 +171,13 @@ private:
 class SceneManagerToyroom : public PetRoom {
 public:
     enum Activity { chatted, changedSky, sat, played, droppedPear };
-    MANAGER(SceneManagerToyroom, PetRoom, bodies, pear, characters, seat, inHand, messagingPanel, gameSelectionPopUp, clown, help)
+    MANAGER(SceneManagerToyroom, PetRoom, bodies, pear, characters, seat, musicStick, inHand, messagingPanel, gameSelectionPopUp, clown, help)
     OPERATIONS(SceneManagerToyroom, PlayWithMusicStick, AnimateWithSeat, ClickOnCarpet, ClownTap, OpenChat,
                OpenGameSelectionPopup)
     std::vector<Ref<SkyBody>> bodies;
     Ref<Pear> pear;
     std::vector<Ref<PearFriend>> characters;
-    Ref<Object> seat;
+    Ref<Object> seat, musicStick;
     Ref<Object> inHand;  ///< shows a toy in the pet's hand
     Ref<Object> messagingPanel, gameSelectionPopUp, clown;
     Ref<HelpingHand> help;
@@ -197,14 +197,17 @@ public:
 
 private:
     Routine PlayAnimation(std::string state);
+    /// A toy, or something else by its look alone, in place of what it held.
+    void hold(Ref<Toy> toy, const Picture& look);
     Routine play(Ref<Toy> toy);
+    Routine drum();
     Routine sit();
     Routine skyChanges(Ref<SkyBody> from);
     Routine pearFalls();
     Routine guestLeaves(Ref<PearFriend> guest);
     Routine idle();
     HelpingHand::Move nextMove() const;
-    bool isSitting = false;
+    bool isSitting = false, isDrumming = false;
     Ref<Toy> toyInHand;
     Vec2 skyPlace;  ///< where sun, moon and rainbow stand
 };
