@@ -133,8 +133,8 @@ public:
 
 class SceneManagerBathroom : public PetRoom {
 public:
-    MANAGER(SceneManagerBathroom, PetRoom, allFoamImages, help, tubAnimator, tuvoAnimator, showerWater, showerJet, tuvoJet,
-            knob, fogObject, steamParent, sponge, tap, rubbing)
+    MANAGER(SceneManagerBathroom, PetRoom, allFoamImages, help, tubAnimator, tuvoAnimator, showerWater, showerJet, tuvoJet, knob,
+            fogObject, steamParent, sponge, tap, rubbing)
     OPERATIONS(SceneManagerBathroom, StartHotShower, StartColdShower)
     /// What fills the bar.
     enum Action { boat, waterGun, rubberDuck, shampooDrop, airBubbles };

@@ -87,7 +87,8 @@ Routine ColorActivityController::admire() {
 void ColorActivityController::finished() {
     constexpr size_t kept = 5;
     auto files = savedPictures(savePanel->garalyFileName);
-    for (size_t i = kept; i < files.size(); i++) std::filesystem::remove(files[i]);
+    std::error_code error;  // what cannot be removed goes next time
+    for (size_t i = kept; i < files.size(); i++) std::filesystem::remove(files[i], error);
     bool isNew = !files.empty() && files.front() != std::exchange(newest, files.front());
     close();
     if (!isNew) return;

@@ -399,7 +399,8 @@ Routine SceneManagerToyroom::idle() {
 /// One thing of each kind that is still missing; in the chat a face, and then the way out.
 HelpingHand::Move SceneManagerToyroom::nextMove() const {
     if (isThoughtVisible || isCovered() || ColorActivityController::isAnyOpen()) return {};
-    if (messagingPanel->isShown()) return {messagingPanel->child(messagingPanel->child("Mine")->isShown() ? "EndChat" : "Faces"), nullptr};
+    if (messagingPanel->isShown())
+        return {messagingPanel->child(messagingPanel->child("Mine")->isShown() ? "EndChat" : "Faces"), nullptr};
     if (!hasDone(played)) return {findFirst<Toy>(), baby};
     if (!hasDone(droppedPear) && pear->isOn()) return {pear, nullptr};
     if (!hasDone(sat)) return {seat, nullptr};

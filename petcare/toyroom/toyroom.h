@@ -171,7 +171,8 @@ private:
 class SceneManagerToyroom : public PetRoom {
 public:
     enum Activity { chatted, changedSky, sat, played, droppedPear };
-    MANAGER(SceneManagerToyroom, PetRoom, bodies, pear, characters, seat, musicStick, inHand, messagingPanel, gameSelectionPopUp, clown, help)
+    MANAGER(SceneManagerToyroom, PetRoom, bodies, pear, characters, seat, musicStick, inHand, messagingPanel, gameSelectionPopUp,
+            clown, help)
     OPERATIONS(SceneManagerToyroom, PlayWithMusicStick, AnimateWithSeat, ClickOnCarpet, ClownTap, OpenChat,
                OpenGameSelectionPopup)
     std::vector<Ref<SkyBody>> bodies;
