@@ -74,9 +74,9 @@ void PetRoom::emptyBar() {
 }
 
 Routine PetRoom::reward(float firstWait) {
-    isThoughtVisible = true;
     play(randomOf(completeSound));
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    isThoughtVisible = true;
     touchBlocker->show();
     co_await seconds(firstWait);
     touchBlocker->hide();
