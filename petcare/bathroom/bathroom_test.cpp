@@ -73,6 +73,16 @@ TEST(Bathroom, FiveThingsPayASmileyAndLeadToAnotherRoom) {
     EXPECT_FALSE(room.thought);
 }
 
+TEST(Bathroom, TheHandLeadsToTheSmiley) {
+    Bath game;
+    for (int moves = 0; moves < 8 && !game.room.isThoughtVisible; moves++) {
+        game.waitFor([&] { return game.room.help->isShown(); }, 6);
+        auto [thing, goal] = game.room.help->next();
+        goal ? game.drag(thing, goal) : game.tap(thing);
+    }
+    EXPECT_TRUE(game.room.isThoughtVisible);
+}
+
 TEST(Bathroom, WaterTakesTheFoamAndFogsTheMirror) {
     Bath game;
     auto& room = game.room;
