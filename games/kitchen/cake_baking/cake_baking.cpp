@@ -24,12 +24,6 @@ constexpr float offStage = 20, toppingsPage = 8;
 
 auto& game() { return *SceneManagerCakeBaking::instance; }
 
-std::vector<Size> shuffledSizes() {
-    std::vector<Size> all(std::begin(sizes), std::end(sizes));
-    for (int i = 0; i < 3; i++) std::swap(all[i], all[randomInt(i, 3)]);
-    return all;
-}
-
 }  // namespace
 
 // ---- Bowls, ovens and animals
@@ -242,7 +236,8 @@ Routine SceneManagerCakeBaking::InstantiateItems() {
         flavoureIndex = randomInt(0, 3);
         item = item->child(flavoureIndex);
     }
-    auto dealt = shuffledSizes();
+    std::vector<Size> dealt(std::begin(sizes), std::end(sizes));
+    shuffle(dealt);
     for (int i = 0; i < 3; i++) {
         co_await seconds(0.5f);
         play(balloonPopSound);
@@ -288,7 +283,8 @@ Routine SceneManagerCakeBaking::BowlRiseUp() {
 
 Routine SceneManagerCakeBaking::InstantiateOven() {
     play(apearSound);
-    auto dealt = shuffledSizes();
+    std::vector<Size> dealt(std::begin(sizes), std::end(sizes));
+    shuffle(dealt);
     for (int i = 0; i < 3; i++) {
         auto one = copyAt(oven, {places[i] + offStage, tableY})->get<CakeBakingDrop>();
         one->object().setLocalScale(dealt[i].oven);
