@@ -86,6 +86,7 @@ void PlayButtonTap::pressed() { downPosX = touchingFinger().position().x; }
 
 void PlayButtonTap::released() {
     if (isTouchLost() || GameManager::instance->disableClickOnScreen) return;
+    play(game().tapSound);
     if (std::abs(touchingFinger().position().x - downPosX) < 0.5f) game().choose(*this);
 }
 
@@ -208,7 +209,6 @@ void SceneManagerShoppingGame::choose(PlayButtonTap& button) {
     bool isChoice = asked && (tapCount == 0   ? tapped == Ref<Object>(animals[id])
                               : tapCount == 1 ? tapped == Ref<Object>(carts[id])
                                               : tapped == Ref<Object>(selfPlayButtons[id]));
-    play(tapSound);
     if (isChoice) {
         disableTap = true;
         play(choiceSounds[tapCount], {.delay = 0.3f});
@@ -573,10 +573,11 @@ Routine SceneManagerShoppingGame::leave() {
     for (auto& other : animals)
         if (other != selectedAnimal) {  // they have waited at the door
             other->object().setParent(billingLevel);
-            other->object().setPosition(exit->position() + Vec2{4.3f * side, -1.6f});
+            other->object().setPosition(exit->position() + Vec2{4.7f * side, -1.4f});
             side = 1;
         }
     walk(true);
+    move(selectedAnimal, animalPosAfterMovement + Vec2{2.6f, 0}, 2.8f).ease(Ease::sineInOut);
     co_await stroll(billingLevel, toTheExit, 2.8f);
     walk(false);
     play(doorSound);

@@ -60,7 +60,12 @@ TEST(Supermarket, TheAnimalWaitsInFrontOfWhatItWants) {
     };
     choose(shop.animals[2]);
     choose(shop.carts[2]);
-    choose(shop.selfPlayButtons[0]);
+    game.waitFor([&] { return shop.canScroll; });
+    float arrived = shop.walked;
+    game.drag(shop.selfPlayButtons[2], Vec2{-3, 0});
+    EXPECT_FLOAT_EQ(shop.walked, arrived + 4) << "the stands can be pushed aside, but not out of sight";
+    EXPECT_EQ(shop.tapCount, 2) << "which chooses none";
+    choose(shop.selfPlayButtons[1]);
     game.waitFor([&] { return shop.shopppingLevel->isActive() && shop.awaited(); });
     game.wait(2);
     float walked = shop.walked;
