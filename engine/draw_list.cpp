@@ -109,6 +109,7 @@ void DrawList::findAround() {
     closeBefore(UINT64_MAX);
     structure = Tree::structure();
     isRegrouped = false;
+    isRenumbered = true;
 }
 
 const DrawList::Around& DrawList::around(const Object& object) {
@@ -146,7 +147,6 @@ DrawPlace DrawList::placeOf(const Object& object) {
 
 const std::vector<DrawList::Entry>& DrawList::sorted() {
     dropGone();
-    bool isRenumbered = structure != Tree::structure() || isRegrouped;
     findAround();
     for (Group* group : groups) {
         DrawPlace now = placeNow(*group, group->outer, around(group->object()).panel);
@@ -163,6 +163,7 @@ const std::vector<DrawList::Entry>& DrawList::sorted() {
             entry.place = placeNow(*entry.visual, here.group, here.panel);
         }
         if (!std::is_sorted(entries.begin(), entries.end(), isBefore)) std::sort(entries.begin(), entries.end(), isBefore);
+        isRenumbered = false;
     } else {
         auto isMoved = [](const Group* group) {
             while (group && !group->hasMoved) group = group->outer;

@@ -52,6 +52,7 @@ private:
     std::vector<Around> arounds;
     uint32_t structure = UINT32_MAX;
     bool isRegrouped = true;
+    bool isRenumbered = true;  ///< since the list was sorted; whoever asks for a place in between may have noticed it first
 };
 
 /// What all cameras see, ready to be drawn into a part of the window or an image.

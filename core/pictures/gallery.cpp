@@ -1,5 +1,6 @@
 #include "core/pictures/gallery.h"
 
+#include "core/analytics/firebase_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/share/share_manager.h"
 #include "core/sound_manager/sound_manager.h"
@@ -125,5 +126,6 @@ void GalleryNormal::ShareImage() {
         shareIsInProcess = true;
         after(2, &GalleryNormal::ShareBool);
         ShareManager::instance->ShareImage(deletedImagePath);
+        if (!shareEvent.empty()) FirebaseManager::instance->LogEvent(shareEvent);
     });
 }

@@ -25,7 +25,8 @@ protected:
 class GalleryNormal : public Manager {
 public:
     MANAGER(GalleryNormal, Manager, wall, screenshotContainer, thumbnail, pegged, hasLine, showGalleryImagePreviewPannel,
-            showGalleryImagePreview, boardBackdrop, emptyText, deleteconferm, loading, garalyFileName, room, place, onClose)
+            showGalleryImagePreview, boardBackdrop, emptyText, deleteconferm, loading, garalyFileName, room, place, onClose,
+            shareEvent)
     OPERATIONS(GalleryNormal, Show, Close, ConfermationPop, KeepSelectedImage, DeleteSelectedImage, ShareImage,
                BackFromGalleryImageShowPannel)
     Ref<Object> wall;                 ///< all that is seen of it
@@ -39,7 +40,8 @@ public:
     std::string garalyFileName = galleryFolder;
     Ref<Object> room;  ///< behind the pictures: a copy of the template `place`, made when it is first seen
     std::string place = "core/pictures/gallery_room";
-    Action onClose;  ///< leads away, where the gallery is a scene of its own
+    std::string shareEvent;  ///< what the statistics hear when a picture is shared, if anything
+    Action onClose;          ///< leads away, where the gallery is a scene of its own
 
     std::vector<Ref<SelectGalleryImageNormal>> allImage;  ///< those that were deleted stay, hidden
     int imageIndex = 0;                                   ///< of the picture that is shown large

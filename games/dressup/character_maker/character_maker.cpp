@@ -273,6 +273,7 @@ void SceneManagerCharacterMaker::closePanels() {
 void SceneManagerCharacterMaker::stepTo(float x) { jump(characPos, {x, characPos->position().y}, 0.4f, 2, 0.5f); }
 
 void SceneManagerCharacterMaker::ChanegeSprite(ChaterSpriteType type, int imgindex) {
+    hasTriedOn = true;
     bool hasNewColour = putOn(*currentCharater, type, imgindex);
     admire(type);
     auto panel = openPanel();
@@ -323,9 +324,9 @@ HelpingHand::Move SceneManagerCharacterMaker::nextMove() {
     if (selectPopUP->isShown()) return {drawnAnswer, {}};
     if (startPanel->isShown()) return {photo->charcterCount() == 0 ? photo->newCharacterObjIcon : nullptr, {}};
     if (sliderPanel->isShown() || !menucontent->isShown()) return {};
-    auto panel = openPanel();
-    if (!panel) return {menuItems.at(0), {}};
-    return {};
+    if (hasTriedOn) return {normalBackBtn->isShown() ? normalBackBtn : character_makerHomeBtn, {}};
+    if (auto panel = openPanel()) return {panel->allItem.at(1), {}};
+    return {menuItems.at(0), {}};
 }
 
 }  // namespace character_maker

@@ -91,6 +91,7 @@ private:
     HelpingHand::Move nextMove() override;
 
     Ref<ScrollViewCharacter> deleteObj;
+    bool hasTriedOn = false;  ///< anything, in this visit
 };
 
 }  // namespace character_maker

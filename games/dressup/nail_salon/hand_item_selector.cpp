@@ -2,6 +2,7 @@
 
 #include <span>
 
+#include "core/analytics/firebase_manager.h"
 #include "core/back/back_button.h"
 #include "core/back/back_key.h"
 #include "core/drag/onlooker.h"
@@ -101,12 +102,14 @@ void HandItemSelector::ActiveSpecificNail(int index) {
         one->shape->picture = allNailImage.at(index);
         one->rim->picture = allNailRim.at(index);
     }
+    SELECTEDNAIL = index;
     mark(shape, index);
 }
 
 void HandItemSelector::ActiveSpecificHand(int index) {
     skin->picture = allHandColorCode.at(index);
     fingerSkin->picture = fingerSkins.at(index);
+    SELECTEDHAND = index;
     mark(colour, index);
 }
 
@@ -138,6 +141,8 @@ void HandItemSelector::openNail(const Ref<ClickOnNail>& which) {
     if (isMoving || nail) return;
     nail = which;
     SoundManager::instance->PlayButtonSound(0);
+    FirebaseManager::instance->LogEventUserProperty("User_handcolortype", std::to_string(SELECTEDHAND));
+    FirebaseManager::instance->LogEventUserProperty("User_nailtype", std::to_string(SELECTEDNAIL));
     run(zoomIn());
 }
 

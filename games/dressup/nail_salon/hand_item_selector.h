@@ -90,6 +90,7 @@ private:
     Routine TakeScreenShort();
     HelpingHand::Move nextMove() override;
     Vec2 fingerHome, ownerHome;
+    int SELECTEDNAIL = 0, SELECTEDHAND = 0;  ///< shape and colour
     bool isMoving = false;
 };
 

@@ -144,6 +144,8 @@ void MenuItemSelector::open(const Ref<ClickOnNail>& which) {
     nail->surface->brushSound = brushSound;
     nail->surface->onStrokeEnd.forget(this);
     nail->surface->onStrokeEnd.listen(this, &MenuItemSelector::notePaint);
+    nail->surface->onMove.forget(this);
+    nail->surface->onMove.listen(this, &MenuItemSelector::sprinkle);
     ActiveSpecificItem(0);
 }
 
@@ -235,17 +237,36 @@ void MenuItemSelector::notePaint() {
     if (randomInt(0, 4) == 0) Drag::onAccepted(nail);
 }
 
-void MenuItemSelector::PaintBrashSize() { nail->surface->erSize = static_cast<int>(mix(8.f, 48.f, brushSizeSlider->value)); }
+void MenuItemSelector::sprinkle(Vec2 place) {
+    auto type = nail->surface->imageType;
+    if (type == PaintSurface::ImageType::Eraser) return;
+    sprinkles->tints = {type == PaintSurface::ImageType::colorImage ? Constant::PENCOLOR : Colour{}};
+    sprinkles->setPosition(place);
+    sprinkles->show();
+    sprinklesEnd.stop();
+    sprinklesEnd = after(0.5f, [this] { sprinkles->hide(); });
+}
+
+void MenuItemSelector::PaintBrashSize() {
+    nail->surface->erSize = static_cast<int>(mix(8.f, 48.f, brushSizeSlider->value));
+    brushSizeSlider->knob->setLocalScale(mix(0.75f, 1.25f, brushSizeSlider->value));
+}
 
 // ---- Things that lie on it
 
-/// The nail has room for so many of a kind.
+/// The nail has room for so many of a kind, and for one pattern: taken again, that comes off.
 void MenuItemSelector::lay(DesignItemType type, int index) {
     auto there = nail->things(type);
     size_t most = type == DesignItemType::DIMONDS ? 10 : 20;
     if (there.size() >= most) return play(refusal);
-    if (type == DesignItemType::PATTERN && !there.empty()) there[0]->destroy();
     play(landing, {.overlaps = true});
+    if (type == DesignItemType::PATTERN && !there.empty()) {
+        there[0]->destroy();
+        if (there[0]->indexNumber == index) {
+            palette()->mark(-1);
+            return SelectObjectByTapping(nullptr);
+        }
+    }
     auto made = put(*nail, type, index);
     tint(*made, patternColor);
     if (takesColour(*made)) made->colorCode = patternColumn;

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/smileys/buy_pop.h"
 #include "engine/interface/slider.h"
+#include "engine/particles.h"
 #include "games/dressup/nail_salon/nail.h"
 
 namespace nail_salon {
@@ -58,8 +59,8 @@ public:
 class MenuItemSelector : public Manager {
 public:
     MANAGER(MenuItemSelector, Manager, allItemHolder, menuItem, eraserMark, brushSizeSlider, scaleSlider, rotationSlider,
-            colorSlider, colorBar, thing, sheet, sheetPaper, hole, scissors, cover, buyPop, brushSound, knifeSound, landing,
-            refusal)
+            colorSlider, colorBar, thing, sheet, sheetPaper, hole, scissors, cover, buyPop, sprinkles, brushSound, knifeSound,
+            landing, refusal)
     OPERATIONS(MenuItemSelector, ActiveSpecificItem, EraserSelected, PaintBrashSize, ScaleChange, RotationChange, ColorChange,
                CutPaper)
     std::vector<Ref<NailPalette>> allItemHolder;  ///< by their kinds
@@ -74,6 +75,7 @@ public:
     Ref<Object> scissors;
     Ref<Sprite> cover;  ///< the stencil that lies on the nail
     Ref<BuyPop> buyPop;
+    Ref<Particles> sprinkles;  ///< fly from the finger that paints
     AudioClip brushSound, knifeSound, landing, refusal;
 
     Colour patternColor{0, 0, 0, 1};
@@ -113,9 +115,11 @@ private:
     void layStencil(int index);
     void liftCover();
     void notePaint();
+    void sprinkle(Vec2 place);
 
     Ref<ClickOnNail> nail;
     Ref<Gems> changableObject;
+    Call sprinklesEnd;
     Texture paper;
     int tab = 0;
     int paint = -1;  ///< of the open palette; -1 is the eraser

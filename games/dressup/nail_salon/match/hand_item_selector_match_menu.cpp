@@ -336,6 +336,7 @@ Routine HandItemSelectorMatchMenu::reward() {
     co_await clapHands();
     buttons = false;
     coinScore->text = std::to_string(shown += forLevel);
+    for (auto& star : stars) star->hide();
     coinPop->show();
     play(coinPopSound);
     co_await seconds(1);
@@ -362,6 +363,8 @@ HelpingHand::Move HandItemSelectorMatchMenu::nextMove() {
     auto& salon = *HandItemSelector::instance;
     auto& tools = *MenuItemSelector::instance;
     if (salon.isBusy()) return {};
+    for (auto& one : {goalFrame, nailRef})
+        if (one->isClose) return {one, {}};
     if (!salon.nail) {
         for (size_t i = 0; i < isComplete.size(); i++)
             if (!isComplete[i]) return {salon.nails[i], {}};

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/text.h"
 #include "games/dressup/nail_salon/hand_item_selector.h"
+#include "games/dressup/nail_salon/match/closer_look.h"
 #include "games/dressup/nail_salon/match/levels.h"
 
 namespace nail_salon {
@@ -19,9 +20,9 @@ public:
     MANAGER(HandItemSelectorMatchMenu, Manager, goalPlace, goalFrame, nailRef, freePanel, matchPanel, toolRow, stars, coinPop,
             coinScore, smileyList, coin, menuButton, cheer, fits, clap, coinPopSound)
     OPERATIONS(HandItemSelectorMatchMenu, GoToMainMenu)
-    Ref<Object> goalPlace, goalFrame;   ///< of the finished hand
-    Ref<Object> nailRef;                ///< of its nail, beside the one that is open
-    Ref<Object> freePanel, matchPanel;  ///< the choices of the free design, and what the match has instead
+    Ref<Object> goalPlace;               ///< of the finished hand
+    Ref<CloserLook> goalFrame, nailRef;  ///< around it, and around its nail, beside the one that is open
+    Ref<Object> freePanel, matchPanel;   ///< the choices of the free design, and what the match has instead
     Ref<Object> toolRow;
     std::vector<Ref<Object>> stars;  ///< one lights up for each finished nail
     Ref<Object> coinPop;

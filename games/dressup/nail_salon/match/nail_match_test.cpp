@@ -64,6 +64,11 @@ TEST_P(NailMatch, PlaysToItsReward) {
     game.wait(1.5f);
     auto& tools = *MenuItemSelector::instance;
     Vec2 nail = salon.nail->position();
+    for (int i = 0; i < 2; i++) {
+        game.tap(match.nailRef);
+        game.wait(0.5f);
+    }
+    EXPECT_FALSE(salon.nail->surface->hasPainted) << "a closer look at the goal leaves no paint";
     auto paint = match.paintIn(levels()[GetParam()].fdata[0]);
     game.tap(tools.paletteOf(paint.first)->content->child(paint.second ^ 1));
     scribble(game, nail);

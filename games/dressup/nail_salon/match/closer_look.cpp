@@ -1,0 +1,27 @@
+#include "games/dressup/nail_salon/match/closer_look.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/motion.h"
+
+namespace nail_salon {
+
+void CloserLook::created() {
+    home = object().localPosition();
+    homeSize = object().localScale().x;
+}
+
+void CloserLook::disabled() {
+    motion::stopAll(&object());
+    object().setLocalPosition(home);
+    object().setLocalScale(homeSize);
+    isClose = false;
+}
+
+void CloserLook::tapped() {
+    SoundManager::instance->PlayButtonSound(0);
+    isClose = !isClose;
+    moveLocal(this, isClose ? place : home, 0.3f);
+    scaleTo(this, isClose ? size : homeSize, 0.3f);
+}
+
+}  // namespace nail_salon

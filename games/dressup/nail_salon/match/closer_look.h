@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/interface/tappable.h"
+
+namespace nail_salon {
+
+/// What is to be copied comes close when it is tapped, and goes back with the next tap.
+class CloserLook : public Tappable {
+public:
+    COMPONENT(CloserLook, Tappable, place, size)
+    Vec2 place;
+    float size = 1.7f;
+    bool isClose = false;
+
+    void created() override;
+    void disabled() override;
+
+protected:
+    void tapped() override;
+
+private:
+    Vec2 home;
+    float homeSize = 1;
+};
+
+}  // namespace nail_salon
