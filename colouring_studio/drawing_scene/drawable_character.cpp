@@ -17,6 +17,7 @@ namespace colouring_studio {
 namespace {
 
 constexpr float MIN_DISTANCE = 0.45f;
+constexpr float patience = 5;  ///< seconds of rest until the hand comes
 
 /// Of a line, only the points where it really bends.
 std::vector<Vec2> simplified(const std::vector<Vec2>& line, float tolerance) {
@@ -202,7 +203,7 @@ void DrawableCharacter::open(int index) {
     pathVerifier.SetPath(part->tracingPoints,
                          part->IsColoringComplete ? PathVerifier::IsTraversed : PathVerifier::IsNotTraversed);
     DrawManager::instance->SetDrawableRenderer(part->paper);
-    resting = 0;
+    resting = index == 0 ? patience / 2 : 0;  // a new child is shown sooner
     canGoBack = index > 0;
     canGoNext = part->IsColoringComplete;
     OnPartChanged();
@@ -247,7 +248,6 @@ void DrawableCharacter::laugh() {
 
 /// A part can look finished and still lack a corner: the hand shows where.
 void DrawableCharacter::frame() {
-    constexpr float patience = 5;
     seriousFor += frameSeconds();
     if (!activePart() || activePart()->IsColoringComplete || isPointerDown()) return;
     resting += frameSeconds();
