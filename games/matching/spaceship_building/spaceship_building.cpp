@@ -6,6 +6,7 @@
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/figure.h"
 
 namespace spaceship_building {
 
@@ -245,6 +246,7 @@ void SceneManagerSpaceFun::started() {
     spaceFunData = allGames.at(gameNumber);
     spaceFunData->show();
     journey().show();
+    guest->get<Figure>()->become(journey().player->child(0)->get<Figure>()->figureName());
 }
 
 void SceneManagerSpaceFun::rightMove(SpaceFunDrag::Type kind) {
@@ -272,6 +274,8 @@ void SceneManagerSpaceFun::CheckSecondStepWin() {
         .ease(Ease::quadIn)
         .onStart([this] {
             hush(carRunningSound);
+            for (float x : {-1.4f, 0.f, 1.4f})
+                copyAt(objectTemplate("core/effects/puff"), spaceFunData->rocket->position() + Vec2{x, -2.4f});
             play(spaceshipOpenSound);
         })
         .then([this] { nextStage(); });
