@@ -245,6 +245,14 @@ void SceneManagerSceneDesign::show(int level) {
     level_obj->setIndex(0);  // behind all that the scene has in front of it
 }
 
+HelpingHand::Move SceneManagerSceneDesign::nextMove() {
+    for (auto& thing : findAll<MenuBar_drag_Obj>())
+        if (thing->get<Collider>()->isOn())
+            for (auto& place : level_obj->allBelow<Scene_Match_obj>(true))
+                if (place->id == thing->id) return {thing, place};
+    return {};
+}
+
 void SceneManagerSceneDesign::NextButtonPrass() {
     if (++play_count == total_numeber_play) return GameOver();
     Loading_Screen_Appaer([this] { show(level_count + 1); });

@@ -105,6 +105,9 @@ public:
     void Tutorial_HandPosSet(Ref<Object> thing, Ref<Object> place) { showHint(thing, place); }
     void hideHand() { hideHint(); }
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     void show(int level);
     void Loading_Screen_Appaer(std::function<void()> change);

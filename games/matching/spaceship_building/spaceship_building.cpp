@@ -249,6 +249,14 @@ void SceneManagerSpaceFun::started() {
     guest->get<Figure>()->become(journey().player->child(0)->get<Figure>()->figureName());
 }
 
+HelpingHand::Move SceneManagerSpaceFun::nextMove() {
+    for (auto& item : findAll<SpaceFunDrag>())
+        if (item->get<Collider>()->isOn() && !item->isMoving)
+            for (auto& place : spaceFunData->rocket->allBelow<SpaceFunDrop>())
+                if (item->fits(*place)) return {item, place};
+    return {};
+}
+
 void SceneManagerSpaceFun::rightMove(SpaceFunDrag::Type kind) {
     ifDragged = true;
     hideHint();

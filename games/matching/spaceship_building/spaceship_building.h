@@ -136,6 +136,9 @@ public:
     using MiniGameManager::showHint;
     PlayerMovements& journey() const { return *games.at(gameNumber); }
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     void CheckFirstStepWin();
     void CheckSecondStepWin();
