@@ -32,9 +32,9 @@ TEST(CarRace, PlaysToItsReward) {
     Child child;
     auto& [game, garages] = child;
     child.waitForGarage();
-    int other = (garages.selectedGarageId + 1) % 3;
+    int other = (garages.selectedGarageId + 1) % 5;
     game.tap(garages.garageButtons->child(other));
-    game.tap(garages.garageButtons->child((other + 1) % 3));  // impatient: it still turns
+    game.tap(garages.garageButtons->child((other + 1) % 5));  // impatient: it still turns
     child.waitForGarage();
     EXPECT_EQ(garages.selectedGarageId, other);
     game.tap(garages.allGarages.at(other)->next);
@@ -127,7 +127,7 @@ TEST(CarRace, TheCarsWearWhatTheChildGaveThem) {
         GameData_CarDecoration decorated;
         decorated.carDatas.propsId = 4;
         decorated.carDatas.wheelId = 5;
-        for (int carId = 1; carId <= 8; carId++)
+        for (int carId = 1; carId <= 14; carId++)
             GameDataLoader_CarDecoration::writeFile(GameDataLoader_CarDecoration::folder(), decorated, carId);
     });
     for (auto& racer : Child::startRace(game).cars) {
