@@ -33,6 +33,7 @@ void CarControllerHillClimbing::frame() {
 
 void CarControllerHillClimbing::drive() {
     constexpr float motorSpeed = 1500, maxTorque = 7, acceleration = 9, rolling = 0.4f, jerk = 6;
+    if (hasArrived) return turnWheels(0, maxTorque);
     if (direction < 0 && body->speed.x > jerk) PlayExpression(EExpressions::STOP);
     torque = direction == 0 ? 0 : std::min(maxTorque, torque + acceleration * frameLength);
     turnWheels(-motorSpeed * static_cast<float>(direction), direction == 0 ? rolling : std::max(2.f, torque));
@@ -47,6 +48,7 @@ void CarControllerHillClimbing::boost() {
 }
 
 void CarControllerHillClimbing::OnVictoryPointReach() {
+    hasArrived = true;
     direction = 0;
     IsCarDragging = false;
     PlayExpression(EExpressions::FERRY_WHEEL_STUNNED, 3);

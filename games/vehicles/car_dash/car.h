@@ -31,6 +31,7 @@ private:
     void lookBack();
     bool isIdle() const { return ExpnHandler->CurrentExpression == EExpressions::IDLE; }
 
+    bool hasArrived = false;
     float torque = 0;
     Vec2 finger, offset;
     float fall = 0;                              ///< the fastest since it left the ground

@@ -118,6 +118,7 @@ float HillClimbingController::wantedSize() const {
 
 void HillClimbingController::finish() {
     canPlay = false;
+    for (Ref<Component> part : {Ref<Component>(_leftArrowButton), Ref<Component>(_rightArrowButton)}) part->hide();
     hint->hide();
     hush(_carAccelerating);
     auto& game = *SceneManagerCarDash::instance;
