@@ -57,6 +57,23 @@ TEST(CarRace, PlaysToItsReward) {
     game.waitFor("MiniGame");
 }
 
+TEST(CarRace, TheOthersWaitForASlowChild) {
+    Child child;
+    auto& race = child.startRace();
+    auto& game = child.game;
+    auto mine = race.cars.back();
+    for (auto& one : race.cars) one->setPosition({one->isAiCar ? 700.f : 660.f, one->position().y});
+    game.waitFor([&] { return race.winResult.size() == 3; }, 5);
+    game.wait(5);
+    EXPECT_FALSE(race.gameComplete) << "nobody is honoured before the child has arrived";
+    game.press(race.speedBtn);
+    game.waitFor([&] { return race.gameComplete; }, 15);
+    game.lift();
+    EXPECT_EQ(race.winResult.at(3), mine);
+    EXPECT_TRUE(race.winPos.at(3)->getBelow<Animator>()) << "the fourth has a place of its own";
+    game.waitFor("MiniGame");
+}
+
 TEST(CarRace, AnEmptyTankWaitsForTheChild) {
     Child child;
     auto& race = child.startRace();
