@@ -16,7 +16,7 @@ constexpr float armHolds = 1.5f, outOfView = 10;
 constexpr int intoTheBox = 100;  ///< down in the draw list, behind the front of a box
 constexpr float truckLeavesTo = -22;
 constexpr std::array toysInRow{4, 3, 2};  ///< on the truck, from below
-constexpr Vec2 onTheTruck{0.8f, 0.7f};  ///< from one to the next
+constexpr Vec2 onTheTruck{0.8f, 0.7f};    ///< from one to the next
 constexpr float loadedSize = 0.62f;
 constexpr int inTheTruck = 404 - 235;  ///< in the draw list
 

@@ -58,8 +58,8 @@ private:
 class SceneManagerShapeSorting : public MiniGameManager {
 public:
     MANAGER(SceneManagerShapeSorting, MiniGameManager, allShapeImagesForToy, allShapeImagesForBox, allShapeNames, allToys,
-            allBoxes, toyParent, movingBelt, allColor, fillImage, truck, load, toyXpos, balloonPopSound, conveyerSound, projectorSound,
-            carSound)
+            allBoxes, toyParent, movingBelt, allColor, fillImage, truck, load, toyXpos, balloonPopSound, conveyerSound,
+            projectorSound, carSound)
     std::vector<Picture> allShapeImagesForToy, allShapeImagesForBox;
     std::vector<AudioClip> allShapeNames;
     std::vector<Ref<ShapeSortingDragItems>> allToys;  ///< one for each shape
