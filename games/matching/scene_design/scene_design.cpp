@@ -104,13 +104,14 @@ void MenuBar_drag_Obj::pressed() {
     motion::stopAll(this);
     scaleTo(this, game().level().default_scale_obj, 0.5f);
     offset = position() - touchingFinger().position();
+    sizeWhenTaken = object().localScale().y;
     get<Collider>()->setOn(false);
     Drag::onHeld(this);
 }
 
 void MenuBar_drag_Obj::dragged() {
     // It grows under the finger, which stays where it has taken it.
-    if (isHeld) setPosition(touchingFinger().position() + offset * (object().localScale().y / defscale.y));
+    if (isHeld) setPosition(touchingFinger().position() + offset * (object().localScale().y / sizeWhenTaken));
 }
 
 void MenuBar_drag_Obj::released() {

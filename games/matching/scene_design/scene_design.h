@@ -68,6 +68,7 @@ public:
 private:
     void Back_to_defaultpos();
     bool isHeld = false;
+    float sizeWhenTaken = 1;
 };
 
 /// The two buttons of a finished picture: once more, or the next one.
