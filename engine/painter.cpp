@@ -21,7 +21,7 @@ public:
         explicit View(const Camera& camera)
             : position(camera.position()),
               turn(camera.object().turn()),
-              size(camera.size),
+              size(camera.reach()),
               background(camera.background),
               groups(&camera.groups) {}
     };
