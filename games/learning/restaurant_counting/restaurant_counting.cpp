@@ -37,14 +37,14 @@ void DropSortByNumber::wipeCrumbs() {
 
 void DragSortByNumber::dragged() {
     Drag::dragged();
-    if (isDragged && isNapkin() && !napkinDestroyStatus) wipe();
+    if (isDragged && kind == Kind::napkin && !napkinDestroyStatus) wipe();
 }
 
 void DragSortByNumber::wipe() {
     auto guest = firstBelow<DropSortByNumber>();
     if (!guest || guest->serialN0 != serialNo) return;
     auto touched = collidersAt(position());
-    if (std::ranges::none_of(touched, [](auto& one) { return one->name().find("Brown") != std::string::npos; })) return;
+    if (std::ranges::none_of(touched, [&](auto& one) { return &one->object() == &*guest->foodCramp; })) return;
     napkinDestroyStatus = true;
     guest->wipeCrumbs();
     guest->act("eating_tissue-wipe");
@@ -59,21 +59,21 @@ void DragSortByNumber::released() {
             accept();
             destroy();
             restaurant().OnComplete();
-        } else if (auto guest = firstBelow<DropSortByNumber>(); guest && guest->serialN0 == serialNo && !isNapkin())
+        } else if (auto guest = firstBelow<DropSortByNumber>(); guest && guest->serialN0 == serialNo && kind != Kind::napkin)
             feed(guest);
     }
     Drag::released();
 }
 
 void DragSortByNumber::feed(Ref<DropSortByNumber> guest) {
-    bool isDrink = name().find("glass") != std::string::npos;
+    bool isDrink = kind == Kind::drink;
     if (isDrink) restaurant().hideHint();
     accept();
     scaleTo(this, 0.2f, 0.3f);
     move(this, guest->object().getBelow<Figure>()->point("mouth"), 0.3f).then([this] { destroy(); });
     guest->act("eating_eating");
     play(isDrink ? restaurant().drinkingSound : restaurant().eatSound, {.overlaps = true});
-    if (name() == "dessert") guest->foodCramp->show();
+    if (kind == Kind::dessert) guest->foodCramp->show();
     guest->DropComplete();
     restaurant().OnComplete();
 }
@@ -109,6 +109,9 @@ void CoinMoveSortByNumber::fallTo(Vec2 place) {
 
 void SceneManagerSortByNumberResturent::started() {
     beginGame();
+    for (auto& course : thoughtItemObjects)
+        for (size_t seat = 0; seat < seats; seat++)
+            if (auto item = course->child(seat)->get<DragSortByNumber>()) item->serialNo = static_cast<int>(seat);
     play(apearSound, {.overlaps = true});
     move(monkey, {cookPlace, monkey->position().y}, 1).then([this] {
         act("a_hello");

@@ -24,7 +24,9 @@ public:
 /// Something for the guest before whom it stands: food and drink, or the napkin for afterwards.
 class DragSortByNumber : public Drag {
 public:
-    COMPONENT(DragSortByNumber, Drag, serialNo)
+    enum class Kind { food, drink, dessert, napkin };
+    COMPONENT(DragSortByNumber, Drag, kind)
+    Kind kind = Kind::food;
     int serialNo = 0;                  ///< the seat
     bool napkinDestroyStatus = false;  ///< it has touched crumbs
     AudioClip rubbing;                 ///< heard while it wipes
@@ -33,7 +35,6 @@ public:
     void released() override;
 
 private:
-    bool isNapkin() const { return name() == "napkin_paper"; }
     void wipe();
     void feed(Ref<DropSortByNumber> guest);
 };
