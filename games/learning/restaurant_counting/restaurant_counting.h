@@ -43,9 +43,9 @@ private:
 class TapCheakSortByNumber : public NumberCloud {
 public:
     COMPONENT(TapCheakSortByNumber, NumberCloud)
+    bool isRight() const override;
 
 protected:
-    bool isRight() const override;
     void chosen() override;
     void refused() override;
 };
@@ -65,7 +65,7 @@ private:
 class SceneManagerSortByNumberResturent : public MiniGameManager {
 public:
     MANAGER(SceneManagerSortByNumberResturent, MiniGameManager, clouds, monkey, coin, jar, animals, thpoghtItems,
-            thoughtItemObjects, EnteredAnimalPos, handTab, apearSound, boingSound, balloonPopSound, drinkingSound, eatSound,
+            thoughtItemObjects, EnteredAnimalPos, apearSound, boingSound, balloonPopSound, drinkingSound, eatSound,
             faceCleanSound, coinSound, collectSound)
     Ref<Object> clouds;
     Ref<Object> monkey;  ///< the cook
@@ -74,7 +74,6 @@ public:
     std::vector<Picture> thpoghtItems;            ///< one for each course
     std::vector<Ref<Object>> thoughtItemObjects;  ///< below each, what stands at the three seats
     std::vector<Vec2> EnteredAnimalPos;           ///< the seats
-    Ref<Object> handTab;
     AudioClip apearSound, boingSound, balloonPopSound, drinkingSound, eatSound, faceCleanSound, coinSound, collectSound;
 
     std::array<Ref<DropSortByNumber>, 3> animalsCreated;  ///< at each seat
@@ -95,6 +94,9 @@ public:
     void coinCollected();
     std::string mistakeInScene() const override;
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     int seatOf(int guest) const;
     std::vector<Ref<TapCheakSortByNumber>> bubbles() const;
@@ -104,7 +106,6 @@ private:
     void ThoughtItemsCreate();
     Routine serve(Ref<TapCheakSortByNumber> cloud);
     Routine EnterCoin();
-    void HandActive();
     Routine RemoveAllAnimal();
 };
 
