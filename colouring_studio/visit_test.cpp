@@ -119,7 +119,10 @@ TEST(StudioVisit, PlaysFromWhitePaperToFiveTrophies) {
         for (auto name : friends) {
             child.find(name);
             child.colour();
-            child.game.waitFor([] { return DrawViewUIController::instance->gameButton->isShown(); }, 10);
+            auto awake = child.game.first<DrawableCharacter>();
+            child.game.waitFor([&] { return awake->tapHand->isShown(); }, 10);
+            child.game.tap(awake);
+            EXPECT_FALSE(awake->tapHand->isShown()) << name << " does not answer";
             for (int taps = 0; taps < 2; taps++) child.game.tap(UIManager::instance->backButton);
         }
         child.waitFor("MainMenu");

@@ -8,6 +8,8 @@
 #include "engine/content.h"
 #include "engine/event.h"
 #include "engine/figure.h"
+#include "engine/group.h"
+#include "engine/lines.h"
 #include "engine/log.h"
 #include "engine/scene_reader.h"
 #include "engine/sprite.h"
@@ -27,7 +29,7 @@ public:
     const std::string& text() const override { return call; }
     std::vector<std::unique_ptr<FieldReader>> entries() const override {
         std::vector<std::unique_ptr<FieldReader>> all;
-        all.push_back(std::make_unique<CallText>(*this));
+        for (auto& one : split(call, ',')) all.push_back(std::make_unique<CallText>(animator, one, place, line));
         return all;
     }
     std::unique_ptr<FieldReader> field(std::string_view) const override { return nullptr; }
@@ -168,10 +170,14 @@ void Animator::Part::put(const std::vector<std::string>& pictures) {
     if (now[ObjectTrack::fill] != shown[ObjectTrack::fill])
         if (auto sprite = object->get<Sprite>()) sprite->fill = now[ObjectTrack::fill];
     std::string wanted = now[ObjectTrack::picture] < 0 ? "" : pictures[static_cast<size_t>(now[ObjectTrack::picture])];
-    if (auto sprite = wanted == shownPicture ? nullptr : object->get<Sprite>()) {
-        if (shownPicture.empty()) picture = sprite->picture;
-        sprite->picture = wanted.empty() ? picture : Picture(wanted);
-        shownPicture = wanted;
+    if (wanted != shownPicture) {
+        auto sprite = object->get<Sprite>();
+        auto mask = object->get<Mask>();
+        if (Picture* seen = sprite ? &sprite->picture : mask ? &mask->picture : nullptr) {
+            if (shownPicture.empty()) picture = *seen;
+            *seen = wanted.empty() ? picture : Picture(wanted);
+            shownPicture = wanted;
+        }
     }
     if (now[ObjectTrack::shown] != shown[ObjectTrack::shown])
         object->setShown(now[ObjectTrack::shown] < 0 ? isShown : now[ObjectTrack::shown] > 0);

@@ -5,6 +5,7 @@
 #include <fstream>
 
 #include "engine/content.h"
+#include "engine/group.h"
 #include "engine/scene_reader.h"
 #include "engine/sprite.h"
 #include "engine/test_folder.h"
@@ -24,6 +25,7 @@ struct Animators : testing::Test {
     void SetUp() override {
         std::filesystem::create_directories(content / "scenes/stable");
         setContentFolder(content.path);
+        write("latch.movements.txt", "idle 1\nhop 1\n");
         write("door.movements.txt", R"(
 open 0.5
     0.5  Door.turn=90 ease=linear
@@ -34,6 +36,8 @@ knock 0.5 next=call
 call 1 loop
     0    call=Bell.ring
     1    call=Bell.ring
+visit 1
+    0.5  Door.state=hop call=Bell.ring
 sway 1 loop while=wind
     0    .turn=0
     0.5  .turn=10
@@ -52,7 +56,7 @@ paint 1
     void write(const std::string& name, const std::string& text) { std::ofstream(content / ("scenes/stable/" + name)) << text; }
     Ref<Animator> openStable(const std::string& animator = "") {
         write("Stable.xml", R"(<scene><object name="Stable"><Animator movements="door" )" + animator +
-                                R"(/><Bell/><object name="Door" at="3 1" turn="5"/></object></scene>)");
+                                R"(/><Bell/><object name="Door" at="3 1" turn="5"><Animator movements="latch"/></object></object></scene>)");
         openScene("Stable");
         game::step();
         stable = findObject("Stable");
@@ -112,6 +116,15 @@ TEST_F(Animators, AOneShotGoesOnToItsNextStateWhichCallsOnceARound) {
     EXPECT_EQ(bell->rings, 1 + 2 * 20) << "20 rounds, with a call at the start and the end of each";
 }
 
+TEST_F(Animators, AKeyStartsAStateOfAnotherAnimatorAndCalls) {
+    openStable("state=\"visit\"");
+    steps(28);
+    EXPECT_EQ(door().get<Animator>()->state(), "idle");
+    steps(2);
+    EXPECT_EQ(door().get<Animator>()->state(), "hop");
+    EXPECT_EQ(stable->get<Bell>()->rings, 1);
+}
+
 TEST_F(Animators, FlagsPlayTheirStateAndTheOwnObjectIsLeftToOthers) {
     auto animator = openStable("state=\"open\"");
     animator->raise("wind");
@@ -139,6 +152,23 @@ TEST_F(Animators, APictureIsFilledAndWholeAgainAfterwards) {
     animator->play("open");
     steps(30);
     EXPECT_EQ(picture->fill, 1);
+}
+
+TEST_F(Animators, PicturesAndMasksTakeTurns) {
+    write("door.movements.txt",
+          "blink 0.4 loop\n    0    Door.picture=open-door\n    0.2  Door.picture=shut-door\n"
+          "still 0.1\n    0    Door.turn=0\n");
+    auto animator = openStable();
+    auto mask = door().add<Mask>();
+    Picture own = mask->picture = Picture("hole");
+    animator->play("blink");
+    steps(6);
+    EXPECT_EQ(mask->picture, Picture("open-door"));
+    steps(12);
+    EXPECT_EQ(mask->picture, Picture("shut-door"));
+    animator->play("still");
+    steps(2);
+    EXPECT_EQ(mask->picture, own);
 }
 
 TEST_F(Animators, ACopyPlaysOnItsOwn) {

@@ -112,6 +112,8 @@ public:
     /// Lets time pass without a device and returns what would have been heard, 44,100 samples a second. The same calls
     /// give the same samples.
     std::vector<float> advance(float seconds);
+    /// Without a device, is handed what would have been heard in each frame, 735 samples; none ends that.
+    void setRecorder(std::function<void(const std::vector<float>&)> recorder);
     /// Is told of every clip that starts; none ends that.
     void setListener(std::function<void(const AudioClip&)> listener);
     /// Silence, and everything as in a new program, for the next test.

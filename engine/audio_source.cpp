@@ -1,6 +1,7 @@
 #include "engine/audio_source.h"
 
 #include "engine/game.h"
+#include "engine/log.h"
 
 namespace {
 
@@ -23,6 +24,11 @@ void AudioSource::playAfter(float seconds) {
     isHeld = false;
     voice = mixer.play(clip, {.volume = volume, .pitch = pitch, .isLooping = isLooping, .delay = seconds});
     if (std::ranges::find(sounding, Ref<AudioSource>(this)) == sounding.end()) sounding.push_back(this);
+}
+
+void AudioSource::playAlso(std::string name) {
+    if (!AudioClip(name).exists()) return logMistake("there is no sound called " + name);
+    if (isWorking()) mixer.play(name, {.volume = volume, .pitch = pitch});
 }
 
 void AudioSource::pause() {

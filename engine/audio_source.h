@@ -7,7 +7,7 @@
 class AudioSource : public Component {
 public:
     COMPONENT(AudioSource, Component, clip, volume, pitch, isLooping, playsOnStart)
-    OPERATIONS(AudioSource, play, stop)
+    OPERATIONS(AudioSource, play, playAlso, stop)
 
     AudioClip clip;
     float volume = 1, pitch = 1;
@@ -16,6 +16,8 @@ public:
     /// From the start of the clip, in place of what it played before.
     void play() { playAfter(0); }
     void playAfter(float seconds);
+    /// Another sound on top, by its name, as loud and as high as this one.
+    void playAlso(std::string name);
     void stop() { voice.stop(); }
     void pause();
     void resume();

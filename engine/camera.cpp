@@ -26,12 +26,12 @@ Rect Camera::screenArea() const {
 
 Vec2 Camera::toWorld(Vec2 screen) const {
     Rect area = screenArea();
-    return position() + turned((screen - area.middle()) * (2 * size / area.size().y), object().turn());
+    return position() + turned((screen - area.middle()) * (2 * reach() / area.size().y), object().turn());
 }
 
 Vec2 Camera::toScreen(Vec2 world) const {
     Rect area = screenArea();
-    return area.middle() + turned(world - position(), -object().turn()) * (area.size().y / (2 * size));
+    return area.middle() + turned(world - position(), -object().turn()) * (area.size().y / (2 * reach()));
 }
 
 Rect Camera::view() const {

@@ -13,8 +13,8 @@ struct FieldType<Viewport> {
     static void copy(const Viewport& from, Viewport& to, const Copies&) { to = from; }
 };
 
-/// Sees a part of the world that is `size` times 2 high. Each scene has one; the main one is that of the scene that came last.
-/// Besides it, those draw that show chosen groups, a part of the screen, or into a texture.
+/// Sees a part of the world that is `size` times 2 high, less when its object is scaled down. Each scene has one; the main one is
+/// that of the scene that came last. Besides it, those draw that show chosen groups, a part of the screen, or into a texture.
 class Camera : public Component {
 public:
     COMPONENT(Camera, Component, size, background, order, groups, viewport)
@@ -26,6 +26,8 @@ public:
     Viewport viewport;
     Texture target;  ///< draws into it instead of on the screen
 
+    /// Half the height of what it sees now.
+    float reach() const { return size * object().localScale().y; }
     Vec2 toScreen(Vec2 world) const;
     Vec2 toWorld(Vec2 screen) const;
     Rect view() const;  ///< what it sees, in the world

@@ -21,24 +21,34 @@ bool touches(const Rect& area, const std::array<Vec2, 4>& corners) {
 
 bool Canvas::isSeen(const std::array<Vec2, 4>& corners) const { return touches(seen, corners); }
 
-bool Canvas::isReady(PictureEntry& entry, const std::array<Vec2, 4>& corners) {
-    bool isThere = entry.image || entry.texture;
-    if (onlyAsks) {
-        if (!isThere) pictures::prepare(entry);
-        return false;
-    }
+bool Canvas::isReady(PictureEntry& entry, const std::array<Vec2, 4>& corners, const Affine* place) {
+    /// What is seen of it, and so much more of the view on each side.
+    auto part = [&](float more) {
+        if (!entry.isLarge || !place) return entry.box;
+        Vec2 margin = seen.size() * more;
+        Rect near = place->inverse().around({seen.min - margin, seen.max + margin});
+        auto inside = [&](Vec2 at) {
+            return Vec2{std::clamp(at.x, entry.box.min.x, entry.box.max.x), std::clamp(at.y, entry.box.min.y, entry.box.max.y)};
+        };
+        return Rect{inside(near.min), inside(near.max)};
+    };
+    if (onlyAsks) return pictures::prepare(entry, entry.box), false;
     if (!isSeen(corners)) {
-        Vec2 margin = seen.size() / 2;
+        constexpr float margins = 0.25f;
+        Vec2 margin = seen.size() * margins;
         if (touches({seen.min - margin, seen.max + margin}, corners))
-            isThere ? void(entry.usedIn = pictures::scene) : pictures::prepare(entry);
+            entry.image || entry.texture ? void(entry.usedIn = pictures::scene) : pictures::prepare(entry, part(margins));
         return false;
     }
-    if (!isThere && !waits) {
-        pictures::prepare(entry);
+    // Of the first look a little more is kept, so that small movements need no other one.
+    constexpr float first = 0.08f, soon = 0.04f, least = 0.01f;
+    if (!waits && !pictures::isThere(entry, part(least))) {
+        pictures::prepare(entry, part(first));
         isIncomplete = true;
         return false;
     }
-    pictures::show(entry);
+    pictures::show(entry, part(least));
+    if (entry.isLarge) pictures::prepare(entry, part(soon));
     return true;
 }
 
@@ -63,7 +73,11 @@ void Canvas::picture(const Picture& picture, const Affine& place, const Colour& 
     if (!entry.isMeasured) picture.box();
     auto [min, max] = entry.box;
     Quad quad{{place(min), place({max.x, min.y}), place(max), place({min.x, max.y})}};
-    if (!isReady(entry, quad.corners)) return;
+    if (!isReady(entry, quad.corners, &place)) return;
+    if (entry.isLarge) {
+        auto [low, high] = entry.held;
+        quad.corners = {place(low), place({high.x, low.y}), place(high), place({low.x, high.y})};
+    }
     quad.spots = {entry.low, Vec2{entry.high.x, entry.low.y}, entry.high, Vec2{entry.low.x, entry.high.y}};
     uint32_t tone = packed(colour);
     quad.colours = {tone, tone, tone, tone};
@@ -125,10 +139,11 @@ void Canvas::openLayer() {
     int width = std::max(surface.image.width, next.area.width), height = std::max(surface.image.height, next.area.height);
     if (surface.image.width < width || surface.image.height < height) {
         outgrown.push_back(std::move(surface));
-        surface = gpu::Surface(width, height);
+        surface = gpu::Surface(width, height, false);
     }
     next.framebuffer = surface.framebuffer;
     next.area.x = next.area.y = 0;
+    next.part = next.area;
     next.clearsColour = true;
     next.clearsStencil = false;
     next.background = {0, 0, 0, 0};

@@ -43,8 +43,9 @@ private:
         std::array<uint32_t, 4> colours;
     };
     bool isSeen(const std::array<Vec2, 4>& corners) const;
-    /// Whether the picture can be drawn now. One that lies out of view, but not far, is read ahead.
-    bool isReady(PictureEntry& entry, const std::array<Vec2, 4>& corners);
+    /// Whether the picture can be drawn now. One that lies out of view, but not far, is read ahead. Of a large one, only a
+    /// part is needed where its place is known.
+    bool isReady(PictureEntry& entry, const std::array<Vec2, 4>& corners, const Affine* place = nullptr);
     void add(const Quad& quad, uint32_t image);
     uint32_t packed(const Colour& colour) const;
 

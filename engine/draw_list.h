@@ -5,6 +5,7 @@
 #include "engine/camera.h"
 #include "engine/canvas.h"
 #include "engine/group.h"
+#include "engine/kept_screen.h"
 #include "engine/panel.h"
 
 /// Keeps its order between frames and touches only what has changed.
@@ -58,3 +59,5 @@ private:
 /// What all cameras see, ready to be drawn into a part of the window or an image.
 const gpu::Frame& paintScenes(uint32_t framebuffer, const gpu::Area& area);
 void drawScenes(uint32_t framebuffer, const gpu::Area& area);
+/// Only what has changed since the last time. False if nothing has.
+bool drawScenes(uint32_t framebuffer, const gpu::Area& area, KeptScreen& kept);

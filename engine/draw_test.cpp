@@ -230,8 +230,21 @@ TEST_F(Drawing, PanelsStayOnTheScreenAndAnchorsInTheirCorner) {
     camera->size = 10;
     game::step();
     EXPECT_EQ(seenAt({-5 * 4 / 3.f + 1.9f, 4}), "red") << "as large as before";
+    camera->object().setLocalScale(0.25f);
+    game::step();
+    EXPECT_EQ(seenAt({-5 * 4 / 3.f + 1.9f, 4}), "red") << "also for a camera that has come closer";
+    EXPECT_NEAR(camera->view().size().y, 5, 1e-4);
     auto twin = copy(Ref<Object>(button), panel);
     EXPECT_EQ(twin->localPosition(), button->object().localPosition());
+}
+
+TEST_F(Drawing, BoundsGoAroundAllThatIsSeenBelow) {
+    auto tree = createObject("Tree");
+    EXPECT_EQ(boundsOf(*tree), Rect());
+    add(red, {3, 0}, tree);
+    add(green, {0, -2}, tree);
+    add(blue, {9, 9}, tree)->object().hide();
+    EXPECT_EQ(boundsOf(*tree), (Rect{{-1, -3}, {4, 1}}));
 }
 
 TEST_F(Drawing, EachCameraShowsItsGroupsInItsPartOfTheScreen) {

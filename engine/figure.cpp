@@ -236,6 +236,13 @@ Rect Figure::bounds() const {
 }
 
 void Figure::draw(Canvas& canvas) const {
+    // What was painted is seen in its own colours, whatever its layer is tinted with.
+    auto isPainted = [&](const Puppet::Part& part) {
+        return std::ranges::any_of(paintings, [&](auto& one) {
+            return one.first.first == part.joint && one.second.shared() == part.picture.shared() &&
+                   one.first.second != part.picture.shared();
+        });
+    };
     canvas.asOne(colour.a, [&] {
         bool isJointSeen = false;
         for (size_t i = 0; i < parts.size(); i++) {
@@ -243,7 +250,8 @@ void Figure::draw(Canvas& canvas) const {
             Affine way = object().world() * joints[part.joint];
             if (part.isTurned) way = way * Affine{-1, 0, 0, 1};
             if (isShown(part)) {
-                canvas.picture(part.picture, way, colour.faded(1) * layers[part.layer].colour * looks[part.joint].colour);
+                Colour tint = isPainted(part) ? Colour() : layers[part.layer].colour * looks[part.joint].colour;
+                canvas.picture(part.picture, way, colour.faded(1) * tint);
                 isJointSeen = true;
             }
             if (i + 1 < parts.size() && parts[i + 1].joint == part.joint) continue;

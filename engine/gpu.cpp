@@ -17,6 +17,7 @@ bool isThere = false;
 GLuint pictureProgram = 0, maskProgram = 0;
 GLuint vertexBuffer = 0, indexBuffer = 0, attributes = 0;
 uint32_t indexedQuads = 0;
+std::unordered_map<uint32_t, Rect> painted;
 
 constexpr const char* vertexText = R"(#version 300 es
 layout(location = 0) in vec2 place;
@@ -130,6 +131,7 @@ gpu::Image::Image(int width, int height, int bytesPerPixel) : width(width), heig
     set(GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     set(GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     set(GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    tellPainted({}, {float(width), float(height)});
     if (bytesPerPixel == 1)
         for (GLenum channel : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A}) set(channel, GL_RED);
 }
@@ -151,15 +153,31 @@ void gpu::Image::write(int x, int y, int width, int height, const uint8_t* pixel
     glPixelStorei(GL_UNPACK_ROW_LENGTH, rowLength);
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, bytesPerPixel == 4 ? GL_RGBA : GL_RED, GL_UNSIGNED_BYTE, pixels);
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+    tellPainted({float(x), float(y)}, {float(x + width), float(y + height)});
 }
 
-gpu::Surface::Surface(int width, int height) : image(width, height) {
+/// With the pixel on each side that is mixed into the outermost ones.
+void gpu::Image::tellPainted(Vec2 from, Vec2 to) const {
+    Vec2 pixel{1 / float(width), 1 / float(height)};
+    Rect area{(from - Vec2{1, 1}) * pixel, (to + Vec2{1, 1}) * pixel};
+    auto [known, isNew] = painted.try_emplace(id, area);
+    if (!isNew) known->second = known->second.with(area);
+}
+std::unordered_map<uint32_t, Rect> gpu::takePainted() { return std::exchange(painted, {}); }
+
+gpu::Surface::Surface(int width, int height, bool hasStencil) : image(width, height) {
     glGenFramebuffers(1, &framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, image.id, 0);
+    if (hasStencil) needStencil();
+}
+
+void gpu::Surface::needStencil() {
+    if (stencil) return;
     glGenRenderbuffers(1, &stencil);
     glBindRenderbuffer(GL_RENDERBUFFER, stencil);
-    glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, width, height);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, image.width, image.height);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, stencil);
 }
 
@@ -205,7 +223,12 @@ void take(const gpu::Aim& aim, const GLint* turns, const GLint* shifts) {
         glScissor(aim.cleared.x, aim.cleared.y, aim.cleared.width, aim.cleared.height);
         glClear(cleared);
     }
-    glScissor(aim.area.x, aim.area.y, aim.area.width, aim.area.height);
+    glScissor(aim.part.x, aim.part.y, aim.part.width, aim.part.height);
+    if (aim.copied) {
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, aim.copied);
+        int left = aim.part.x, low = aim.part.y, right = left + aim.part.width, high = low + aim.part.height;
+        glBlitFramebuffer(left, low, right, high, left, low, right, high, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    }
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 // For the engine's own files: everything that is drawn goes through here to the graphics library.
 #include <array>
 #include <cstdint>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/geometry.h"
@@ -24,17 +25,20 @@ public:
     ~Image();
     /// Rows of `rowLength` pixels follow each other in memory.
     void write(int x, int y, int width, int height, const uint8_t* pixels, int rowLength);
+    /// `write` does so by itself, and so does each new image.
+    void tellPainted(Vec2 from, Vec2 to) const;
     explicit operator bool() const { return id != 0; }
 
     uint32_t id = 0;
     int width = 0, height = 0, bytesPerPixel = 4;
 };
 
-/// Something to draw on: a window, or an image with a stencil of its own.
+/// Something to draw on: a window, or an image with a stencil of its own, which only masks need.
 class Surface {
 public:
     Surface() = default;
-    Surface(int width, int height);
+    Surface(int width, int height, bool hasStencil = true);
+    void needStencil();
     Surface(Surface&& other) noexcept { *this = std::move(other); }
     Surface& operator=(Surface&& other) noexcept;
     ~Surface();
@@ -79,6 +83,8 @@ struct Aim {
     bool clearsColour = false, clearsStencil = false;
     Colour background;
     Area cleared;
+    Area part;            ///< the rest of the area stays as it is
+    uint32_t copied = 0;  ///< a framebuffer whose pixels the part takes over first
 };
 
 /// All that one picture of the app consists of. It keeps its memory from one to the next.
@@ -93,6 +99,8 @@ struct Frame {
     }
 };
 void draw(const Frame& frame);
+/// The pixels of images that were written since it was asked last, as shares of their sizes.
+std::unordered_map<uint32_t, Rect> takePainted();
 /// Before a frame that fills only a part of the window.
 void clearWindow();
 

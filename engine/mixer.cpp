@@ -229,6 +229,7 @@ private:
 Sum sum;
 SDL_AudioDeviceID device = 0;
 std::function<void(const AudioClip&)> listener;
+std::function<void(const std::vector<float>&)> recorder;
 std::optional<double> commonStart;  ///< of the voices that begin now
 double commonBar = 0;               ///< samples that their loops last whole times
 /// Its own chance, so that a sound more or less changes no game.
@@ -267,7 +268,10 @@ Slot* freeSlot() {
 
 const bool followsFrames = [] {
     game::at(game::Phase::end, [] {
-        if (!device) sum.render(nullptr, rate / 60);
+        if (recorder)
+            recorder(mixer.advance(frameLength));
+        else if (!device)
+            sum.render(nullptr, rate / 60);
     });
     return true;
 }();
@@ -435,12 +439,15 @@ std::vector<float> Mixer::advance(float seconds) {
     return samples;
 }
 
+void Mixer::setRecorder(std::function<void(const std::vector<float>&)> to) { recorder = std::move(to); }
+
 void Mixer::setListener(std::function<void(const AudioClip&)> to) { listener = std::move(to); }
 
 void Mixer::reset() {
     close();
     sum.reset();
     listener = {};
+    recorder = {};
     chance.seed();
     lastVariants.clear();
     musicVoice = {};

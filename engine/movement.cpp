@@ -56,16 +56,23 @@ Movement readHead(const Line& line) {
 Movement::Key readKey(const Line& line, float& leftLater) {
     if (!isNumber(line.name)) throw ContentError("a key begins with its time, not with " + line.name);
     Movement::Key key{.time = std::stof(line.name), .line = line.number};
+    auto call = [&](const std::string& operation, const std::string& argument) {
+        key.call += (key.call.empty() ? "" : ", ") + operation + "(" + argument + ")";
+    };
     for (auto& [word, value] : line.options) {
         if (word == "ease") {
             key.ease = easeNamed(value);
             if (!key.ease) throw ContentError("there is no ease called " + value);
         } else if (word == "call")
-            key.call = value;
+            key.call += (key.call.empty() ? "" : ", ") + value;
         else if (word == "do")
             key.does = value;
         else if (word == "left")
             leftLater = std::stof(value);
+        else if (word.ends_with(".state"))
+            call(word.substr(0, word.size() - 6) + "/Animator.play", value);
+        else if (word.ends_with(".sound"))
+            call(word.substr(0, word.size() - 6) + "/AudioSource.playAlso", value);
         else if (word.find('.') != word.npos)
             key.objects.emplace_back(word, value);
         else if (value.empty())

@@ -10,7 +10,7 @@
 ///     ring 0.8 loop                       # goes round until another state is asked for
 ///         0     Bell.turn=0
 ///         0.2   Bell.turn=14 call=SoundPlayer.play(1)
-///         0.5   Bell.turn=-10 ease=bounceOut
+///         0.5   Bell.turn=-10 ease=bounceOut Dara.state=wave Bell.sound=ding    # for an Animator and an AudioSource there
 ///     cheer 1.5 next=idle                 # goes on to idle; without `next` it ends in its last pose
 ///         0     rest
 ///         0.3   happy head=9
@@ -33,7 +33,7 @@ struct Movement {
         std::optional<Ease> ease;        ///< the way to here, if not a soft one
         std::vector<std::string> poses;  ///< a key without any speaks for the joints that it names, and for no other
         Words joints, objects;
-        std::string call;  ///< an operation: `Clock.strike(3)`
+        std::string call;  ///< operations: `Clock.strike(3), Bell/AudioSource.play`
         std::string does;  ///< the movement that begins here
         int line = 0;
     };

@@ -21,7 +21,7 @@ public:
         explicit View(const Camera& camera)
             : position(camera.position()),
               turn(camera.object().turn()),
-              size(camera.size),
+              size(camera.reach()),
               background(camera.background),
               groups(&camera.groups) {}
     };
@@ -36,6 +36,7 @@ public:
             canvas.waits = waits;
             canvas.isIncomplete = false;
             paintAll();
+            pictures::readWanted();
             if (!canvas.isIncomplete) break;
         }
         return canvas.frame;
@@ -106,7 +107,7 @@ void Painter::paint(const View& view, uint32_t framebuffer, const gpu::Area& are
     canvas.clip = {};
     canvas.isOnPage = false;
 
-    canvas.aimAt({framebuffer, area, toScreen, view.background.a > 0, false, view.background, area});
+    canvas.aimAt({framebuffer, area, toScreen, view.background.a > 0, false, view.background, area, area});
     dirtyBits = 0;
     claimed.clear();
     for (Camera* camera : allCameras())
@@ -133,6 +134,7 @@ void Painter::readAhead(const Object& object) {
     canvas.onlyAsks = true;
     for (auto& visual : object.allBelow<Visual>()) guarded(visual.get(), [&] { visual->draw(canvas); });
     canvas.onlyAsks = false;
+    pictures::readWanted();
 }
 
 // ---- Groups
@@ -208,6 +210,7 @@ uint8_t Painter::takeBit(Level& level) {
 }
 
 void Painter::forget(uint8_t bit) {
+    if (!canvas.layers.empty()) canvas.surfaces[canvas.layers.size() - 1].needStencil();
     if (!dirtyBits) canvas.frame.aims[canvas.aim].clearsStencil = true;
     if (dirtyBits & bit) canvas.frame.commands.push_back({.kind = gpu::Command::forgetMask, .bit = bit});
     dirtyBits |= bit;
@@ -285,6 +288,12 @@ const gpu::Frame& paintScenes(uint32_t framebuffer, const gpu::Area& area) {
 void drawScenes(uint32_t framebuffer, const gpu::Area& area) {
     gpu::draw(paintScenes(framebuffer, area));
     pictures::forgetUnused();
+}
+
+bool drawScenes(uint32_t framebuffer, const gpu::Area& area, KeptScreen& kept) {
+    bool isNew = kept.draw(paintScenes(framebuffer, area), framebuffer, area);
+    pictures::forgetUnused();
+    return isNew;
 }
 
 void readAhead(Ref<Object> object) {

@@ -44,9 +44,9 @@ void Panel::frame() {
 void Panel::follow() {
     auto camera = mainCamera();
     if (!camera) return;
-    object().setPosition(camera->position() + Vec2{0, raised * camera->size / 5});
+    object().setPosition(camera->position() + Vec2{0, raised * camera->reach() / 5});
     object().setTurn(camera->object().turn());
-    object().setLocalScale(camera->size / 5);
+    object().setLocalScale(camera->reach() / 5);
 }
 
 void Anchor::follow() {

@@ -14,6 +14,7 @@
 #include "engine/shelves.h"
 #include "engine/texture_data.h"
 #include "engine/tree.h"
+#include "engine/visual.h"
 #include "engine/window.h"
 
 std::function<std::optional<PictureData>(const std::string&)> onMissingPicture;
@@ -38,6 +39,8 @@ struct Store {
     std::unordered_map<std::string, PictureEntry*> words;  ///< as pictures were asked for
     std::vector<std::unique_ptr<Page>> pages;
     std::vector<PictureEntry*> preparing;
+    std::vector<PictureEntry*> wanted;  ///< large ones of which all that is seen is not known yet
+    std::vector<gpu::Image> outgrown;   ///< may still be used in the present frame
     bool isUnusedDue = false;
 };
 Store& store() {
@@ -74,14 +77,15 @@ PictureData missingPicture() {
 }
 
 /// What `read` finds in the picture's file, if there is one.
-std::optional<PictureData> fromFile(const std::string& name, std::optional<PictureData> read(std::istream&&)) {
+template <class Read>
+std::optional<PictureData> fromFile(const std::string& name, Read&& read) {
     auto file = openContent("pictures/" + pictureFile(name));
     auto picture = file ? read(std::move(*file)) : std::nullopt;
     return picture && picture->width > 0 && picture->height > 0 ? std::move(picture) : std::nullopt;
 }
 
 PictureData readOrDraw(const std::string& name) {
-    if (auto picture = fromFile(name, readPicture)) return std::move(*picture);
+    if (auto picture = fromFile(name, [](auto&& file) { return readPicture(std::move(file)); })) return std::move(*picture);
     if (onMissingPicture) try {
             if (auto picture = onMissingPicture(name)) return std::move(*picture);
         } catch (const std::exception& failure) {
@@ -91,14 +95,35 @@ PictureData readOrDraw(const std::string& name) {
     return missingPicture();
 }
 
+/// Such a picture stands alone, and only the part of it that is seen takes memory.
+bool isLarge(const PictureData& picture) {
+    return std::max(picture.width, picture.height) + 2 + whiteSide > pageSide || picture.width * picture.height > largestOnPage;
+}
+
+bool holds(const Rect& whole, const Rect& part) { return whole.holds(part.min) && whole.holds(part.max); }
+
 void measure(PictureEntry& entry, const PictureData& picture) {
-    entry.box.min = -picture.origin / picture.density;
-    entry.box.max = entry.box.min + Vec2{float(picture.width), float(picture.height)} / picture.density;
+    entry.isLarge = isLarge(picture);
+    entry.box = picture.box();
     entry.isMeasured = true;
 }
 
+/// The part that is wanted of a large picture; without one, it is only measured.
+PictureData readPart(const std::string& name, const Rect& part) {
+    auto picture = fromFile(name, measurePicture);
+    if (!picture || !isLarge(*picture)) return readOrDraw(name);
+    if (part != Rect{}) picture = fromFile(name, [&](auto&& file) { return readPicture(std::move(file), part); });
+    return picture ? std::move(*picture) : readOrDraw(name);
+}
+
+void want(PictureEntry& entry, const Rect& part) {
+    // Who sees more of it than before is likely to go on.
+    const Rect& more = entry.image ? entry.box : part;
+    entry.wanted = entry.wanted == Rect{} ? more : entry.wanted.with(more);
+}
+
 void startReading(PictureEntry& entry) {
-    entry.coming = inBackground([name = entry.name] { return readOrDraw(name); });
+    entry.coming = inBackground([name = entry.name, part = entry.wanted] { return readPart(name, part); });
 }
 
 /// The pixels, from the thread that reads them.
@@ -143,9 +168,12 @@ void putOnPage(PictureEntry& entry, const PictureData& picture) {
 }
 
 void send(PictureEntry& entry, const PictureData& picture) {
-    if (std::max(picture.width, picture.height) + 2 + whiteSide <= pageSide && picture.width * picture.height <= largestOnPage) {
+    if (!entry.isLarge) {
         putOnPage(entry, picture);
     } else {
+        entry.held = picture.box();
+        entry.wanted = {};
+        if (entry.own) store().outgrown.push_back(std::move(entry.own));
         entry.own = gpu::Image(picture.width, picture.height);
         entry.own.write(0, 0, picture.width, picture.height, picture.rgba.data(), picture.width);
         entry.image = entry.own.id;
@@ -163,12 +191,15 @@ void forget(PictureEntry& entry) {
         entry.page = -1;
     }
     entry.own = {};
+    entry.held = entry.wanted = {};
     entry.image = 0;
 }
 
-/// Whether a scene is likely to begin with this object in view. What it hides, copies later or keeps far away is read when
-/// it is needed: most children never come to see it all.
-bool isSeenAtOnce(const Object& object) {
+/// Whether a scene is likely to begin with this component's pictures in view. What it hides, copies later, keeps far away or
+/// names for code to choose from is read when it is needed: most children never come to see it all.
+bool isSeenAtOnce(const Component& component) {
+    if (!dynamic_cast<const Visual*>(&component)) return false;
+    const Object& object = component.object();
     if (&object.scene() == &Tree::templates()) return false;
     for (const Object* one = &object; one; one = one->parent().get())
         if (!one->isShown()) return false;
@@ -259,6 +290,7 @@ Rect Picture::box() const {
         if (auto head = fromFile(entry->name, measurePicture)) measure(*entry, *head);
     if (!entry->isMeasured) {
         PictureData picture = take(*entry);
+        if (picture.rgba.empty()) return entry->box;
         std::promise<PictureData> kept;  // for when it is drawn
         entry->coming = kept.get_future();
         kept.set_value(std::move(picture));
@@ -288,7 +320,7 @@ Texture pixelsOf(const std::string& name) {
 void FieldType<Picture>::read(const FieldReader& from, Picture& to) {
     to = from.text() == "none" ? Picture() : Picture(from.text());
     if (!to) return;
-    if (isSeenAtOnce(from.holder().object())) pictures::prepare(*to.shared());
+    if (isSeenAtOnce(from.holder())) pictures::prepare(*to.shared(), {});
     if (onPictureNamed) onPictureNamed(from.file(), to.name());
 }
 
@@ -301,23 +333,48 @@ std::vector<std::string> namedPictures() {
 
 // ---- Pixels
 
-void pictures::show(PictureEntry& entry) {
+bool pictures::isThere(const PictureEntry& entry, const Rect& part) {
+    return entry.texture || (entry.image && (!entry.isLarge || holds(entry.held, part)));
+}
+
+void pictures::show(PictureEntry& entry, const Rect& part) {
     entry.usedIn = scene;
     if (entry.texture) {
         entry.image = entry.texture.shared().image().id;
-    } else if (!entry.image) {
+    } else if (!isThere(entry, part)) {
         gpu::need();
-        send(entry, take(entry));
+        PictureData picture = take(entry);
+        if (entry.isLarge && (picture.rgba.empty() || !holds(picture.box(), part))) {
+            want(entry, part);
+            startReading(entry);
+            picture = take(entry);
+        }
+        send(entry, picture);
     }
 }
 
-void pictures::prepare(PictureEntry& entry) {
-    if (!gpu::isOpen() || entry.image || entry.coming.valid() || entry.texture) return;
-    startReading(entry);
-    store().preparing.push_back(&entry);
+void pictures::prepare(PictureEntry& entry, const Rect& part) {
+    if (!gpu::isOpen() || entry.texture || isThere(entry, part)) return;
+    if (!entry.isLarge) {
+        if (entry.coming.valid()) return;
+        startReading(entry);
+        store().preparing.push_back(&entry);
+    } else if (part != Rect{} && !(entry.wanted != Rect{} && holds(entry.wanted, part))) {
+        want(entry, part);
+        store().wanted.push_back(&entry);
+    }
+}
+
+void pictures::readWanted() {
+    for (auto entry : std::exchange(store().wanted, {})) {
+        if (entry->wanted == Rect{}) continue;
+        startReading(*entry);
+        store().preparing.push_back(entry);
+    }
 }
 
 void pictures::takePrepared() {
+    store().outgrown.clear();
     size_t pixels = 0;
     constexpr size_t atOnce = 500'000;
     std::erase_if(store().preparing, [&](PictureEntry* entry) {
@@ -325,7 +382,7 @@ void pictures::takePrepared() {
         if (pixels >= atOnce || entry->coming.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
         PictureData picture = take(*entry);
         pixels += picture.rgba.size() / 4;
-        if (!entry->image) send(*entry, picture);
+        if (!picture.rgba.empty() && (!entry->image || entry->isLarge)) send(*entry, picture);
         return true;
     });
 }

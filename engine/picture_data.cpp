@@ -4,7 +4,9 @@
 #include <unistd.h>
 #include <zstd.h>
 
+#include <algorithm>
 #include <bit>
+#include <cmath>
 #include <cstring>
 #include <fstream>
 #include <memory>
@@ -67,13 +69,56 @@ bool replaceFile(const std::filesystem::path& file, std::string_view bytes) {
 
 }  // namespace
 
-std::optional<PictureData> readPicture(std::istream&& in) {
+Rect PictureData::box() const {
+    Vec2 from = -origin / density;
+    return {from, from + Vec2{float(width), float(height)} / density};
+}
+
+namespace {
+
+/// Unpacks one row after the other and keeps what is wanted of it.
+std::optional<PictureData> unpackPart(const PictureData& whole, const std::string& packed, const Rect& part) {
+    Vec2 from = part.min * whole.density + whole.origin, to = part.max * whole.density + whole.origin;
+    int left = std::clamp(static_cast<int>(from.x), 0, whole.width - 1),
+        low = std::clamp(static_cast<int>(from.y), 0, whole.height - 1),
+        right = std::clamp(static_cast<int>(std::ceil(to.x)), left + 1, whole.width),
+        high = std::clamp(static_cast<int>(std::ceil(to.y)), low + 1, whole.height);
+    PictureData picture = whole;
+    picture.width = right - left;
+    picture.height = high - low;
+    picture.origin = whole.origin - Vec2{float(left), float(low)};
+    picture.rgba.resize(size_t(4) * picture.width * picture.height);
+
+    std::unique_ptr<ZSTD_DCtx, decltype(&ZSTD_freeDCtx)> unpacker(ZSTD_createDCtx(), ZSTD_freeDCtx);
+    ZSTD_inBuffer in{packed.data(), packed.size(), 0};
+    PixelBytes row(size_t(4) * whole.width);
+    size_t left4 = size_t(4) * left, width4 = size_t(4) * picture.width, rest = 1;
+    for (int y = 0; y < whole.height; y++) {
+        ZSTD_outBuffer out{row.data(), row.size(), 0};
+        while (out.pos < out.size) {
+            size_t before = out.pos + in.pos;
+            rest = ZSTD_decompressStream(unpacker.get(), &out, &in);
+            if (ZSTD_isError(rest) || out.pos + in.pos == before) return {};
+        }
+        int kept = y - (whole.height - high);  // rows come from above, places count from below
+        if (kept >= 0 && kept < picture.height) std::memcpy(&picture.rgba[width4 * kept], &row[left4], width4);
+    }
+    // The checksum of all pixels comes last.
+    ZSTD_outBuffer none{row.data(), 0, 0};
+    if (rest) rest = ZSTD_decompressStream(unpacker.get(), &none, &in);
+    return rest == 0 ? std::optional(std::move(picture)) : std::nullopt;
+}
+
+}  // namespace
+
+std::optional<PictureData> readPicture(std::istream&& in, const Rect& part) {
     Head head;
     if (!readHead(in, head)) return {};
     std::string packed(head.packedSize, 0);
     if (!in.read(packed.data(), packed.size()) || in.peek() != std::char_traits<char>::eof()) return {};
 
     PictureData picture = head.picture();
+    if (part != Rect{} && head.width && head.height) return unpackPart(picture, packed, part);
     picture.rgba.resize(size_t(4) * head.width * head.height);
     size_t size = ZSTD_decompress(picture.rgba.data(), picture.rgba.size(), packed.data(), packed.size());
     if (ZSTD_isError(size) || size != picture.rgba.size()) return {};

@@ -34,10 +34,14 @@ struct PictureData {
     Vec2 origin;                ///< in pixels, from the lower left corner to the place that lies at 0 0
     bool isReadable = false;    ///< code reads or paints its pixels, so they stay in memory
     PixelBytes rgba;            ///< four bytes a pixel, colours multiplied with alpha, the top row first
+
+    /// As it lies around its 0 0, in units.
+    Rect box() const;
 };
 
-/// From a file's start; none if it is damaged.
-std::optional<PictureData> readPicture(std::istream&& from);
+/// From a file's start; none if it is damaged. With a part of its box, only the rows and columns that show that part: large
+/// pictures need much less memory then.
+std::optional<PictureData> readPicture(std::istream&& from, const Rect& part = {});
 /// Only its size and place, without the pixels.
 std::optional<PictureData> measurePicture(std::istream&& from);
 

@@ -28,9 +28,22 @@ TEST(PictureData, IsReadAsWrittenOrNotAtAll) {
     ASSERT_TRUE(read);
     expectSame(*read);
 
+    // Pixels 10 to 14 from the left and 3 to 5 from below.
+    auto part = readPicture(std::ifstream(file), {{13.01f / 108, -3.99f / 108}, {17.5f / 108, -1.5f / 108}});
+    ASSERT_TRUE(part);
+    auto expectSamePart = [&](const PictureData& read) {
+        ASSERT_EQ(read.width, 5);
+        ASSERT_EQ(read.height, 3);
+        EXPECT_EQ(read.origin, (Vec2{-13, 4}));
+        for (int row = 0; row < 3; row++)
+            for (int i = 0; i < 20; i++) EXPECT_EQ(read.rgba[row * 20 + i], picture.rgba[(14 + row) * 120 + 40 + i]);
+    };
+    expectSamePart(*part);
+
     forMutations(*readFile(file), 300, [&](const std::string& content) {
         writeFile(damaged, content);
         if (auto survivor = readPicture(std::ifstream(damaged))) expectSame(*survivor);
+        if (auto survivor = readPicture(std::ifstream(damaged), part->box())) expectSamePart(*survivor);
     });
     EXPECT_FALSE(readPicture(std::ifstream(folder / "none.pix")));
     EXPECT_FALSE(writePicture(folder / "no folder/cow.pix", picture));

@@ -16,7 +16,10 @@ struct PictureEntry {
     // On the screen
     uint32_t image = 0;  ///< 0 as long as the pixels are not there
     Vec2 low, high;      ///< its corners in the image
-    gpu::Image own;      ///< large ones stand alone
+    bool isLarge = false;
+    gpu::Image own;  ///< large ones stand alone, and only the part of them that is seen takes memory
+    Rect held;       ///< that part, in units
+    Rect wanted;     ///< the part that is being read
     int page = -1, x = 0, y = 0;
     int usedIn = 0;  ///< the last `scene` in which it was in view or near it
 
@@ -25,10 +28,14 @@ struct PictureEntry {
 };
 
 namespace pictures {
+/// Whether a part of it can be drawn; `part` counts only for large ones.
+bool isThere(const PictureEntry& entry, const Rect& part);
 /// Makes sure that it can be drawn.
-void show(PictureEntry& entry);
+void show(PictureEntry& entry, const Rect& part);
 /// Starts to read it on another thread, if anything is going to be drawn at all.
-void prepare(PictureEntry& entry);
+void prepare(PictureEntry& entry, const Rect& part);
+/// Large ones begin here, once all parts were asked for.
+void readWanted();
 /// Sends a few of those that were read ahead to the screen.
 void takePrepared();
 /// Forgets the pixels that no open scene uses, and of a large scene those far from the view; to be called after each drawing.

@@ -71,8 +71,9 @@ void playScene(const std::string& scene) {
     openScene(scene);
     game::step();
     gpu::Surface screen(1440, 1080);
+    KeptScreen kept;
     auto draw = [&] {
-        drawScenes(screen.framebuffer, {0, 0, 1440, 1080});
+        drawScenes(screen.framebuffer, {0, 0, 1440, 1080}, kept);
         screen.read(0, 0, 1, 1);  // waits until it is there
     };
     draw();

@@ -228,6 +228,7 @@ void Texture::Data::send(const Area& area) {
 
 gpu::Surface& Texture::Data::target() {
     if (!surface.framebuffer) surface = gpu::Surface(width, height);
+    surface.image.tellPainted({}, {float(width), float(height)});
     isDrawnInto = true;
     unsent.clear();
     return surface;

@@ -62,6 +62,15 @@ bool Visual::isSeen() const {
 void shiftOrder(Ref<Object> object, int steps) {
     for (auto& one : object->allBelow<Visual>(true)) one->lift(steps);
 }
+
+Rect boundsOf(const Object& object) {
+    constexpr float far = 1e9f;
+    Rect all{{far, far}, {-far, -far}};
+    for (auto& one : object.allBelow<Visual>())
+        if (Rect box = one->bounds(); box.size().x > 0) all = all.with(box);
+    return all.min.x < all.max.x ? all : Rect{};
+}
+
 void moveToLayer(Ref<Object> object, Layer layer) {
     for (auto& one : object->allBelow<Visual>(true)) one->setLayer(layer);
 }

@@ -60,6 +60,9 @@ public:
 
 DrawPlace drawPlace(const Visual& visual);
 
+/// Around all that is shown on an object and below it, as it lies in the world; empty when there is nothing to see.
+Rect boundsOf(const Object& object);
+
 /// Reads the pictures of an object and of all that is shown below it while the game goes on, so that they are there when it
 /// comes into view. Those of what lies near the view are read by themselves.
 void readAhead(Ref<Object> object);

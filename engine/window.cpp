@@ -10,6 +10,7 @@
 #include "engine/camera.h"
 #include "engine/draw_list.h"
 #include "engine/gpu.h"
+#include "engine/kept_screen.h"
 #include "engine/keyboard.h"
 #include "engine/panel.h"
 #include "engine/texture_data.h"
@@ -23,6 +24,11 @@ constexpr float narrowest = 4 / 3.f, widest = 21 / 9.f;
 SDL_Window* opened = nullptr;
 bool isClosed = false, isUnseen = true;
 std::map<SDL_FingerID, int> fingerIds;
+
+KeptScreen& keptScreen() {
+    static auto* one = new KeptScreen;  // may hold images when the program ends
+    return *one;
+}
 
 /// The part of the window that the game fills: all of it, unless that is narrower or wider than any screen the game is made for.
 gpu::Area gameArea() {
@@ -193,9 +199,11 @@ bool window::takeEvents() {
                 game::pause(true);
                 break;
             case SDL_APP_DIDENTERFOREGROUND:
+                keptScreen().forget();
                 game::pause(false);
                 break;
             case SDL_WINDOWEVENT:
+                keptScreen().forget();
                 if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) fitScreen();
                 if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_HIDDEN)
                     game::pause(true);
@@ -213,7 +221,13 @@ void window::show() {
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(opened, &width, &height);
     if (area.width < width || area.height < height) gpu::clearWindow();
-    drawScenes(0, area);
+    // Nothing can be copied to a window that smooths its edges.
+    int samples = 0;
+    SDL_GL_GetAttribute(SDL_GL_MULTISAMPLESAMPLES, &samples);
+    if (samples)
+        drawScenes(0, area);
+    else if (!drawScenes(0, area, keptScreen()))
+        return;
     SDL_GL_SwapWindow(opened);
 }
 

@@ -46,6 +46,7 @@ TEST(Scenes, EachIsOpenedBySomethingAndLeadsBackHome) {
     std::map<std::string, std::string> behind;
     for (auto& scene : allSceneNames()) {
         if (!std::filesystem::exists(contentFolder() / sceneFile(scene))) continue;  // another test has made it up
+        if (sceneFile(scene).find("/films/") != std::string::npos) continue;         // nobody enters it: the workshop films it
         bool isOpenedFromHome = !sceneExists(home) && sceneFile(scene).starts_with("scenes/home");
         EXPECT_TRUE(alwaysOpened.contains(scene) || isOpenedFromHome || isNamedElsewhere(scene)) << scene << " is opened by nothing";
         if (scene != "Splash" && scene != home) behind[scene] = sceneBehind(scene);

@@ -24,7 +24,6 @@ void CoinPageController::showCount() { txtCoint->text = std::to_string(GameManag
 void CoinPageController::CollectCoin() {
     GameManager::instance->gameData.TotalSmiley++;
     GameManager::instance->SaveGameData();
-    dropCoin();
 }
 
 void CoinPageController::dropCoin() {
@@ -43,7 +42,7 @@ Routine CoinPageController::pay() {
     showCount();
     co_await seconds(1);
     coinPanel->hide();
-    co_await moveLocal(PiggyBankObj, below, 1);
+    co_await moveLocal(PiggyBankObj, below, 0.7f).ease(Ease::quadIn);
     hide();
 }
 

@@ -15,8 +15,9 @@ public:
     Ref<Object> closer;     ///< for who only looks
     AudioClip coinsound;
 
-    void CollectCoin();
-    /// Shows it, for a smiley that is counted already.
+    /// Counts a smiley. It is the child's at once, even if the child leaves before it has dropped.
+    static void CollectCoin();
+    /// Shows how it drops.
     void dropCoin();
     /// Shows how many smileys there are, until the child closes it.
     void lookInside();

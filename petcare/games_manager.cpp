@@ -4,6 +4,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/pet/baby.h"
+#include "core/sound_manager/sound_manager.h"
 #include "engine/game.h"
 
 void GamesManager::created() {
@@ -36,6 +37,7 @@ Routine GamesManager::load(std::string sceneName) {
     disableClickOnScreen = true;
     isSceneLoading = true;
     co_await seconds(0.5f);
+    SoundManager::instance->StopAllSfxAndButtonSound();
     showPicture(sceneName);
     co_await seconds(2.1f);
     auto load = loadScene(sceneName);

@@ -28,6 +28,14 @@ void PetGame::OpenGameMenuPopup() {
     gamesMenuCanvas->show();
 }
 
+Ref<Baby> PetGame::bringPet(Ref<Object> place) {
+    auto pet = copy(objectTemplate("core/pet/pet"), place)->get<Baby>();
+    pet->beChosen();
+    pet->dress();
+    pet->Play("Greet_HELLO");
+    return pet;
+}
+
 void PetGame::complete(int stars) {
     play(completePopupSound);
     completePanel->show();

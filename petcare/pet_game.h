@@ -19,6 +19,8 @@ public:
     void started() override;
 
 protected:
+    /// The chosen pet comes along, as it is dressed.
+    static Ref<Baby> bringPet(Ref<Object> place);
     /// The last page, with so many stars.
     void complete(int stars);
 

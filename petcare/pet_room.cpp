@@ -17,7 +17,15 @@ void PetRoom::started() {
     if (auto shop = ShopController::instance) shop->OnShopVisibilityChange.listen(this, &PetRoom::giveWayToShop);
 }
 
-void PetRoom::giveWayToShop(bool isOpen) { baby->EnableCharacter(!isOpen); }
+void PetRoom::giveWayToShop(bool isOpen) {
+    baby->EnableCharacter(!isOpen);
+    if (thought) thought->setShown(!isOpen);
+}
+
+bool PetRoom::isCovered() const {
+    auto shop = ShopController::instance;
+    return (shop && shop->isShopOpen) || isPageOpen();
+}
 
 void PetRoom::enter() {
     GameManager::instance->disableClickOnScreen = false;
@@ -41,8 +49,22 @@ void PetRoom::fillBar(float to, float seconds) {
     filling = number(progressBar->fill, to, seconds, [this](float fill) { progressBar->fill = fill; });
 }
 
-void PetRoom::did(int mark) {
-    if (marks.insert(mark).second) fillBar(static_cast<float>(marks.size()) / static_cast<float>(total_Number_Of_Progress), 2);
+void PetRoom::did(int mark, float seconds) {
+    if (!marks.insert(mark).second) return;
+    fillBar(static_cast<float>(marks.size()) / static_cast<float>(total_Number_Of_Progress), seconds);
+}
+
+void PetRoom::earn(int mark) {
+    if (beginAnew()) return;
+    did(mark, 1);
+    if (static_cast<int>(marks.size()) == total_Number_Of_Progress) run(reward(1.6f));
+}
+
+bool PetRoom::beginAnew() {
+    if (!isThoughtVisible) return false;
+    emptyBar();
+    forgetThought();
+    return true;
 }
 
 void PetRoom::emptyBar() {
@@ -52,13 +74,15 @@ void PetRoom::emptyBar() {
 }
 
 Routine PetRoom::reward(float firstWait) {
+    CoinPageController::CollectCoin();
     play(randomOf(completeSound));
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    isThoughtVisible = true;
     touchBlocker->show();
     co_await seconds(firstWait);
     touchBlocker->hide();
     coinCanvas->show();
-    coinCanvas->get<CoinPageController>()->CollectCoin();
+    coinCanvas->get<CoinPageController>()->dropCoin();
     rewarded();
     co_await seconds(1);
     thinkOfNextRoom();
@@ -77,7 +101,10 @@ void PetRoom::thinkOfNextRoom() {
     scaleTo(thought, 0.85f, 1).ease(Ease::linear).loops(0, Loop::backAndForth);
 }
 
+bool PetRoom::isPageOpen() const { return coinCanvas->isShown() || touchBlocker->isShown() || nextGamePopUp->object().isShown(); }
+
 void PetRoom::forgetThought() {
     if (thought) thought->destroy();
     thought = nullptr;
+    isThoughtVisible = false;
 }

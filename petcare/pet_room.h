@@ -25,9 +25,18 @@ public:
     Ref<Baby> baby;
     Ref<Object> thought;  ///< of the next room
 
+    bool isThoughtVisible = false;  ///< the smiley is paid, and nothing was done since
+
     /// The child has done one of the things that fill the bar; each counts once.
-    void did(int mark);
-    void BackButtonClick();
+    void did(int mark, float seconds = 2);
+    bool hasDone(int mark) const { return marks.contains(mark); }
+    /// The same for rooms where the last mark pays the smiley. The first deed after that only empties the bar.
+    void earn(int mark);
+    /// A deed that is no mark. False unless it was the first one after a smiley.
+    bool beginAnew();
+    /// The shop or a page lies over the room.
+    bool isCovered() const;
+    virtual void BackButtonClick();
     void ShowNextPopUp(std::string name);
     void started() override;
     void disabled() override;
@@ -43,6 +52,8 @@ protected:
     /// Whatever lies where the shop's tray comes rests while it is open.
     virtual void giveWayToShop(bool isOpen);
     void forgetThought();
+    /// The smiley, or the way to the next room, lies over everything.
+    bool isPageOpen() const;
 
 private:
     void thinkOfNextRoom();

@@ -1,3 +1,5 @@
+#include <stdlib.h>
+
 #include <algorithm>
 #include <exception>
 #include <iostream>
@@ -20,6 +22,7 @@ int explain(const std::vector<const Command*>& commands) {
 }  // namespace
 
 int main(int count, char** words) {
+    setenv("SDL_NO_SIGNAL_HANDLERS", "1", 1);  // whoever stops a long command means it
     onMissingPicture = [](const std::string& name) { return pictures::draw(name); };
     preparePuppet = figures::prepare;
     auto commands = Command::all();

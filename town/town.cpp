@@ -3,15 +3,23 @@
 #include "core/analytics/firebase_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/world/creature.h"
 
 namespace town {
 
+/// The menu's music ends before anything here begins to play.
+void CitiGameManager::created() {
+    World::created();
+    SoundManager::instance->StopBgMusic();
+}
+
 void CitiGameManager::started() {
     World::started();
-    SoundManager::instance->StopBgMusic();
     FirebaseManager::instance->LogEventSceneName();
     GameManager::instance->selectedSubmenuName = "0_SubMenuCityGame";
 }
+
+float Door::sizeOf(const Movable& thing) const { return thing.get<Creature>() ? size : 1; }
 
 void Door::opened() {
     stopCalls();
@@ -25,7 +33,7 @@ void Door::showContent() {
 }
 
 void CitiGameBallon::BlastBallon() {
-    copyAt(objectTemplate("core/effects/pop"), middle());
+    World::effectAt(objectTemplate("core/effects/pop"), middle());
     World::soundFrom("pop", position());
     destroy();
 }

@@ -12,6 +12,7 @@ class CitiGameManager : public World {
 public:
     MANAGER(CitiGameManager, World, waterDroplet, mudDroplet)
     Ref<Object> waterDroplet, mudDroplet;  ///< splashes where something falls into a pond or into mud
+    void created() override;
     void started() override;
 };
 
@@ -66,13 +67,13 @@ SPOT(DropPointOnSwings, Spot, takes = "Creature", pose = Pose::sit, size = 0.8f)
 SPOT(DropPointOnPlate, Spot, takes = "Food");
 SPOT(DropPointOnGarage, Spot, takes = "Food, SprayCan");
 SPOT(DropPointOnTree, Spot, refuses = "Person");
-SPOT(DropPointOnStage, Spot, does = "singing1");
 
 /// Behind a door. While it is shut nobody is drawn there, and his pictures take no memory.
 class Door : public Spot {
 public:
     COMPONENT(Door, Spot)
     Door() { size = 0.7f; }
+    float sizeOf(const Movable& thing) const override;  ///< only people and animals get smaller
 
 protected:
     void opened() override;

@@ -6,6 +6,7 @@
 #include "core/world/props.h"
 #include "core/world/spot.h"
 #include "core/world/world.h"
+#include "core/world/world_camera.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/figure.h"
@@ -178,7 +179,7 @@ TEST_F(Town, TuvoSeesTheWholeTownAndComesHomeAsHeWas) {
     EXPECT_FALSE(apple) << "he has eaten";
     carryTo("Fair", "Cups/Cup1/Seat");
     carryTo("ShowSquare", "Stage/Left");
-    EXPECT_EQ(tuvo->get<Animator>()->state(), "idle_singing1");
+    EXPECT_TRUE(tuvo->get<Animator>()->state().starts_with("idle_singing"));
     findObject("ShowSquare")->child("MagicHouse/Curtain")->get<Shutter>()->setOpen(true);
     for (bool isSmall : {true, false}) {
         carryTo("ShowSquare", "MagicHouse/Room");
@@ -186,6 +187,7 @@ TEST_F(Town, TuvoSeesTheWholeTownAndComesHomeAsHeWas) {
         EXPECT_EQ(tuvo->ownSize() < 0.5f, isSmall);
     }
     carryTo("Fields", "Jetty/Place");
+    EXPECT_EQ(tuvo->posture(), "sitHold") << "he fishes";
     auto helicopter = findObject("Airport")->child("Helicopter");
     carryTo("Airport", "Helicopter/Seat");
     Vec2 ground = tuvo->position();
@@ -202,6 +204,23 @@ TEST_F(Town, TuvoSeesTheWholeTownAndComesHomeAsHeWas) {
     game.wait(1);
     EXPECT_FLOAT_EQ(tuvo->object().scale().x, size);
     EXPECT_EQ(tuvo->object().allBelow<Visual>(true).size(), parts) << "without a helmet";
+}
+
+/// Also on a tablet, and not below the buttons at the edges.
+TEST_F(Town, EachDoorOpensBeforeWhatItsPictureShows) {
+    std::multimap<std::string, Vec2> seen;
+    for (auto [area, region, thing] : {std::tuple{"fireStation", "FireStation", "Engine"},
+                                       {"seabeach", "Beach", "Shade1"},
+                                       {"seabeach", "Beach", "Shade2"},
+                                       {"airport", "Airport", "Plane"},
+                                       {"farm", "Fields", "Field"}})
+        seen.emplace(area, findObject(region)->child(thing)->position());
+    for (auto& start : findFirst<WorldCamera>()->starts) {
+        auto [from, to] = seen.equal_range(start.area);
+        if (from == to) continue;
+        EXPECT_TRUE(std::any_of(from, to, [&](auto& one) { return std::abs(one.second.x - start.at.x) < 5; }))
+            << start.area << " at " << start.at.x;
+    }
 }
 
 /// Wherever the child looks in a region that is built, something can be carried off, and something answers a tap.
@@ -222,6 +241,119 @@ TEST_F(Town, EveryScreenHasSomethingToDo) {
             EXPECT_TRUE(std::ranges::any_of(things, isHere)) << "nothing to carry at " << x << " " << y;
             EXPECT_TRUE(std::ranges::any_of(props, isHere)) << "nothing to tap at " << x << " " << y;
         }
+}
+
+/// Nothing falls behind a house, a machine or somebody, where the finger would not reach it.
+TEST_F(Town, WhatFallsCanBeTakenUpAgain) {
+    game.wait(3);
+    for (float height : {9.f, 2.f, -1.3f})
+        for (float x = 3; x < 220; x += 1.9f) {
+            auto carrot = copyAt(objectTemplate("town/food/carrot"), {x, height})->get<Movable>();
+            carrot->letGo();
+            game.wait(2.5f);
+            if (!carrot) continue;  // a stream has it
+            look({std::clamp(x, 7.f, 214.f), carrot->position().y > 2 ? 5.f : 0.f});
+            game.wait(0.05f);
+            Rect area = carrot->get<Collider>()->bounds();
+            bool isReached = false;
+            for (int i = 0; i < 81 && !isReached; i++) {
+                auto there = touchableAt(area.min + area.size() * Vec2{(i % 9 + 0.5f) / 9, (i / 9 + 0.5f) / 9});
+                isReached = !there.empty() && there[0] == &carrot->object();
+            }
+            EXPECT_TRUE(isReached) << "from " << x << " " << height << " to " << carrot->position().x << " "
+                                   << carrot->position().y;
+            carrot->destroy();
+        }
+}
+
+/// Whatever happens to it in the middle of its work.
+TEST_F(Town, EachMachineTakesTheNextThing) {
+    struct Case {
+        const char *machine, *takes, *door = nullptr;
+    };
+    auto world = World::instance.get();
+    game.wait(1);
+    for (Case one : {Case{"MainStreet/Bakery/Oven/Inside", "town/food/carrot", "MainStreet/Bakery/Oven/Hatch"},
+                     {"Fair/IceCreams/Inside", "town/food/carrot", "Fair/IceCreams/Hatch"},
+                     {"Fair/Tickets/Mouth", "town/coin"},
+                     {"Fair/Slide/Start/Sled", "core/world/person"},
+                     {"Fair/DunkTank/Platform/Seat", "core/world/person"},
+                     {"Fair/Trampoline/Top/Jumper", "core/world/person"},
+                     {"Fair/Circus/Seal/Nose/Toss", "town/toys/duck"},
+                     {"ShowSquare/MagicHouse/Room", "core/world/person", "ShowSquare/MagicHouse/Curtain"},
+                     {"ShowSquare/Hat/Inside", "town/toys/duck"},
+                     {"FireStation/Mailbox", "town/fire_station/letters/star"},
+                     {"FireStation/Bin", "town/food/carrot"}}) {
+        std::string path = one.machine, region = path.substr(0, path.find('/'));
+        auto below = [&](std::string name) { return findObject(region)->child(name.substr(region.size() + 1)); };
+        auto spot = below(path)->get<Spot>();
+        auto next = [&] { return copyAt(objectTemplate(one.takes), {spot->position().x, -3.8f})->get<Movable>(); };
+        auto isReady = [&](const Movable& thing) {
+            if (one.door) below(one.door)->get<Shutter>()->setOpen(true);
+            return spot->wants(thing);
+        };
+        for (std::string what : {"robbed", "saved", "put aside"}) {
+            auto thing = next();
+            game.wait(0.1f);
+            int seconds = 0;
+            for (; seconds < 30 && !isReady(*thing); seconds++) game.wait(1);
+            ASSERT_LT(seconds, 30) << path << " before it is " << what;
+            thing->putInto(*spot);
+            game.wait(0.7f);
+            if (what == "robbed" && thing)
+                thing->destroy();
+            else if (what == "saved") {
+                world->save();
+                world->load();
+            } else if (what == "put aside") {
+                putAside("");
+                game.wait(5);
+                takeBack("");
+            }
+            thing = next();
+            game.wait(0.1f);
+            for (seconds = 0; seconds < 30 && !isReady(*thing); seconds++) game.wait(1);
+            EXPECT_LT(seconds, 30) << path << " after it was " << what;
+            thing->destroy();
+        }
+    }
+}
+
+/// Also out of cars, cups and boats, whose fronts lie before him.
+TEST_F(Town, WhoSitsSomewhereCanBeTakenUpAgain) {
+    game.wait(1);
+    for (auto& seat : findAll<Spot>()) {
+        if (seat->pose != Pose::sit || !seat->isOpen || seat->object().wholeGroup() == "UI") continue;
+        auto ben = copyAt(objectTemplate("core/world/person"), seat->position())->get<Movable>();
+        game.wait(0.1f);
+        if (!seat->wants(*ben)) {
+            ben->destroy();
+            continue;
+        }
+        ben->putInto(*seat);
+        game.wait(0.8f);
+        look({std::clamp(seat->position().x, 7.f, 214.f), std::clamp(seat->position().y, 0.f, 10.f)});
+        Vec2 head = ben->middle() + Vec2{0, 0.4f};
+        auto touched = touchableAt(head);
+        bool isFree = !touched.empty() && ben->object().path().starts_with(touched[0]->path());  // no horse stands before him
+        if (ben->spot() == seat && isFree && mainCamera()->view().holds(head)) {
+            game.press(head);
+            game.moveTo(head + (mainCamera()->position() - head).direction() * 0.9f);
+            EXPECT_TRUE(ben->isCarried()) << "from " << seat->object().path();
+            game.lift();
+        }
+        ben->destroy();
+        game.wait(0.1f);
+    }
+}
+
+/// Its foot is then in the grass before the street.
+TEST_F(Town, WhoIsLetGoAtTheLowerEdgeStaysThere) {
+    auto drum = findObject("Drum")->get<Movable>();
+    look({27, 0});
+    game.drag(drum, Vec2{30.3f, -4.6f});
+    game.wait(2);
+    EXPECT_LT(drum->position().y, -3.9f);
 }
 
 /// A place that takes only one kind of thing has such a thing near.

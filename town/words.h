@@ -33,13 +33,22 @@ using FoodGrains = Grains;
 using IItemDropTarget = Spot;
 using TapToSwitchAnimationState = TapProp;  // with way="toggle"
 using TapToFlip = TapProp;
+using BinacularTap = TapProp;
 // BirdDetectionSystem, FoodPositionHolder: grains call the birds that sit near.
 // CharcterStateType: `Person::posture` follows from where somebody is.
 // SunGlassTap, CustomCharacterSunglass: glasses are worn by lying in the face's spot, and taken off like anything else.
 // CupRailing: the way of a cup. DunkMachineBehaviour: the seat itself goes down. FreezeScale: `Movable` keeps its own size.
+// Wall: the world ends where the view does, see `Movable`.
+// TypeOfExtinguisher: what its `coating` is. ImageCityGameType: `PaintSurface` keeps a shape or brings back what was there.
+// GarbageItems: the bin's rubbish is an `AutoGenerateItemClickChecker`, as all that can be spared.
+// FpsHud would leave the guitar a single finger; it is left out.
 // `Food`, `Tools`, `Ground` and `AutoGenerateItemClickChecker` keep their names in core/world.
-// LayerHolder, LayerChanger: a thing takes its layer from where it is, see `Movable`.
+// LayerHolder, LayerChanger, ChangeLayerFromEditor, SortingLayerPicker: a thing takes its layer from where it is, see `Movable`.
 // ItemsInsideHouse: what is written below a spot sits there from the start.
+// BatteryDrag: a `Giver` hands what it makes to the finger. ObjectPooling: the giant screen shows the same stones again.
+// SpaceCameraController: outer space lies over the town, so no finger reaches what would move the view.
+// ScrollViewParentCityGame, CommonUi: `ScrollView` and `FigureTray`. ReloadCityGame: `FigureList` hears that somebody was made.
+// CreateCharacterData, CharacterLoadFromScriptable: figures wear their own clothes, and the space house paints these white.
 // CityGameSoundManager: `World::soundFrom` and `World::say`. CameraController: `WorldCamera`.
 
 }  // namespace town

@@ -123,17 +123,21 @@ void DrawManager::SetDrawableRenderer(Ref<SimplePixelColoring> to) {
     apply();
 }
 
+/// Each brush has the row of its paints, and the one that it had last. The eraser shows the colours.
 void DrawManager::SelectBrush(BrushType type) {
     brush = type;
-    if (type == BrushType::Eraser) {
+    int section = type == BrushType::Pattern   ? PaintBox::pattern
+                  : type == BrushType::Glitter ? PaintBox::glitter
+                                               : PaintBox::colour;
+    box->SelectColorSection(section);
+    if (type == BrushType::Eraser)
         box->SelectEraser();
-    } else {
-        int section = type == BrushType::Pattern   ? PaintBox::pattern
-                      : type == BrushType::Glitter ? PaintBox::glitter
-                                                   : PaintBox::colour;
-        box->SelectColorSection(section);
-        if (section == PaintBox::colour) isRainbow ? SelectRainbow() : box->SelectColor(colour);
-    }
+    else if (section == PaintBox::pattern)
+        box->SelectPattern(paints[section]);
+    else if (section == PaintBox::glitter)
+        box->SelectGliter(paints[section]);
+    else
+        isRainbow ? SelectRainbow() : box->SelectColor(paints[section]);
     apply();
     comeOut();
 }
@@ -147,11 +151,9 @@ void DrawManager::SelectRainbow() {
 
 /// Who takes a colour wants to paint, and has no eraser in the hand any more.
 void DrawManager::takePaint(int id) {
-    if (box->penId == PaintBox::colour) {
-        colour = id;
-        isRainbow = false;
-        if (brush == BrushType::Eraser) return SelectBrush(BrushType::Crayon);
-    }
+    paints[box->penId] = id;
+    if (box->penId == PaintBox::colour) isRainbow = false;
+    if (brush == BrushType::Eraser) return SelectBrush(BrushType::Crayon);
     apply();
 }
 

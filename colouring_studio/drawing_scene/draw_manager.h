@@ -1,4 +1,6 @@
 #pragma once
+#include <array>
+
 #include "core/paint/paint_box.h"
 #include "engine/interface/tappable.h"
 
@@ -66,7 +68,7 @@ private:
     void apply() const;
     void comeOut() const;
     Ref<SimplePixelColoring> paper;
-    int colour = 0;  ///< that crayons had last
+    std::array<int, 3> paints{};  ///< that were taken last, by `PaintBox::Section`
     bool isRainbow = true;
 };
 

@@ -113,6 +113,7 @@ void DrawViewUIController::OnEnableGroupButtonClicked() {
     constexpr float room = 1.35f;
     enableGroupButton->hide();
     character->light->hide();
+    character->stopHint();
     ToggleDrawingControlsGroup(true);
     gameButton->setParent(gameTray, false);
     gameButton->setLocalPosition({});

@@ -17,6 +17,7 @@ namespace colouring_studio {
 namespace {
 
 constexpr float MIN_DISTANCE = 0.45f;
+constexpr float patience = 5;  ///< seconds of rest until the hand comes
 
 /// Of a line, only the points where it really bends.
 std::vector<Vec2> simplified(const std::vector<Vec2>& line, float tolerance) {
@@ -202,7 +203,7 @@ void DrawableCharacter::open(int index) {
     pathVerifier.SetPath(part->tracingPoints,
                          part->IsColoringComplete ? PathVerifier::IsTraversed : PathVerifier::IsNotTraversed);
     DrawManager::instance->SetDrawableRenderer(part->paper);
-    resting = 0;
+    resting = index == 0 ? patience / 2 : 0;  // a new child is shown sooner
     canGoBack = index > 0;
     canGoNext = part->IsColoringComplete;
     OnPartChanged();
@@ -247,7 +248,6 @@ void DrawableCharacter::laugh() {
 
 /// A part can look finished and still lack a corner: the hand shows where.
 void DrawableCharacter::frame() {
-    constexpr float patience = 5;
     seriousFor += frameSeconds();
     if (!activePart() || activePart()->IsColoringComplete || isPointerDown()) return;
     resting += frameSeconds();
@@ -296,7 +296,12 @@ Routine DrawableCharacter::complete() {
     body->Play(character->figure.puppet ? "wake" : "hop");
     OnDrawingCompleted();
     CommonCallbacks::OnQuickDrawCompleted(character);
-    if (!canSave) run(fallBackAsleep());
+    if (!canSave) {
+        run(fallBackAsleep());
+        co_return;
+    }
+    co_await seconds(2.6f);
+    if (!isTouched) tapHand->show();
 }
 
 /// A small thing goes back into its game.
@@ -306,8 +311,14 @@ Routine DrawableCharacter::fallBackAsleep() {
     CommonCallbacks::OnForceCloseDrawingModeRequested();
 }
 
+void DrawableCharacter::stopHint() {
+    isTouched = true;
+    tapHand->hide();
+}
+
 void DrawableCharacter::OnInteractionOccured() {
     if (!isFinished || !model->isShown()) return;
+    stopHint();
     model->get<CharacterModel>()->Play("dance");
     play(character->characterSound);
 }

@@ -46,13 +46,14 @@ private:
 /// Leads the child from part to part of somebody, and wakes it up in its colours.
 class DrawableCharacter : public Component {
 public:
-    COMPONENT(DrawableCharacter, Component, hand, sheets, face, model, light, wakingSound, tickled)
+    COMPONENT(DrawableCharacter, Component, hand, sheets, face, model, light, tapHand, wakingSound, tickled)
     static constexpr float WAIT_TIME = 2;  ///< until a finished part gives way to the next
     Ref<LineHand> hand;
-    Ref<Object> sheets;  ///< where the paper lies
-    Ref<Object> model;   ///< where it stands in the end
-    Ref<Object> light;   ///< falls on it then
-    Ref<Object> face;    ///< looks at the child meanwhile
+    Ref<Object> sheets;   ///< where the paper lies
+    Ref<Object> model;    ///< where it stands in the end
+    Ref<Object> light;    ///< falls on it then
+    Ref<Object> tapHand;  ///< shows that it answers taps
+    Ref<Object> face;     ///< looks at the child meanwhile
     AudioClip wakingSound, tickled;
 
     Event<Rect> cameraFocusEvent;  ///< the camera is to show this
@@ -66,6 +67,8 @@ public:
     void GotoPreviousPart();
     Ref<CharacterPart> activePart() const { return currentPartIndex < 0 || isFinished ? nullptr : parts.at(currentPartIndex); }
     bool isDone() const { return isFinished; }
+    /// The child has found something else to do with it.
+    void stopHint();
     /// A tap on it: it dances, and says who it is.
     void OnInteractionOccured();
     /// Where strokes are still missing; for hands and for children in tests.
@@ -89,6 +92,7 @@ private:
 
     Ref<CharacterSO> character;
     bool canSave = true, isFinished = false;
+    bool isTouched = false;  ///< since it woke up
     std::vector<Ref<CharacterPart>> parts;
     PathVerifier pathVerifier;
     Call autoProgress;

@@ -33,7 +33,10 @@ void GameInitializer::enabled() {
 
 void GameInitializer::disabled() { CommonCallbacks::OnGameModeChanged.forget(this); }
 
-void GameInitializer::destroyed() { SpriteDatabase::finishPacking(); }
+void GameInitializer::destroyed() {
+    SpriteDatabase::finishPacking();
+    SpriteDatabase::Instance().ClearCachedTextureLibrary();
+}
 
 void GameInitializer::started() {
     AdManager::instance->HideBanner();

@@ -142,24 +142,35 @@ Picture withRim(const Picture& own) {
     constexpr int rim = 4;
     constexpr float strength = 0.85f;
     Texture inner = pixelsOf(own.name());
-    int width = inner.width(), height = inner.height();
-    Texture made(width + 2 * rim, height + 2 * rim, {255, 255, 255, 0});
-    auto from = std::as_const(inner).pixels();
-    auto to = made.paint();
-    auto at = [&](int x, int y) { return x < 0 || y < 0 || x >= width || y >= height ? Pixel{} : from[size_t(y) * width + x]; };
-    for (int y = 0; y < made.height(); y++)
-        for (int x = 0; x < made.width(); x++) {
-            float near = 0;
+    int width = inner.width(), height = inner.height(), wide = width + 2 * rim;
+    auto lines = std::as_const(inner).pixels();
+    auto isSolid = [&](int x, int y) {
+        return x >= 0 && y >= 0 && x < width && y < height && lines[size_t(y) * width + x].a == 255;
+    };
+    // Only what lies at an edge leaves something around it.
+    std::vector<float> around(size_t(wide) * (height + 2 * rim));
+    for (int y = 0; y < height; y++)
+        for (int x = 0; x < width; x++) {
+            float alpha = lines[size_t(y) * width + x].a;
+            bool isInside = isSolid(x - 1, y) && isSolid(x + 1, y) && isSolid(x, y - 1) && isSolid(x, y + 1);
+            if (alpha == 0 || isInside) continue;
             for (int up = -rim; up <= rim; up++)
                 for (int right = -rim; right <= rim; right++) {
-                    float reach = std::clamp(float(rim) - std::hypot(float(up), float(right)), 0.f, 1.f);
-                    if (reach > 0) near = std::max(near, reach * float(at(x - rim + right, y - rim + up).a));
+                    float share = std::clamp(rim - Vec2{float(right), float(up)}.length(), 0.f, 1.f);
+                    float& there = around[size_t(y + rim + up) * wide + x + rim + right];
+                    there = std::max(there, share * strength * alpha);
                 }
-            Pixel line = at(x - rim, y - rim);
-            float below = near * strength * float(255 - line.a) / 255, alpha = below + line.a;
-            if (alpha <= 0) continue;
+        }
+    Texture made(wide, height + 2 * rim, {255, 255, 255, 0});
+    auto pixels = made.paint();
+    for (size_t i = 0; i < around.size(); i++) pixels[i].a = uint8_t(around[i]);
+    for (int y = 0; y < height; y++)
+        for (int x = 0; x < width; x++) {
+            Pixel line = lines[size_t(y) * width + x], &to = pixels[size_t(y + rim) * wide + x + rim];
+            float below = to.a * float(255 - line.a) / 255, alpha = below + line.a;
+            if (line.a == 0) continue;
             auto channel = [&](uint8_t own) { return uint8_t((own * line.a + 255 * below) / alpha); };
-            to[size_t(y) * made.width() + x] = {channel(line.r), channel(line.g), channel(line.b), uint8_t(alpha)};
+            to = {channel(line.r), channel(line.g), channel(line.b), uint8_t(alpha)};
         }
     Rect box = own.box();
     Vec2 more{rim * box.size().x / float(width), rim * box.size().y / float(height)};

@@ -2,6 +2,7 @@
 
 #include "colouring_studio/host/game_initializer.h"
 #include "colouring_studio/host/mini_game_manager.h"
+#include "core/ads/ad_manager.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace colouring_studio {
@@ -38,6 +39,7 @@ void UIManager::OnBackButtonClicked() {
     if (scenes.isChanging()) return;
     SoundManager::instance->PlaySfxSound(std::string("CharacterButton"));
     if (scenes.currentMode == GameMode::Gameplay) CommonCallbacks::OnMinigameQuitted();
+    if (scenes.currentMode != GameMode::QuickDraw) AdManager::instance->Showinterstitial();
     CommonCallbacks::OnGameModeChangeRequested(GameMode::Menu);
 }
 

@@ -37,7 +37,7 @@ void WheelButton::released() {
 }
 
 void WheelButton::turn(int by) {
-    if (isLocked) return;
+    if (isLocked || GameSceneManager::instance->isChanging()) return;
     int count = int(MainMenuUIController::instance->pages.size());
     isLocked = true;
     currentIndex = (currentIndex + by + count) % count;
@@ -70,12 +70,14 @@ Routine MainMenuUIController::ChangePage(int to) {
     before->hide();
     next->setLocalPosition(below);
     next->show();
-    play(pages[to].word);
+    play(pages[to].greeting);
     co_await moveLocal(next, {}, 0.6f).ease(Ease::backOut);
     wheel->isLocked = false;
 }
 
+/// While the pages change, nobody of the old one is taken into the game of the next.
 void MainMenuUIController::OnCharacterButtonClicked(Ref<CharacterSO> character) {
+    if (wheel->isLocked) return;
     selectedCharacter = character;
     if (!character->isColored()) return RequestDrawMode();
     modeSelectionPanel->show();

@@ -23,10 +23,10 @@ protected:
 
 /// One page for each kind of characters, in a place of its own.
 struct CharacterPage {
-    RECORD(CharacterPage, category, page, word)
+    RECORD(CharacterPage, category, page, greeting)
     GameCategory category = GameCategory::Animal;
     Ref<Object> page;
-    AudioClip word;  ///< says what it shows
+    AudioClip greeting;  ///< when it has come
 };
 
 /// A wheel with a picture for each page. A tap or a swipe turns it by one.

@@ -28,3 +28,11 @@ void Hanger::hang(const std::vector<Garment>& costume) {
     hat->object().setLocalScale(0.5f);
     back->picture = costume.at(6).picture;
 }
+
+void Hanger::fit(Vec2 room) {
+    Vec2 middle = position();
+    Rect all = boundsOf(object());
+    float size = std::min(room.x / all.size().x, room.y / all.size().y);
+    object().setLocalScale(object().localScale() * size);
+    setPosition(middle + (middle - all.middle()) * size);
+}

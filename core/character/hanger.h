@@ -19,4 +19,6 @@ public:
     void hang(const Garment& garment);
     /// In the order of the parts of `core/character/clothes`.
     void hang(const std::vector<Garment>& costume);
+    /// Makes it as large as that room allows, and puts its middle where the hanger is.
+    void fit(Vec2 room);
 };

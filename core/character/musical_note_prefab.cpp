@@ -3,6 +3,14 @@
 #include "core/motion/move_object.h"
 #include "core/motion/turn_about.h"
 
+void MusicalNotePrefab::rise(Ref<Object> noteTemplate, Vec2 from, float scale, Ref<Object> parent) {
+    auto note = copyAt(noteTemplate, from)->get<MusicalNotePrefab>();
+    note->Scale(scale);
+    note->object().setParent(parent);
+    note->MoveNotePrefab(2.5f, 0.2f);
+    note->Destroy(1.9f);
+}
+
 void MusicalNotePrefab::started() {
     object().getBelow<Sprite>()->picture = randomOf(musicalNoteSprites);
     if (randomInt(0, 2) == 0) turnAbout(object());

@@ -68,9 +68,5 @@ void MultiTouchKeyboard::rest(Key key) { key->get<Visual>()->colour = {}; }
 bool MultiTouchKeyboard::isLocked() const { return GameManager::instance->disableClickOnScreen; }
 
 void MultiTouchKeyboard::GenerateNotePrefab(Vec2 notePosition, float scale, Ref<Object> noteParent) const {
-    auto note = copyAt(musicNotePrefab, notePosition)->get<MusicalNotePrefab>();
-    note->Scale(scale);
-    note->object().setParent(noteParent);
-    note->MoveNotePrefab(2.5f, 0.2f);
-    note->Destroy(1.9f);
+    MusicalNotePrefab::rise(musicNotePrefab, notePosition, scale, noteParent);
 }

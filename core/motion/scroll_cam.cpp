@@ -44,6 +44,11 @@ void ScrollCam::push() {
     setPosition(clamped(position() + (speed > 0 ? towards({}, way, speed * frameSeconds()) : way)));
 }
 
+bool ScrollCam::isPushed() const {
+    constexpr float tapReach = 50;  // pixels
+    return held && distance(pointer().screen, pointer().start) > tapReach;
+}
+
 void ScrollCam::pinch() {
     std::vector<const Finger*> down;
     for (auto& finger : fingers())

@@ -24,6 +24,8 @@ public:
     Vec2 clamped(Vec2 middle) const;
     /// Goes there within what can be seen.
     void lookAt(Vec2 middle) { setPosition(clamped(middle)); }
+    /// The finger pushes the view, and means nothing that it comes down on or lifts from.
+    bool isPushed() const;
 
 protected:
     /// Whether the finger may push the view now.

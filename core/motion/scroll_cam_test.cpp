@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/scene_components/taps.h"
 #include "core/test_app.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
@@ -14,10 +15,13 @@ public:
     COMPONENT(Parcel, Component)
     void dragged() override { setPosition(pointer().position()); }
 };
-class Bell : public Component {
+class Bell : public SceneTap {
 public:
-    COMPONENT(Bell, Component)
-    void pressed() override {}
+    COMPONENT(Bell, SceneTap)
+    int rung = 0;
+
+protected:
+    void answer() override { rung++; }
 };
 
 /// A place 40 wide and 20 high, seen through a tablet's window of 13.3 by 10.
@@ -37,11 +41,11 @@ struct ScrollCamera : testing::Test {
         half = mainCamera()->view().size() / 2;
     }
     template <class T>
-    void put(Vec2 place) {
+    Ref<T> put(Vec2 place) {
         auto thing = createObject("Thing");
         thing->setPosition(place);
         thing->add<Box>()->size = Vec2{2, 2};
-        thing->add<T>();
+        return thing->add<T>();
     }
     void push(Vec2 from, Vec2 to) {
         input::fingerDown(0, from);
@@ -87,10 +91,14 @@ TEST_F(ScrollCamera, TakesWhatIsCarriedAlongItsEdges) {
 }
 
 TEST_F(ScrollCamera, IsPushedAlsoByAFingerThatCameDownOnSomethingToTap) {
-    put<Bell>({0, 0});
+    auto bell = put<Bell>({0, 0});
     push({720, 540}, {612, 540});
     expectView({1, 0});
     lift();
+    EXPECT_EQ(bell->rung, 0) << "it went along below the finger";
+    push({620, 540}, {650, 540});
+    lift();
+    EXPECT_EQ(bell->rung, 1) << "small hands are not that still";
 }
 
 TEST_F(ScrollCamera, TwoFingersDrawItNearerAndNeverShowWhatLiesBeyond) {
@@ -110,4 +118,3 @@ TEST_F(ScrollCamera, TwoFingersDrawItNearerAndNeverShowWhatLiesBeyond) {
     EXPECT_FLOAT_EQ(mainCamera()->size, 5);
     expectView(Vec2{-20, -5} + half);
 }
-

@@ -28,4 +28,5 @@ void NextGamePopUp::NextGameClick() {
 void NextGamePopUp::Close() {
     SoundManager::instance->PlayButtonSound();
     hide();
+    onStay();
 }

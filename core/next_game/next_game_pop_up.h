@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/event.h"
 #include "engine/object.h"
 
 /// After a game: its picture and that of the next one, which a tap opens.
@@ -9,6 +10,7 @@ public:
     Ref<Object> currGameHolder, nextGameHolder;
     std::string subMenuName = "0_SubmenuPetCare/";  ///< where the templates of the pictures are
     std::string nextGame;
+    Event<> onStay;  ///< the child would rather play here again
 
     void LoadNextGame(std::string name);
     void NextGameClick();

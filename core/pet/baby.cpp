@@ -21,7 +21,7 @@ void PlayAudio::PlaySound(const std::string& state) {
 }
 
 void PlayAudio::frame() {
-    if (lasting.empty() || get<Animator>()->state() == lasting) return;
+    if (lasting.empty() || (canPlayAudio && get<Animator>()->state() == lasting)) return;
     lasting.clear();
     get<AudioSource>()->stop();
     get<AudioSource>()->isLooping = false;

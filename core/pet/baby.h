@@ -30,7 +30,7 @@ public:
     };
     COMPONENT(PlayAudio, Component, allAudioClips)
     std::vector<Line> allAudioClips;
-    bool canPlayAudio = true;
+    bool canPlayAudio = true;  ///< else it also ends what goes on
 
     void PlaySound(const std::string& state);
     void started() override;

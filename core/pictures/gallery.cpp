@@ -83,6 +83,9 @@ void GalleryNormal::showWhetherEmpty() {
 
 void GalleryNormal::Show() {
     if (room->children().empty()) copy(objectTemplate(place), room);
+    for (auto& one : allImage)
+        if (!std::filesystem::exists(one->imagePath)) one->hide();  // its folder keeps only the last ones
+    if (!loading->isShown()) showWhetherEmpty();
     showGalleryImagePreviewPannel->hide();
     deleteconferm->hide();
     wall->show();

@@ -180,6 +180,19 @@ TEST_F(SceneComponents, SoundsAreRepeatedWithTheirPauses) {
     EXPECT_EQ(heard, 3);
 }
 
+TEST_F(SceneComponents, AListClicksWhileItIsScrolled) {
+    auto list = createObject("List")->add<PlayScrollSound>();
+    list->audioClip = AudioClip::fromSamples(std::vector<float>(441, 0.1f));
+    game::step();
+    int heard = 0;
+    mixer.setListener([&](auto&) { heard++; });
+    for (float place : {0.6f, 1.2f, 1.8f, 4.5f}) {
+        list->object().setLocalPosition({0, place});
+        TestApp::wait(0.2f);
+    }
+    EXPECT_EQ(heard, 2) << "once on a long way, too";
+}
+
 TEST_F(SceneComponents, PicturesTakeTurnsInBothDirections) {
     auto lamp = thing({0, 0});
     std::vector<Picture> pictures;

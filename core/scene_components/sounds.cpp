@@ -9,6 +9,14 @@ void PlaySoundAtStart::started() {
         play(audioClip);
 }
 
+void PlayScrollSound::started() { prevPos = object().localPosition(); }
+
+void PlayScrollSound::frame() {
+    if (distance(object().localPosition(), prevPos) < pace) return;
+    prevPos = object().localPosition();
+    play(audioClip);
+}
+
 void PlaySoundOnAnimation::started() {
     if (!allSounds.empty()) return;
     for (auto& one : object().allComponents())

@@ -10,6 +10,19 @@ public:
     void started() override;
 };
 
+/// On what a finger scrolls: it clicks again and again on its way.
+class PlayScrollSound : public Component {
+public:
+    COMPONENT(PlayScrollSound, Component, audioClip, pace)
+    AudioClip audioClip;
+    float pace = 1;  ///< from one sound to the next
+    void started() override;
+    void frame() override;
+
+private:
+    Vec2 prevPos;
+};
+
 /// Sounds that a movement calls by their numbers.
 class PlaySoundOnAnimation : public Component {
 public:

@@ -1,11 +1,14 @@
 #include "core/scene_components/taps.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/motion/scroll_cam.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/log.h"
 #include "engine/touch.h"
 
 void SceneTap::tapped() {
+    auto camera = mainCamera();
+    if (auto view = camera ? camera->get<ScrollCam>() : nullptr; view && view->isPushed()) return;
     constexpr double pause = 0.3;
     if (gameSeconds() - lastAnswer < pause || GameManager::instance->disableClickOnScreen || isPointerOverInterface()) return;
     lastAnswer = gameSeconds();

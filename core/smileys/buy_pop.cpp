@@ -14,9 +14,7 @@ void BuyPop::ask(Ref<Object> thing, int itsPrice, std::function<void()> itsUnloc
     auto shown = copy(thing, insideImage);
     shown->show();
     for (auto& collider : shown->allBelow<Collider>()) collider->setOn(false);
-    Rect all{{1e9f, 1e9f}, {-1e9f, -1e9f}};
-    for (auto& visual : shown->allBelow<Visual>())
-        if (Rect box = visual->bounds(); box.size().x > 0) all = all.with(box);
+    Rect all = boundsOf(*shown);
     constexpr Vec2 room{4.4f, 2.5f};
     shown->setPosition(shown->position() + insideImage->position() - all.middle());
     insideImage->setLocalScale(std::min({room.x / all.size().x, room.y / all.size().y, 2.5f}));

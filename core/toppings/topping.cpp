@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/drag/drag.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/game.h"
@@ -49,6 +50,7 @@ void Topping::letGo() {
     for (auto& collider : collidersInBox(position(), object().localScale()))
         if (auto ground = collider->get<ToppingGround>(); ground && belongsOn(*ground)) return stickTo(ground);
     SoundManager::instance->PlayButtonSound(2);
+    Drag::onRefused(this);
     fall();
 }
 
@@ -65,6 +67,7 @@ void Topping::stickTo(Ref<ToppingGround> ground) {
     if (ground->cutsOff) get<Sprite>()->masked = Masked::inside;
     shiftOrder(this, -heldInFront);
     punchScale(this, {0.2f, 0.2f}, 0.3f);
+    Drag::onAccepted(this);
 }
 
 void Topping::flyTo(Ref<ToppingGround> ground) {
@@ -83,6 +86,7 @@ void Topping::pressed() {
     object().setParent(nullptr);
     if (auto sprite = get<Sprite>(); sprite && sprite->masked == Masked::inside) sprite->masked = Masked::always;
     shiftOrder(this, heldInFront);
+    Drag::onHeld(this);
 }
 
 void Topping::dragged() {
@@ -100,6 +104,7 @@ void ToppingMaker::pressed() {
     taken = copyAt(item, touchingFinger().position())->get<Topping>();
     if (auto sprite = taken->get<Sprite>(); sprite && !sprite->picture) sprite->picture = get<Sprite>()->picture;
     made(taken);
+    Drag::onHeld(taken);
 }
 
 void ToppingMaker::dragged() {

@@ -5,7 +5,8 @@
 float Crank::fingerAngle() const { return (touchingFinger().position() - position()).angle(); }
 
 void Crank::pressed() {
-    isHeld = !isPointerOverInterface();
+    isHeld = !isPointerOverInterface() && !Movable::pressRider(object());
+    if (!isHeld) return;
     stopRoutines();
     before = fingerAngle();
     speed = 0;

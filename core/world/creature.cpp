@@ -71,7 +71,11 @@ void Creature::arrived(Spot& spot) {
 
 void Creature::loadChanged() {
     takePosture();
-    if (!load().empty() && !isEating()) react({"happy"});
+    auto all = load();
+    bool had =
+        std::exchange(wearsGlasses, std::ranges::any_of(all, [](auto& one) { return bool(one->template get<Glasses>()); }));
+    if (isEating() || all.empty()) return;
+    wearsGlasses && !had ? react({"hello", "dance", "excited", "annoyed"}) : react({"happy"});
 }
 
 void Creature::eat(Movable&) {

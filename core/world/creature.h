@@ -33,6 +33,7 @@ private:
     void react(const std::vector<const char*>& actions);
     Routine chew();
     RoutineHandle meal;
+    bool wearsGlasses = false;
     std::string taken;  ///< the posture that its figure is in
 };
 

@@ -4,6 +4,7 @@
 #include "core/people/maker_visit.h"
 #include "core/world/world.h"
 #include "engine/camera.h"
+#include "engine/touch.h"
 
 // ---- Cards
 
@@ -40,6 +41,21 @@ void FigureTray::came(Movable& who) {
     for (Object* one : content->children())
         if (one->position().x < who.position().x) index = one->index() + 1;
     seat(who, index);
+}
+
+void FigureRow::pressed() {
+    ScrollView::pressed();
+    who = nullptr;
+    for (auto& card : content->allBelow<FigureCell>())
+        if (auto here = card->first(); here && here->get<Collider>()->holds(mainCamera()->toWorld(touchingFinger().start))) who = here;
+}
+
+void FigureRow::dragged() {
+    float below = position().y - touchingFinger().position().y;
+    if (!who || below < window.y / 2) return ScrollView::dragged();
+    auto pulled = std::exchange(who, nullptr);
+    ScrollView::released();
+    pulled->takeFinger();
 }
 
 // ---- The list

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/world/spot.h"
+#include "engine/interface/scroll_view.h"
 
 /// Somebody's place on a card in the list. A tap drops them into the middle of the view; an empty card goes.
 class FigureCell : public Spot {
@@ -25,6 +26,17 @@ public:
 
 protected:
     void came(Movable& who) override;
+};
+
+/// The finger scrolls along the cards. Once it has left them, it takes along whom it pressed.
+class FigureRow : public ScrollView {
+public:
+    COMPONENT(FigureRow, ScrollView)
+    void pressed() override;
+    void dragged() override;
+
+private:
+    Ref<Movable> who;
 };
 
 /// The people that the child has made come out of a list that slides in from above, and go back into it. A button opens it,

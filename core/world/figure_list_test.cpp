@@ -21,8 +21,8 @@ void savePerson(int id) {
 struct FigureLists : testing::Test {
     Play game{"citygame"};
     Ref<FigureList> list = findFirst<FigureList>();
-    void open() {
-        mainCamera()->setPosition({35, 0});
+    void open(float x = 202) {  // where the street is bare
+        mainCamera()->setPosition({x, 0});
         game.wait(0.1f);
         list->Onclick();
         game.wait(1);
@@ -42,19 +42,21 @@ TEST_F(FigureLists, ComeOutOfTheListAndGoBackIntoIt) {
     auto mine = person(3);
     ASSERT_TRUE(mine);
     int all = list->tray->count();
-    game.drag(mine->middle(), Vec2{37.8f, -2});
-    game.wait(1);
-    EXPECT_FALSE(mine->spot());
-    EXPECT_FLOAT_EQ(mine->object().localScale().x, mine->ownSize());
-    EXPECT_EQ(list->tray->count(), all - 1);
-    game.drag(mine->middle(), list->tray->position() + Vec2{0.5f, 0});
-    game.wait(1);
-    EXPECT_TRUE(mine->spot() && dynamic_cast<FigureCell*>(mine->spot().get()));
-    EXPECT_EQ(list->tray->count(), all);
+    for (float aside : {0.5f, 5.f}) {  // straight down, and aside, which first scrolls
+        game.drag(mine->middle(), Vec2{mine->position().x + aside, -2});
+        game.wait(1);
+        EXPECT_FALSE(mine->spot()) << aside;
+        EXPECT_FLOAT_EQ(mine->object().localScale().x, mine->ownSize());
+        EXPECT_EQ(list->tray->count(), all - 1);
+        game.drag(mine->middle(), list->tray->position() + Vec2{-1, 0});
+        game.wait(1);
+        EXPECT_TRUE(mine->spot() && dynamic_cast<FigureCell*>(mine->spot().get()));
+        EXPECT_EQ(list->tray->count(), all);
+    }
     game.tap(mine->middle());
     game.wait(2);
     EXPECT_FALSE(mine->spot()) << "a tap drops them into the middle of the view";
-    EXPECT_NEAR(mine->position().x, 35, 0.5f);
+    EXPECT_NEAR(mine->position().x, 202, 0.5f);
 }
 
 TEST_F(FigureLists, WhoWasMadeMeanwhileComesOnce) {
@@ -69,12 +71,18 @@ TEST_F(FigureLists, WhoWasMadeMeanwhileComesOnce) {
 
 /// The town stands still behind it, and goes on as it was.
 TEST_F(FigureLists, TheCharacterMakerOpensOnTopAndLeadsBack) {
-    open();
+    std::string music;  // the carousel's, the maker's, and the carousel's again
+    mixer.setListener([&](auto& clip) {
+        for (auto name : {"party", "fair"})
+            if (clip.name() == name) music = name;
+    });
+    open(35);
     auto egg = findObject("Egg");
     game.tap(list->newCharacter->position());
     game.waitFor([] { return activeScene() == "CharacterMaker"; });
     game.wait(2);
     EXPECT_TRUE(list->object().scene().isAside) << "the town waits";
+    EXPECT_EQ(music, "party");
     savePerson(9);
     returnToWorld();
     game.wait(1);
@@ -84,4 +92,6 @@ TEST_F(FigureLists, TheCharacterMakerOpensOnTopAndLeadsBack) {
     game.drag(egg->get<Movable>(), Vec2{37.8f, -2.4f});
     game.wait(1);
     EXPECT_NEAR(egg->position().x, 37.8f, 0.5f) << "the child plays on";
+    EXPECT_TRUE(music == "fair" && mixer.music().isPlaying());
+    mixer.setListener({});
 }

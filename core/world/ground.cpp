@@ -50,16 +50,43 @@ Vec2 Ground::nearest(Vec2 place) {
     float way = 1e9f;
     for (Ground* one : grounds()) {
         Rect area = one->area();
-        Vec2 there{std::clamp(place.x, area.min.x, area.max.x), area.max.y};
+        Vec2 there{std::clamp(place.x, area.min.x, area.max.x),
+                   std::clamp(place.y, std::min(area.min.y + 0.5f, area.max.y), area.max.y)};
         if (distance(there, place) < way) best = there, way = distance(there, place);
     }
     return best;
 }
 
+Vec2 Ground::openPlace(const Movable& thing, Vec2 place) const {
+    auto collider = thing.get<Collider>();
+    if (!collider) return place;
+    Rect ground = area();
+    bool isFromAbove = place.y == ground.max.y;
+    if (isFromAbove) place.y -= front;
+    Vec2 up = thing.middle() - thing.position(), size = collider->bounds().size() * 0.5f;
+    for (bool isHidden = true; std::exchange(isHidden, false);)
+        for (auto& one : collidersInBox(place + up, size)) {
+            auto other = one->object().getAbove<Movable>();
+            if (other && (other == &thing || !isFromAbove)) continue;  // what the child puts behind somebody stays there
+            Vec2 before{place.x, World::heightAt(one->object().depth()) - 0.03f};
+            if (before.y >= place.y - 0.03f || !ground.holds(before)) continue;
+            place = before;
+            isHidden = true;
+        }
+    return place;
+}
+
+std::optional<float> Ground::lowest(float x) {
+    std::optional<float> found;
+    for (Ground* one : grounds())
+        if (Rect area = one->area(); x >= area.min.x && x <= area.max.x) found = std::min(found.value_or(1e9f), area.min.y);
+    return found;
+}
+
 void Ground::caught(Movable&) {}
 
 void Water::caught(Movable& thing) {
-    if (effect) copyAt(effect, thing.position());
+    if (effect) World::effectAt(effect, thing.position());
     World::soundFrom(sound, thing.position());
     if (thing.get<AutoGenerateItemClickChecker>()) thing.destroy();
 }

@@ -5,7 +5,8 @@
 /// street is one box as deep as it is drawn.
 class Ground : public Component {
 public:
-    COMPONENT(Ground, Component)
+    COMPONENT(Ground, Component, front)
+    float front = 0;  ///< what falls from above comes down that far before the upper edge
     void enabled() override;
     void disabled() override;
     std::string mistakeInScene() const override;
@@ -20,12 +21,16 @@ public:
     static Ref<Ground> at(Vec2 place);
     /// The nearest place to stand on.
     static Vec2 nearest(Vec2 place);
+    /// The lower edge of all ground there; none where there is none.
+    static std::optional<float> lowest(float x);
 
 protected:
     friend class Movable;
     /// Something has landed.
     virtual void caught(Movable&);
     Rect area() const;
+    /// Where something comes to rest that has landed here: in front of what would hide it.
+    Vec2 openPlace(const Movable& thing, Vec2 place) const;
 };
 
 /// Splashes, and swallows what the world can spare.

@@ -17,20 +17,25 @@ Ref<Movable> makeAt(Ref<Object> original, Vec2 place) {
     return thing;
 }
 
-/// Once so many things lie about, the oldest that nobody sees goes.
-void tidyUp(std::vector<Ref<Movable>>& made, size_t most) {
-    std::erase_if(made, [](auto& thing) { return !thing; });
-    size_t loose = std::count_if(made.begin(), made.end(), [](auto& thing) { return !thing->spot(); });
-    for (auto& thing : made) {
-        if (loose < most) return;
-        auto picture = thing->object().template getBelow<Visual>();
-        if (thing->spot() || thing->isCarried() || (picture && picture->isSeen())) continue;
-        thing->destroy();
-        return;
-    }
-}
-
 }  // namespace
+
+void Litter::add(Ref<Movable> made) {
+    std::erase_if(all, [](auto& thing) { return !thing; });
+    std::vector<Ref<Movable>> loose;
+    for (auto& thing : all)
+        if (!thing->spot() && !thing->isCarried()) loose.push_back(thing);
+    all.push_back(made);
+    if (loose.size() < most) return;
+    auto isHidden = [](auto& thing) {
+        auto picture = thing->object().template getBelow<Visual>();
+        return !picture || !picture->isSeen();
+    };
+    auto goes = std::ranges::find_if(loose, isHidden);
+    if (goes != loose.end()) return (*goes)->destroy();
+    if (loose.size() < 2 * most) return;
+    copyAt(objectTemplate("core/effects/puff"), loose[0]->middle());
+    loose[0]->destroy();
+}
 
 // ---- Growing
 
@@ -44,8 +49,7 @@ void Grower::left(Movable&) { after(randomFloat(every.x, every.y), &Grower::grow
 void Grower::grow() {
     if (first() || grows.empty()) return;
     auto thing = makeAt(randomOf(grows), position());
-    tidyUp(grown, 4);
-    grown.push_back(thing);
+    grown.add(thing);
     thing->putInto(*this);
     Vec2 full = thing->object().localScale();
     thing->object().setLocalScale(0);
@@ -55,10 +59,12 @@ void Grower::grow() {
 // ---- Opening
 
 void Surprise::tapped() {
-    if (effect) copyAt(effect, middle());
+    if (effect) World::effectAt(effect, middle());
     World::soundFrom(sound, position());
     auto inside = become(randomOf(hides));
     if (!inside->get<AutoGenerateItemClickChecker>()) inside->object().add<AutoGenerateItemClickChecker>();
+    static Litter opened{12};  // of all boxes
+    opened.add(inside);
     punchScale(inside, inside->object().localScale() * 0.3f, 0.5f);
 }
 
@@ -78,13 +84,14 @@ void Giver::pressed() {
 }
 
 void Giver::released() {
-    if (!intoFinger && !isTouchLost() && touchingFinger().hasStayed && !isPointerOverInterface()) give();
+    if (!intoFinger && World::isTap()) give();
 }
 
 void Giver::give() {
     auto thing = make();
     if (!thing) return;
     Vec2 speed = World::speedOf(push);
+    speed.x *= randomFloat(0.3f, 1);  // not all onto one place
     if (from.x < 0 || (from.x == 0 && randomInt(0, 2))) speed.x = -speed.x;
     Vec2 full = thing->object().localScale();
     thing->letGo(speed);
@@ -99,8 +106,8 @@ Ref<Movable> Giver::make() {
     if (gameSeconds() < readyAt) return nullptr;
     readyAt = gameSeconds() + busy;
     if (auto animator = get<Animator>(); animator && !does.empty()) animator->play(does);
-    play(sound);
-    tidyUp(given, 10);
-    given.push_back(makeAt(next(), object().world()(from)));
-    return given.back();
+    World::soundFrom(sound, position());
+    auto thing = makeAt(next(), object().world()(from));
+    given.add(thing);
+    return thing;
 }

@@ -1,6 +1,18 @@
 #pragma once
 #include "core/world/spot.h"
 
+/// What a machine, a tree or a bin has made, so that it never piles up: the oldest that lies about and is out of view goes; once
+/// there is twice as much, also one that is seen.
+class Litter {
+public:
+    explicit Litter(size_t most) : most(most) {}
+    void add(Ref<Movable> thing);
+
+private:
+    size_t most;
+    std::vector<Ref<Movable>> all;
+};
+
 /// A branch, a nest, a heap: something grows here, and again some time after it was taken.
 class Grower : public Spot {
 public:
@@ -17,7 +29,7 @@ protected:
     void left(Movable&) override;
 
 private:
-    std::vector<Ref<Movable>> grown;
+    Litter grown{4};
 };
 
 /// A box, an egg: a tap opens it, and out comes what it hides.
@@ -57,6 +69,6 @@ protected:
 
 private:
     Ref<Movable> make();
-    std::vector<Ref<Movable>> given;
+    Litter given{10};
     double readyAt = 0;
 };

@@ -1,6 +1,7 @@
 #include "core/world/movable.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/world/creature.h"
 #include "core/world/ground.h"
 #include "core/world/spot.h"
 #include "core/world/world.h"
@@ -213,7 +214,7 @@ void Movable::settleIn(Spot& to) {
     object().setLocalTurn(0);
     // A holder that is smaller than by itself makes its load smaller, too.
     Vec2 around = to.object().scale();
-    float share = to.size;
+    float share = to.sizeOf(*this);
     if (auto holder = to.holder()) share *= std::abs(holder->object().scale().x / holder->own.x);
     auto size = [&](float mine, float scale) { return scale == 0 ? mine : mine * share / std::abs(scale); };
     object().setLocalScale({size(own.x, around.x), size(own.y, around.y)});
@@ -285,7 +286,23 @@ void Movable::setTouchable(bool isTouchable) {
 
 // ---- The finger
 
+bool Movable::pressRider(const Object& craft) {
+    Vec2 finger = touchingFinger().position();
+    for (auto& one : collidersAt(finger)) {
+        auto rider = one->get<Creature>();
+        if (!rider || &rider->object() == &craft || !isBelow(rider->object(), craft)) continue;
+        Rect whole = one->bounds();
+        bool isHead = finger.y > mix(whole.min.y, whole.max.y, 0.4f);
+        if (!isHead || !rider->spot() || rider->spot()->pose != Pose::sit) continue;
+        handTouchTo(rider);
+        rider->pressed();
+        return true;
+    }
+    return false;
+}
+
 void Movable::pressed() {
+    if (pressRider(object())) return;
     isPressed = !GameManager::instance->disableClickOnScreen && (object().wholeGroup() == "UI" || !isPointerOverInterface());
     if (!isPressed) return;
     pressedAt = touchingFinger().position();
@@ -324,9 +341,11 @@ Vec2 Movable::follow(Vec2 place) const {
         area = {{std::max(area.min.x, world->from.x), std::max(area.min.y, world->from.y)},
                 {std::min(area.max.x, world->to.x), std::min(area.max.y, world->to.y)}};
     Vec2 at = place + up;
-    return Vec2{std::clamp(at.x, area.min.x + finger, area.max.x - finger),
-                std::clamp(at.y, area.min.y + finger, area.max.y - finger)} -
-           up;
+    at = Vec2{std::clamp(at.x, area.min.x + finger, area.max.x - finger),
+              std::clamp(at.y, area.min.y + finger, area.max.y - finger)} -
+         up;
+    if (auto lowest = Ground::lowest(at.x); lowest && missed == Missed::falls) at.y = std::max(at.y, *lowest + 0.02f);
+    return at;
 }
 
 void Movable::released() {
@@ -404,6 +423,13 @@ Routine Movable::fall(Vec2 speed) {
             if (to.y < world->from.y) to = from = Ground::nearest(to) + Vec2{0, 0.01f};
         }
         auto landing = Ground::on(from, to, standsAt);
+        if (landing.ground) {
+            float open = landing.ground->openPlace(*this, landing.place).y;
+            if (open < landing.place.y) {  // a little further down, in front of what would hide it
+                standsAt = open;
+                landing.ground = nullptr;
+            }
+        }
         if (landing.ground) {
             setPosition(landing.place);
             rest();

@@ -43,6 +43,9 @@ public:
     /// The finger that presses something else, such as the machine that has made it, carries it from now on.
     void takeFinger();
 
+    /// For all that takes riders along, in `pressed`: whoever sits there with his head under the finger is pressed instead.
+    static bool pressRider(const Object& craft);
+
     void setOwnSize(float size);  ///< what it is while it is loose
     float ownSize() const { return own.x; }
 

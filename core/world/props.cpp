@@ -27,7 +27,7 @@ void TapProp::answer() {
         animator->reset();
     else
         animator->play(does);
-    play(sound, {.overlaps = true});
+    World::soundFrom(sound, position());
     onTap();
 }
 

@@ -40,7 +40,8 @@ float Rail::nearestTo(Vec2 place) const {
 }
 
 void Rail::pressed() {
-    isHeld = !isPointerOverInterface();
+    isHeld = !isPointerOverInterface() && !Movable::pressRider(object());
+    if (!isHeld) return;
     motion::stopAll(&object());
     grip = position() - touchingFinger().position();
 }

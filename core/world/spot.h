@@ -30,6 +30,8 @@ public:
     /// The thing whose spot it is; none for places that stand in the world.
     Ref<Movable> holder() const;
     virtual bool wants(const Movable& thing) const;
+    /// How large things are here, of their own size.
+    virtual float sizeOf(const Movable&) const { return size; }
     void open(bool isOpen);
     /// What it does with a thing of its own that is tapped. False if the thing answers by itself.
     virtual bool tapped(Movable&) { return false; }

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "core/people/maker_visit.h"
 #include "core/scene_state/json_data_service.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/world/ground.h"
@@ -10,6 +11,7 @@
 #include "engine/content.h"
 #include "engine/files.h"
 #include "engine/log.h"
+#include "engine/touch.h"
 
 namespace {
 
@@ -34,6 +36,7 @@ void World::created() {
 }
 
 void World::started() {
+    citygameReload.listen(this, &World::takeMusicBack);
     kept = findAll<Movable>(true);
     if (!savedAs.empty()) load();
     isReady = true;
@@ -72,6 +75,8 @@ float World::loudness(Vec2 from) {
     return std::clamp(1.5f - std::max(std::abs(away.x / size.x), std::abs(away.y / size.y)), 0.f, 1.f);
 }
 
+void World::effectAt(const Ref<Object>& effect, Vec2 place) { moveToLayer(copyAt(effect, place), Layer("Objects")); }
+
 void World::soundFrom(const AudioClip& clip, Vec2 from) {
     auto world = instance.get();
     float volume = !world || world->quiet || !world->isReady ? 0 : loudness(from);
@@ -98,8 +103,10 @@ void World::endLoop(const AudioClip& clip, const Object& from) {
 
 void World::playTune(const AudioClip& clip, Ref<Object> from) {
     tuneFrom = from;
+    tune = clip;
     hasTune = true;
     SoundManager::instance->PlayBackgroundMusic(clip, true);
+    mixer.music().setVolume(loudness(from->position()));
 }
 void World::endTune(const Object& from) {
     if (isTuneOf(from)) endTune();
@@ -110,6 +117,9 @@ void World::endTune() {
     SoundManager::instance->StopBgMusic();
 }
 
+/// A scene on top has had its own.
+void World::takeMusicBack() { hasTune&& tuneFrom ? playTune(tune, tuneFrom) : endTune(); }
+
 void World::frame() {
     std::erase_if(loops, [](auto& source) { return !source || !source->isPlaying(); });
     for (auto& source : loops) source->volume = loudness(source->position());
@@ -118,9 +128,18 @@ void World::frame() {
     mixer.music().setVolume(loudness(tuneFrom->position()), 0.1f);
 }
 
+// ---- Taps
+
+bool World::isTap() {
+    constexpr float reach = 50;  // pixels
+    auto& finger = touchingFinger();
+    return !isTouchLost() && distance(finger.screen, finger.start) < reach && !isPointerOverInterface();
+}
+
 // ---- Kept between visits
 
 void World::disabled() {
+    citygameReload.forget(this);
     if (isReady) save();
 }
 void World::appPaused(bool isPaused) {

@@ -14,6 +14,9 @@ public:
     /// Silent, and nothing begins to work: while it sets itself up, for half a second, and while it loads.
     bool isQuiet() const { return quiet; }
 
+    /// Sparks, puffs, splashes: in front of all that stands on the street.
+    static void effectAt(const Ref<Object>& effect, Vec2 place);
+
     // What is heard comes from somewhere: it grows softer beyond the view and is silent a screen away.
     static float loudness(Vec2 from);
     static void soundFrom(const AudioClip& clip, Vec2 from);
@@ -26,13 +29,18 @@ public:
     /// Music, one tune at a time, with its thing as a loop is.
     void playTune(const AudioClip& clip, Ref<Object> from);
     void endTune(const Object& from);
+    bool isTuneHeard() const { return tuneFrom && loudness(tuneFrom->position()) > 0; }
     bool isTuneOf(const Object& thing) const { return tuneFrom == &thing; }
 
     void save() const;
     void load();
 
+    /// In `released`: the finger lifts about where it came down, as far as small hands can keep still.
+    static bool isTap();
+
     /// In the draw list: whoever stands further down is nearer.
     static float depthAt(float y) { return (y + 14) / 23 - 2; }
+    static float heightAt(float depth) { return (depth + 2) * 23 - 14; }
     /// The speed that a push of the spots gives.
     static Vec2 speedOf(Vec2 push) { return push * 0.35f; }
 
@@ -45,10 +53,12 @@ public:
 
 private:
     void endTune();
+    void takeMusicBack();
     bool quiet = true, isReady = false;
     Ref<AudioSource> voice;
     std::vector<Ref<AudioSource>> loops;
     Ref<Object> tuneFrom;
+    AudioClip tune;
     bool hasTune = false;
     std::vector<Ref<Movable>> kept;  ///< all that was there at the start
 };

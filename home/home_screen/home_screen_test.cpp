@@ -278,6 +278,7 @@ void enterCategory(AtHome& child, int category) {
 
 TEST_P(HomeScreenShapes, AChildPlaysInEveryCategoryAndComesBack) {
     AtHome child;
+    GameManager::instance->gameData.isRateUs = true;  // the pets' house asks for stars otherwise
     for (int category = 0; category < 15; category++) {
         SCOPED_TRACE(category);
         enterCategory(child, category);

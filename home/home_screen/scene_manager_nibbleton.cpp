@@ -7,7 +7,6 @@
 #include "core/cross_promotion/ad_in_house.h"
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
-#include "core/links/links.h"
 #include "core/packs/download_reward_assets.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
@@ -183,7 +182,7 @@ void SceneManagerNibbleton::greetGrownUps(int earlierStarts) {
         if (data.timesPlayed == 1) welcome();
         return;
     }
-    if (data.timesPlayed > 2 && !data.isRateUs && !data.isRateUsNever && randomInt(1, 3) == 1)
+    if (data.timesPlayed > 2 && mayAskForStars() && randomInt(1, 3) == 1)
         ShowRateUsCanvas();
     else if (!data.isInHouseAdClicked && app().isInHouseAdReady)
         app().inhouseAds->ShowInHouseAdCanvas();
@@ -226,51 +225,6 @@ void SceneManagerNibbleton::settingsClosed() {
 
 void SceneManagerNibbleton::ParentalBtnClick() {
     askGrownUp([this] { EnableDisableSettingsCanvas(true); });
-}
-
-void SceneManagerNibbleton::ShowRateUsCanvas() {
-    if (app().gameData.isRateUs || app().disableClickOnScreen || settings.get("STOREPAGE", "").empty()) return;
-    play(please);
-    rateUs->show();
-    run(lockBehindRateUs());
-}
-
-Routine SceneManagerNibbleton::lockBehindRateUs() {
-    co_await realSeconds(0.5f);
-    if (rateUs->isShown()) app().disableClickOnScreen = true;
-}
-
-void SceneManagerNibbleton::HideRateUsCanvas() {
-    if (app().disableClickOnUI) return;
-    click();
-    app().disableClickOnScreen = false;
-    rateUs->hide();
-}
-
-void SceneManagerNibbleton::RateButtonClick() {
-    SoundManager::instance->PlayButtonSound();
-    askGrownUp([this] {
-        run(rate());
-        HideRateUsCanvas();
-    });
-}
-
-Routine SceneManagerNibbleton::rate() {
-    if (app().disableClickOnUI) co_return;
-    app().disableClickOnUI = true;
-    click();
-    co_await seconds(0.6f);
-    app().disableClickOnUI = false;
-    if (!openOrExplain(settings.get("STOREPAGE", ""))) co_return;
-    app().gameData.isRateUs = true;
-    app().SaveGameData();
-}
-
-void SceneManagerNibbleton::RateUsNeverButtonClick() {
-    if (app().disableClickOnUI) return;
-    app().gameData.isRateUs = true;
-    app().SaveGameData();
-    HideRateUsCanvas();
 }
 
 void SceneManagerNibbleton::AppAdClick(int appId) {

@@ -1,16 +1,15 @@
 #pragma once
-#include "engine/audio.h"
+#include "core/grown_ups/rate_us.h"
 #include "engine/event.h"
 #include "engine/interface/toggle.h"
 
 /// The home screen: fourteen islands side by side, of which the child sees one, and what grown-ups are asked when the app opens.
-class SceneManagerNibbleton : public Manager {
+class SceneManagerNibbleton : public RateUsManager {
 public:
-    MANAGER(SceneManagerNibbleton, Manager, welcomeCanvas, settingsCanvas, settingsButton, rateUs, languagePopUp, documentStatus,
-            Menus, TotalNumberOfMenus, LastRandomNumberOfMenus, menuOffset, leftArrow, rightArrow, monsterSounds, bgSound, please)
+    MANAGER(SceneManagerNibbleton, RateUsManager, welcomeCanvas, settingsCanvas, settingsButton, languagePopUp, documentStatus,
+            Menus, TotalNumberOfMenus, LastRandomNumberOfMenus, menuOffset, leftArrow, rightArrow, monsterSounds, bgSound)
     OPERATIONS(SceneManagerNibbleton, OnMenuSwipeLeftButtonClick, OnMenuSwipeRightButtonClick, showArrow, CloseWelcomeCanvas,
-               OnLanguageYesButtonClick, EnableDisableSettingsCanvas, ParentalBtnClick, RateButtonClick, RateUsNeverButtonClick,
-               HideRateUsCanvas, AppAdClick)
+               OnLanguageYesButtonClick, EnableDisableSettingsCanvas, ParentalBtnClick, AppAdClick)
 
     // ---- The row of islands
 
@@ -40,7 +39,7 @@ public:
 
     // ---- For grown-ups
 
-    Ref<Object> welcomeCanvas, settingsCanvas, settingsButton, rateUs, languagePopUp;
+    Ref<Object> welcomeCanvas, settingsCanvas, settingsButton, languagePopUp;
 
     void CloseWelcomeCanvas();
     void OnLanguageYesButtonClick();
@@ -48,10 +47,6 @@ public:
     int GetActiveToggleValue() const { return std::max(0, languagePopUp->getBelow<ToggleGroup>()->ticked()); }
     void EnableDisableSettingsCanvas(bool value);
     void ParentalBtnClick();
-    void ShowRateUsCanvas();
-    void HideRateUsCanvas();
-    void RateButtonClick();
-    void RateUsNeverButtonClick();
     /// One of the maker's seventeen other apps, whose store pages are the settings "APPAD0" to "APPAD16"; 17 shows all apps.
     void AppAdClick(int appId);
 
@@ -61,7 +56,7 @@ public:
     void CheckTeacherDOcumentStatus();
     void GetAllData();
 
-    AudioClip bgSound, please;
+    AudioClip bgSound;
     std::vector<AudioClip> monsterSounds;  ///< for things without a sound of their own
 
     void created() override;
@@ -77,8 +72,6 @@ private:
     Routine prepareNeighbours();
     void greetGrownUps(int earlierStarts);
     void welcome();
-    Routine lockBehindRateUs();
-    Routine rate();
     Routine loadReward(std::string name);
     void settingsClosed();
     int island() const;

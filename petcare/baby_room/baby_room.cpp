@@ -47,7 +47,7 @@ Routine BabyRoomController::walkIn(Ref<Baby> pet, Vec2 place, Wish wish, float d
     for (Object* thought : objectTemplate("petcare/thoughts")->children()) {
         if (thought->get<NextSceneThoughtBubble>()->sceneName != wish.scene) continue;
         constexpr float size = 0.62f;
-        auto bubble = copyAt(thought, place + Vec2{-0.5f, 2.3f});
+        auto bubble = copyAt(thought, place + Vec2{-0.5f, 2.55f});
         moveToLayer(bubble, Layer("Character"));
         bubble->setLocalScale(0.01f);
         scaleTo(bubble, size, 0.5f).ease(Ease::backOut);
@@ -265,7 +265,8 @@ void SceneManagerBabyRoom::countToSleep() {
 }
 
 void SceneManagerBabyRoom::fallAsleep() {
-    if (isBusy()) return;
+    bool isLeaving = GamesManager::instance->disableClickOnScreen;
+    if (isBusy() || isLeaving) return;
     play(AudioClip("snore"), {.loops = true});
     look("little_hen_sleeping", "big_hen_sleep", "big_hen_sleep2");
 }

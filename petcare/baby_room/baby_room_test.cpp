@@ -84,6 +84,20 @@ TEST(BabyRoom, APetLeadsWhereItWantsToGo) {
     }
 }
 
+TEST(BabyRoom, TheHenSnoresInItsOwnRoomOnly) {
+    auto isHeard = [] {
+        return std::ranges::any_of(findAll<AudioSource>(),
+                                   [](auto& one) { return one->isPlaying() && one->clip == AudioClip("snore"); });
+    };
+    Garden game;
+    game.wait(16);
+    ASSERT_TRUE(isHeard());
+    game.tap(findObject("Interface")->child("Back"));
+    game.tap(findObject("Interface")->child("Back"));
+    game.waitFor("Menu");
+    EXPECT_FALSE(isHeard());
+}
+
 TEST(BabyRoom, AnyChildCanPlayIt) { childPlays("BabyRoom", 400); }
 
 }  // namespace baby_room

@@ -2,6 +2,7 @@
 
 #include "core/motion/move_object.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
@@ -16,7 +17,7 @@ void BalloonTouch::started() { object().getBelow<Sprite>()->picture = randomOf(a
 void BalloonTouch::frame() {
     constexpr float above = 9;
     if (position().y > above) return destroy();
-    if (blasted || GamesManager::instance->disableClickOnScreen) return;
+    if (blasted || isTimeStopped() || GamesManager::instance->disableClickOnScreen) return;
     for (auto& finger : fingers()) {
         bool hasMoved = finger.isNew || !finger.hasStayed;
         if (!hasMoved || finger.isGone || !get<Collider>()->holds(finger.position())) continue;
@@ -30,7 +31,8 @@ void BalloonPop::started() { run(spawn()); }
 void BalloonPop::frame() { time = isPointerDown() ? 0 : time + frameSeconds(); }
 
 Routine BalloonPop::spawn() {
-    constexpr float patience = 10, side = 6, below = -7.4f;
+    constexpr float patience = 10, room = 0.9f, below = -7.4f;
+    float side = mainCamera()->view().max.x - room;
     while (time < patience) {
         co_await seconds(0.5f);
         auto balloon = copyAt(balloonPrefab, {randomFloat(-side, side), below}, &object());
@@ -47,10 +49,24 @@ void SceneManagerBalloonPop::started() {
     letEachFingerHold();
     Balloon::popped = 0;
     Balloon::onPop.listen(this, &SceneManagerBalloonPop::popped);
-    pet = copy(objectTemplate("core/pet/pet"), petPlace)->get<Baby>();
-    pet->beChosen();
-    pet->dress();
-    pet->Play("Greet_HELLO");
+    pet = bringPet(petPlace);
+    help->next = [this] { return nextMove(); };
+}
+
+/// The balloon that stays longest, until it has risen too far.
+HelpingHand::Move SceneManagerBalloonPop::nextMove() {
+    constexpr float lowest = -3.5f, highest = 3.5f;
+    if (completePanel->isShown()) return {};
+    if (shown && shown->position().y < highest) return {shown, nullptr};
+    shown = nullptr;
+    float longest = 0;
+    for (auto& balloon : findAll<BalloonTouch>()) {
+        float y = balloon->position().y, stays = (highest - y) / balloon->get<MoveObject>()->speed;
+        if (y < lowest || stays <= longest) continue;
+        longest = stays;
+        shown = balloon;
+    }
+    return {shown, nullptr};
 }
 
 void SceneManagerBalloonPop::disabled() { Balloon::onPop.forget(this); }
@@ -77,6 +93,8 @@ Routine SceneManagerBalloonPop::snapAt(Vec2 place) {
 
 void SceneManagerBalloonPop::gameOver() {
     constexpr int forStar = 12;
+    for (auto& balloon : findAll<BalloonTouch>()) balloon->setOn(false);  // fingers are for the page now
+    petPlace->hide();                                                     // it is on the page, too
     complete(std::clamp(count / forStar, 1, 3));
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/hint_hand/helping_hand.h"
 #include "core/mini_game/pop/balloon.h"
 #include "petcare/pet_game.h"
 
@@ -32,9 +33,10 @@ private:
 /// Ten fingers play a tune on balloons, and the pet snaps at the scraps.
 class SceneManagerBalloonPop : public PetGame {
 public:
-    MANAGER(SceneManagerBalloonPop, PetGame, petPlace, scrapPrefab)
+    MANAGER(SceneManagerBalloonPop, PetGame, petPlace, scrapPrefab, help)
     Ref<Object> petPlace;
     Ref<Object> scrapPrefab;  ///< what a balloon leaves
+    Ref<HelpingHand> help;
     int count = 0;
 
     void Home() override;
@@ -45,6 +47,8 @@ public:
 private:
     void popped(Vec2 place);
     Routine snapAt(Vec2 place);
+    HelpingHand::Move nextMove();
+    Ref<BalloonTouch> shown;  ///< by the hand
     Ref<Baby> pet;
     bool isSnapping = false;
 };

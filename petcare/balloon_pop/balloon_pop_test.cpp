@@ -22,6 +22,11 @@ TEST(BalloonPop, GoesOnWhileFingersPopAndEndsWhenTheyRest) {
     game.wait(8);
     EXPECT_FALSE(game.now.completePanel->isShown());
     game.waitFor([&] { return game.now.completePanel->isShown(); }, 5);
+    int popped = game.now.count;
+    game.press(Vec2{-6, 0});
+    for (float x = -6; x <= 6; x += 0.4f) game.moveTo(Vec2{x, 0});
+    game.lift();
+    EXPECT_EQ(game.now.count, popped) << "fingers are for the last page then";
 }
 
 TEST(BalloonPop, LeadsBackToTheToyRoomThatOpenedIt) {

@@ -1,9 +1,7 @@
 #include "petcare/bathroom/bathroom.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
-#include "petcare/shop/shop.h"
 
 namespace bathroom {
 
@@ -68,7 +66,7 @@ void PetCareShampoo::rest() {
     rubbingSound(false);
     backToRest();
     if (!isTouchLost() && distance(touchingFinger().position(), touchDownPos) < 0.1f && get<Bottle>()->pour())
-        room().did(SceneManagerBathroom::shampooDrop);
+        room().earn(SceneManagerBathroom::shampooDrop);
 }
 
 // ---- What is in the bottles
@@ -92,7 +90,7 @@ bool Bottle::pour() {
 }
 
 void ShampooBottle::pressed() {
-    if (pour()) room().CheckActivity();
+    if (pour()) room().beginAnew();
 }
 
 Routine Bottle::refill() {
@@ -135,7 +133,7 @@ void Towel::rest() {
 
 void AirBubble::pressed() {
     Tool::pressed();
-    room().did(SceneManagerBathroom::airBubbles);
+    room().earn(SceneManagerBathroom::airBubbles);
     room().baby->Play("Bathroom_enjoying_bath");
 }
 
@@ -164,7 +162,7 @@ Routine DrawLines::comeAndGo() {
 
 void Toy::pressed() {
     play(sound, {.overlaps = true});
-    room().did(action);
+    room().earn(action);
     room().baby->Play(reaction);
     hide();
     inPlay->show();
@@ -202,42 +200,36 @@ void SceneManagerBathroom::started() {
     PetRoom::started();
     foams = copy(allFoamImages, baby)->allBelow<Foam>();
     for (auto& foam : foams) foam->get<Sprite>()->colour.a = 0;
-    after(1.5f, [this] {
-        if (!ShopController::instance->isShopOpen) hintHands->showWay(sponge, thoughtHolder);
-    });
+    help->next = [this] { return nextMove(); };
 }
 
 void SceneManagerBathroom::frame() {
     if (!isPointerPressed()) return;
-    hintHands->hide();
     for (auto& toy : findAll<Toy>(true))
         if (toy->action != rubberDuck) toy->interrupt();
 }
 
-void SceneManagerBathroom::PlayTapSound() { play(tap); }
-
-void SceneManagerBathroom::did(int action) {
-    otherItem.at(action) = true;
-    CheckActivity();
+void SceneManagerBathroom::BackButtonClick() {
+    showerWater->hide();
+    PetRoom::BackButtonClick();
 }
 
-void SceneManagerBathroom::CheckActivity() {
-    if (std::exchange(isThoughtVisible, false)) {
-        otherItem.fill(false);
-        emptyBar();
-        forgetThought();
-    }
-    auto done = std::ranges::count(otherItem, true);
-    fillBar(static_cast<float>(done) / static_cast<float>(otherItem.size()), 1);
-    if (done < static_cast<int>(otherItem.size())) return;
-    isThoughtVisible = true;
-    run(reward(2));
+void SceneManagerBathroom::PlayTapSound() { play(tap); }
+
+HelpingHand::Move SceneManagerBathroom::nextMove() const {
+    if (isThoughtVisible || isCovered()) return {};
+    auto hair = foams.front();
+    if (soapCount == 0) return {sponge, hair};
+    if (!hasDone(shampooDrop)) return {findFirst<PetCareShampoo>(), nullptr};
+    for (auto& toy : findAll<Toy>())
+        if (!hasDone(toy->action)) return {toy, nullptr};
+    if (!hasDone(airBubbles)) return {findFirst<AirBubble>(), hair};
+    return {};
 }
 
 void SceneManagerBathroom::rewarded() {
     isSoapActivity = isShowerActivity = isTowelActivity = false;
     soapCount = 0;
-    otherItem.fill(false);
 }
 
 void SceneManagerBathroom::soaped() {

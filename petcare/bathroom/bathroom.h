@@ -1,7 +1,7 @@
 #pragma once
 #include "core/drag/tool.h"
 #include "core/effects/soap_bubble.h"
-#include "core/hint_hand/hand_drag.h"
+#include "core/hint_hand/helping_hand.h"
 #include "core/paint/paint_surface.h"
 #include "petcare/pet_room.h"
 
@@ -133,13 +133,14 @@ public:
 
 class SceneManagerBathroom : public PetRoom {
 public:
-    MANAGER(SceneManagerBathroom, PetRoom, allFoamImages, hintHands, tubAnimator, tuvoAnimator, showerWater, showerJet, tuvoJet,
-            knob, fogObject, steamParent, sponge, tap, rubbing)
+    MANAGER(SceneManagerBathroom, PetRoom, allFoamImages, help, tubAnimator, tuvoAnimator, showerWater, showerJet, tuvoJet, knob,
+            fogObject, steamParent, sponge, tap, rubbing)
     OPERATIONS(SceneManagerBathroom, StartHotShower, StartColdShower)
+    /// What fills the bar.
     enum Action { boat, waterGun, rubberDuck, shampooDrop, airBubbles };
 
     Ref<Object> allFoamImages;  ///< the foam that comes onto the pet
-    Ref<HandDrag> hintHands;
+    Ref<HelpingHand> help;
     Ref<Animator> tubAnimator, tuvoAnimator;
     Ref<Object> showerWater;         ///< what falls onto the pet, with its sound
     Ref<Object> showerJet, tuvoJet;  ///< where it comes from
@@ -147,21 +148,17 @@ public:
     AudioClip tap, rubbing;
     bool isShowerOn = false, isHotShowerOn = false, isCleaningByTowel = false;
     bool isSoapActivity = false, isShowerActivity = false, isTowelActivity = false;
-    std::array<bool, 5> otherItem{};  ///< what the child has done, by `Action`
-    bool isThoughtVisible = false;
 
     void PlayTapSound();
     void StartHotShower();
     void StartColdShower();
-    /// The child has done one of the five things that fill the bar.
-    void did(int action);
-    /// Shows how much of them is done. The first deed after a smiley begins anew.
-    void CheckActivity();
     /// A patch was rubbed with soap.
     void soaped();
     /// All is done: soap, water, towel.
     void dried();
     void ClearFoamByTowel();
+    /// The shower is not heard behind the loading picture.
+    void BackButtonClick() override;
     void started() override;
     void frame() override;
 
@@ -172,6 +169,8 @@ private:
     void setWater(bool isOn, Ref<Object> jet);
     void CloseHotWater();
     Routine ClearFoam();
+    /// First a sponge, then what is missing for the smiley.
+    HelpingHand::Move nextMove() const;
     std::vector<Ref<Foam>> foams;
     int soapCount = 0;
 };

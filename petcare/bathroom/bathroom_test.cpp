@@ -65,11 +65,22 @@ TEST(Bathroom, FiveThingsPayASmileyAndLeadToAnotherRoom) {
     EXPECT_FLOAT_EQ(game.bar(), 0.8f);
     game.tap(game.toy(room.rubberDuck));
     game.waitFor([&] { return GameManager::instance->gameData.TotalSmiley == smileys + 1; }, 5);
+    game.waitFor([&] { return room.coinCanvas->isShown(); }, 12);
     game.waitFor([&] { return !room.coinCanvas->isShown(); }, 10);
 
     game.tap(game.first<AirBubble>());
     EXPECT_FLOAT_EQ(game.bar(), 0) << "all begins anew";
     EXPECT_FALSE(room.thought);
+}
+
+TEST(Bathroom, TheHandLeadsToTheSmiley) {
+    Bath game;
+    for (int moves = 0; moves < 8 && !game.room.isThoughtVisible; moves++) {
+        game.waitFor([&] { return game.room.help->isShown(); }, 6);
+        auto [thing, goal] = game.room.help->next();
+        goal ? game.drag(thing, goal) : game.tap(thing);
+    }
+    EXPECT_TRUE(game.room.isThoughtVisible);
 }
 
 TEST(Bathroom, WaterTakesTheFoamAndFogsTheMirror) {

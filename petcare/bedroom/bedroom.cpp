@@ -18,20 +18,20 @@ void SceneManagerBedroom::started() {
     blanketDownPos = blanket->localPosition();
     isDay = randomInt(0, 10) % 2 == 0;
     setDay(0);
+    help->next = [this] { return nextMove(); };
+    help->takeTime();  // first the pet shows what it needs
     iFlow = run(Flow(true));
 }
 
 void SceneManagerBedroom::frame() {
-    if (!isPointerPressed() || isPointerOverInterface() || collidersAt(pointer().position()).empty()) return;
-    hand->hide();
-    isClick = true;
+    if (isPointerPressed() && !isPointerOverInterface() && !collidersAt(pointer().position()).empty()) isClick = true;
 }
 
 void SceneManagerBedroom::giveWayToShop(bool isOpen) {
     PetRoom::giveWayToShop(isOpen);
     if (!isOpen) return;
-    hand->hide();  // and it comes again when the shop is shut
-    isClick = true;
+    dreamAnim->hide();
+    isClick = true;  // it asks again when the shop is shut
 }
 
 // ---- What the child does
@@ -88,6 +88,7 @@ void SceneManagerBedroom::CurtainTap() {
 }
 
 void SceneManagerBedroom::changed(bool isUndone) {
+    if (isMorning) return;
     if (isSleeping && isUndone) return wake();
     if (isSleeping) return;
     baby->Play("Bedroom_LightsOFF");
@@ -137,29 +138,40 @@ bool SceneManagerBedroom::CheckSleepingCondition() const {
     return !isSleeping && isMet(isBlanketUp) && isMet(isLightOff) && isMet(isPlayingMerryGoRound) && isMet(isCurtainClose);
 }
 
-/// Shows what it needs, then cries for it while a hand points there, until the child does something.
+int SceneManagerBedroom::nextNeed() const {
+    int need = isBlanketUp;
+    while (need < isCurtainClose && isMet(need)) need++;
+    return need;
+}
+
+HelpingHand::Move SceneManagerBedroom::nextMove() const {
+    if (isSleeping || !isFree() || isMet(nextNeed())) return {};
+    return {needed.at(nextNeed()), nullptr};
+}
+
+/// Shows what it needs, then cries for it until the child does something.
 Routine SceneManagerBedroom::Flow(bool isNormalFlow) {
     static const std::array<std::string, 4> signs{"Bedroom_Feeling_cold", "Bedroom_LightsOFF", "Bedroom_Baby_Crying",
                                                   "Bedroom_LightsOFF"};
     while (true) {
-        if (isNormalFlow) co_await seconds(5);
-        for (flowIndex = 0; flowIndex < isCurtainClose && isMet(flowIndex);) flowIndex++;
-        co_await seconds(1);
-        co_await until([] { return !ColorActivityController::isAnyOpen() && !ShopController::instance->isShopOpen; });
-        if (isNormalFlow && !isMet(flowIndex)) {
-            baby->Play(signs.at(flowIndex));
+        co_await seconds(isNormalFlow ? 3 : 0.3f);
+        if (!isNormalFlow) help->hurry();
+        co_await until([this] { return isFree(); });
+        int need = nextNeed();
+        if (isNormalFlow && !isMet(need)) {
+            baby->Play(signs.at(need));
             co_await seconds(2);
         }
-        if (!isMet(flowIndex)) {
+        if (!isMet(need)) {
             isClick = false;
             baby->Play("Bedroom_Baby_Crying");
-            hand->setPosition(all_hand_pos.at(flowIndex)->position());
-            hand->show();
         }
         co_await until([this] { return isClick; });
         isClick = false;
     }
 }
+
+bool SceneManagerBedroom::isFree() const { return !isCovered() && !ColorActivityController::isAnyOpen(); }
 
 void SceneManagerBedroom::wake() {
     isSleeping = false;
@@ -175,7 +187,6 @@ void SceneManagerBedroom::wake() {
 Routine SceneManagerBedroom::BabySleep() {
     isSleeping = true;
     iFlow.stop();
-    hand->hide();
     co_await seconds(1);
     count(4, 4);
     baby->Play("Bedroom_sleeping");
@@ -194,7 +205,7 @@ Routine SceneManagerBedroom::BabySleep() {
     dreamAnim->hide();
     co_await seconds(2);
     count(8, 2);
-    isDay = true;
+    isDay = isMorning = true;
     has[isCurtainClose] = false;
     curtainAnim->play("Bedroom_Curtain_Open");
     nightWind->hide();
@@ -204,6 +215,7 @@ Routine SceneManagerBedroom::BabySleep() {
     baby->Play("Bedroom_Yawning");
     buddy->play("idle");
     co_await seconds(2);
+    co_await until([this] { return isFree(); });  // the child may have painted meanwhile
     run(reward(1.2f));
     resetForNextSleep();
     co_await seconds(5);
@@ -213,7 +225,7 @@ Routine SceneManagerBedroom::BabySleep() {
 void SceneManagerBedroom::resetForNextSleep() {
     pullBlanket(false);
     has.fill(false);
-    isSleeping = false;
+    isSleeping = isMorning = false;
     playCapAnimator->play("Merry-go-round_idle");
     setTune(false);
     setLight(0.3f);
@@ -222,16 +234,12 @@ void SceneManagerBedroom::resetForNextSleep() {
 void SceneManagerBedroom::dream() {
     previousDream = drawOther(static_cast<int>(dreams.size()), {previousDream});
     dreamAnim->child("Dream")->get<Sprite>()->picture = dreams.at(previousDream);
-    dreamAnim->show();
+    dreamAnim->setShown(!ShopController::instance->isShopOpen);
 }
 
 void SceneManagerBedroom::count(int step, float seconds) {
-    if (thought) {
-        forgetThought();
-        checkProgess.fill(false);
-    }
-    checkProgess.at(step) = true;
-    fillBar(static_cast<float>(std::ranges::count(checkProgess, true)) / static_cast<float>(checkProgess.size()), seconds);
+    beginAnew();
+    did(step, seconds);
 }
 
 }  // namespace bedroom

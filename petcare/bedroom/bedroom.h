@@ -1,4 +1,5 @@
 #pragma once
+#include "core/hint_hand/helping_hand.h"
 #include "engine/picture.h"
 #include "petcare/pet_room.h"
 
@@ -9,7 +10,7 @@ namespace bedroom {
 class SceneManagerBedroom : public PetRoom {
 public:
     MANAGER(SceneManagerBedroom, PetRoom, blanket, lamp, lampGlowImage, playCapAnimator, curtainAnim, nightBg, nightScene,
-            darkness, sun, moon, nightWind, buddy, dreamAnim, dreams, hand, all_hand_pos, curtainSound, blanketSound, boingSound,
+            darkness, sun, moon, nightWind, buddy, dreamAnim, dreams, help, needed, curtainSound, blanketSound, boingSound,
             switchSound)
     OPERATIONS(SceneManagerBedroom, BlanketTap, LampTap, MerryGoRoundTap, CurtainTap, SkyTap, BuddyTap)
     /// What the pet needs, in the order in which it asks.
@@ -26,8 +27,8 @@ public:
     Ref<Animator> buddy;
     Ref<Object> dreamAnim;
     std::vector<Picture> dreams;
-    Ref<Object> hand;
-    std::vector<Ref<Object>> all_hand_pos;  ///< by `Need`
+    Ref<HelpingHand> help;
+    std::vector<Ref<Object>> needed;  ///< what to tap, by `Need`
     AudioClip curtainSound, blanketSound, boingSound, switchSound;
 
     std::array<bool, 4> has{};  ///< by `Need`
@@ -53,6 +54,9 @@ private:
     void changed(bool isUndone);
     void wake();
     Routine Flow(bool isNormalFlow);
+    /// The first thing that it still needs.
+    int nextNeed() const;
+    HelpingHand::Move nextMove() const;
     Routine BabySleep();
     void dream();
     void resetForNextSleep();
@@ -61,12 +65,14 @@ private:
     void setLight(float seconds);
     void setTune(bool isOn);
     bool isTuneOn = false;
+    /// A part of falling asleep, sleeping or waking up; ten fill the bar.
     void count(int step, float seconds);
+    bool isFree() const;
 
     RoutineHandle iFlow, iBabySleep;
     bool isClick = false;  ///< something was tapped since the pet last asked
-    int flowIndex = 0, previousDream = -1;
-    std::array<bool, 10> checkProgess{};
+    int previousDream = -1;
+    bool isMorning = false;  ///< it has slept enough, and nothing keeps it from its smiley
     Vec2 blanketDownPos;
 };
 

@@ -4,6 +4,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
+#include "petcare/board/board.h"
 
 namespace bedroom {
 
@@ -47,19 +48,48 @@ TEST(Bedroom, WhateverIsUndoneWakesThePet) {
     EXPECT_TRUE(game.now().isSleeping);
     game.tap(findObject("TableLamp"));
     EXPECT_FALSE(game.now().isSleeping);
-    game.wait(1.5f);
-    EXPECT_TRUE(game.now().hand->isShown()) << "it asks for the lamp at once";
+    game.wait(2);
+    EXPECT_TRUE(game.now().help->isShown()) << "it asks for the lamp at once";
     game.tap(findObject("TableLamp"));
     EXPECT_TRUE(game.now().isSleeping);
 }
 
+TEST(Bedroom, WhoPaintsMeanwhileSeesTheSmileyAfterwards) {
+    Night game(false);
+    int smileys = GameManager::instance->gameData.TotalSmiley;
+    game.putToBed();
+    game.wait(2);
+    EXPECT_TRUE(game.now().baby->get<AudioSource>()->isPlaying());
+    game.tap(findObject("WallPicture"));
+    game.wait(0.2f);
+    EXPECT_FALSE(game.now().baby->get<AudioSource>()->isPlaying()) << "nobody paints well beside one who snores";
+    game.wait(25);
+    game.tap(game.first<BoardCard>());
+    game.wait(5);
+    EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys);
+    game.tap(findObject("Ready"));
+    game.wait(2);
+    EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys + 1);
+}
+
+TEST(Bedroom, AHastyTapInTheMorningCostsNoSmiley) {
+    Night game(false);
+    int smileys = GameManager::instance->gameData.TotalSmiley;
+    game.putToBed();
+    game.waitFor([&] { return game.now().isDay; }, 20);
+    game.tap(findObject("TableLamp"));
+    game.wait(6);
+    EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys + 1);
+}
+
 TEST(Bedroom, ThePetAsksForItsBlanketFirst) {
     Night game(true);
-    game.wait(7);
+    game.wait(4);
     EXPECT_TRUE(game.now().baby->plays("Bedroom_Feeling_cold"));
-    game.wait(2);
+    game.wait(1.5f);
     EXPECT_TRUE(game.now().baby->plays("Bedroom_Baby_Crying"));
-    EXPECT_TRUE(game.now().hand->isShown());
+    EXPECT_EQ(game.now().help->next().thing, findObject("Hem"));
+    EXPECT_TRUE(game.now().help->isShown());
 }
 
 TEST(Bedroom, AnyChildCanPlayIt) { childPlays("Bedroom", 600); }

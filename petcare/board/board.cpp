@@ -37,17 +37,18 @@ Routine ColorActivityController::showLast() {
 
 bool ColorActivityController::isAnyOpen() {
     auto board = findFirst<ColorActivityController>();
-    return board && (board->imagepanel->isShown() || board->ColorActivitypanel->isShown());
+    return board && board->isOpen;
 }
 
 void ColorActivityController::Open() {
     SoundManager::instance->PlayButtonSound();
+    isOpen = true;
     imagepanel->show();
     silencePets(true);
 }
 
-void ColorActivityController::silencePets(bool isOpen) {
-    for (auto& voice : findAll<PlayAudio>()) voice->canPlayAudio = !isOpen;
+void ColorActivityController::silencePets(bool isSilent) {
+    for (auto& voice : findAll<PlayAudio>()) voice->canPlayAudio = !isSilent;
 }
 
 /// The finger that has chosen leaves no dot on the sheet.
@@ -86,7 +87,8 @@ Routine ColorActivityController::admire() {
 void ColorActivityController::finished() {
     constexpr size_t kept = 5;
     auto files = savedPictures(savePanel->garalyFileName);
-    for (size_t i = kept; i < files.size(); i++) std::filesystem::remove(files[i]);
+    std::error_code error;  // what cannot be removed goes next time
+    for (size_t i = kept; i < files.size(); i++) std::filesystem::remove(files[i], error);
     bool isNew = !files.empty() && files.front() != std::exchange(newest, files.front());
     close();
     if (!isNew) return;
@@ -99,5 +101,6 @@ void ColorActivityController::close() {
     coloringArea->hasPainted = false;
     imagepanel->hide();
     ColorActivitypanel->hide();
+    isOpen = false;
     silencePets(false);
 }

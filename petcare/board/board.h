@@ -23,7 +23,7 @@ public:
     Ref<Sprite> wallInsidePicture;  ///< shows the last picture that was kept
     Vec2 wallSize{2, 1.125f};
 
-    /// In any room.
+    /// Until the child is back in the room.
     static bool isAnyOpen();
     void Open();
     void ImgOnClick(int id);
@@ -33,9 +33,10 @@ public:
     void started() override;
 
 private:
+    bool isOpen = false;
     void finished();
     void close();
-    void silencePets(bool isOpen);
+    void silencePets(bool isSilent);
     std::filesystem::path newest;  ///< of the pictures that were kept
     Routine showLast();
     Routine admire();

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/pictures/gallery.h"
 #include "engine/camera.h"
 #include "engine/files.h"
 #include "engine/play.h"
@@ -39,6 +40,9 @@ TEST(PetsBoard, AKeptPictureHangsOnTheWallAndFiveStay) {
         EXPECT_EQ(game.files("/GalleryImage"), std::min<size_t>(i, 5));
     }
     EXPECT_FALSE(game.board().wallInsidePicture->picture == empty);
+    GalleryNormal::instance->Show();
+    game.wait(0.2f);
+    EXPECT_EQ(game.all<SelectGalleryImageNormal>().size(), 5u);
     auto picture = Texture::read(savedPictures("/GalleryImage").front());
     EXPECT_EQ(picture.width(), 938);
     EXPECT_EQ(picture.height(), 528);

@@ -11,7 +11,7 @@ void Closet::putOn(Ref<Baby> pet, int costume) { pet->wear(Outfit{get().costumes
 
 void Companion::visit(Ref<Baby> pet) {
     run(come(pet));
-    if (!allSpawnObjects.empty()) run(grow());
+    if (spawnObject) run(grow(pet->position()));
 }
 
 Routine Companion::come(Ref<Baby> pet) {
@@ -25,18 +25,35 @@ Routine Companion::come(Ref<Baby> pet) {
     if (figure) figure->object().get<Animator>()->play("happy");
 }
 
-Routine Companion::grow() {
-    for (auto& one : allSpawnObjects) one->setLocalScale(0);
-    for (auto& one : allSpawnObjects) {
+Routine Companion::grow(Vec2 ground) {
+    constexpr Vec2 places[] = {{-1.5f, 0}, {1.4f, -0.1f}, {-0.75f, -0.4f}, {0.8f, -0.45f}, {0, -0.6f}};
+    for (Vec2 place : places) {
         co_await seconds(0.2f);
+        auto one = copyAt(spawnObject, ground + place);
+        allSpawnObjects.push_back(one);
         play(objSpawnSound, {.overlaps = true});
+        one->setLocalScale(0.01f);
         scaleTo(one, 1, 0.5f).ease(Ease::backOut);
     }
     co_await seconds(2.5f);
-    for (auto& one : allSpawnObjects) scaleTo(one, 0, 0.5f);
+    wither();
+}
+
+void Companion::wither() {
+    for (auto& one : std::exchange(allSpawnObjects, {})) motion::scaleTo(one, 0.01f, 0.5f).then([one] { one->destroy(); });
 }
 
 void Companion::leave() {
     stopRoutines();
+    wither();
     moveBy(this, {position().x < 0 ? -8.f : 8.f, 4}, 0.9f).then([this] { destroy(); });
+}
+
+void CompanionPlace::callFor(Ref<Baby> pet) {
+    if (companion) companion->leave();
+    companion = nullptr;
+    int costume = pet->outfit().costume;
+    if (costume < 0) return;
+    companion = copyAt(Closet::get().costumes.at(costume).companion, position(), this)->get<Companion>();
+    companion->visit(pet);
 }

@@ -25,9 +25,9 @@ public:
 /// Visits a pet that wears its costume: it comes flying or hopping, is full of joy, and stays as long as the costume does.
 class Companion : public Component {
 public:
-    COMPONENT(Companion, Component, voice, allSpawnObjects, objSpawnSound)
+    COMPONENT(Companion, Component, voice, spawnObject, objSpawnSound)
     AudioClip voice;
-    std::vector<Ref<Object>> allSpawnObjects;  ///< grow out of the ground, one after another, and are gone again
+    Ref<Object> spawnObject;  ///< grows out of the ground around the pet, here and there, and is gone again
     AudioClip objSpawnSound{"sparkle"};
 
     void visit(Ref<Baby> pet);
@@ -35,5 +35,18 @@ public:
 
 private:
     Routine come(Ref<Baby> pet);
-    Routine grow();
+    Routine grow(Vec2 ground);
+    void wither();
+    std::vector<Ref<Object>> allSpawnObjects;
+};
+
+/// Where companions come to.
+class CompanionPlace : public Component {
+public:
+    COMPONENT(CompanionPlace, Component)
+    /// The one that belongs to the pet's costume comes, if it wears one, and the former one leaves.
+    void callFor(Ref<Baby> pet);
+
+private:
+    Ref<Companion> companion;
 };

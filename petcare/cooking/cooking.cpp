@@ -19,6 +19,7 @@ void Offer::released() {
     isDragged = GameManager::instance->isDragged = false;
     copyAt(GameManager::instance->particleEffect, position());
     SoundManager::instance->PlayButtonSound(1);
+    onAccepted(this);
     setPosition(defaultPosition);
     arrivedHome();
 }

@@ -29,10 +29,12 @@ void SceneManagerCupCake::started() {
     cake->setOn(false);
     table->open();
     help->next = [this] { return nextMove(); };
+    nextGamePopUp->onStay.listen(this, &SceneManagerCupCake::ReplayButtonClick);
 }
 
 HelpingHand::Move SceneManagerCupCake::nextMove() const {
     if (isEating) return {cake->object().isShown() ? cake->objectPointer() : nullptr, belowMouth};
+    if (isEaten && !isPageOpen()) return {thought ? thought : replayButton, nullptr};
     if (completeCakeTask) return {};
     bool isLast = &table->step() == &table->steps.back();
     return table->nextMove(!cake->object().isShown() ? bowl : isLast ? onLiner : onCream);
@@ -141,6 +143,7 @@ void SceneManagerCupCake::bitten(const Meal& meal) { did(firstBite + static_cast
 void SceneManagerCupCake::eaten() {
     isEating = false;
     run(reward(2));
+    isEaten = true;
 }
 
 void SceneManagerCupCake::ReplayButtonClick() {

@@ -30,7 +30,7 @@ public:
 class SceneManagerCupCake : public CookingRoom {
 public:
     MANAGER(SceneManagerCupCake, CookingRoom, table, topPanels, bowl, cake, cakeSprite, ovenCakeSprite, cakeSprites,
-            ovenDoorSprite, ovenDoorSprites, onCream, onLiner, plate, seat, belowMouth, panelDiaspearSound)
+            ovenDoorSprite, ovenDoorSprites, onCream, onLiner, plate, seat, belowMouth, replayButton, panelDiaspearSound)
     OPERATIONS(SceneManagerCupCake, ReplayButtonClick)
     /// What fills the bar after the steps of the table.
     enum Mark { topping = 16, sticker, firstBite };
@@ -47,6 +47,7 @@ public:
     Ref<Object> plate;             ///< where it stands when it is eaten
     Ref<Object> seat;              ///< where the pet eats
     Ref<Object> belowMouth;        ///< where the cupcake is held then
+    Ref<Object> replayButton;
     AudioClip panelDiaspearSound;
     bool completeCakeTask = false;
 
@@ -65,7 +66,7 @@ private:
     void freeze();
     void throwAway(Ref<Sprite> former);
     HelpingHand::Move nextMove() const;
-    bool isEating = false;
+    bool isEating = false, isEaten = false;
 };
 
 }  // namespace cup_cake

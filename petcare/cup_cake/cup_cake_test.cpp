@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "engine/interface/button.h"
 #include "engine/play.h"
 
 namespace cup_cake {
@@ -39,7 +40,13 @@ TEST(CupCake, IsBakedDecoratedAndEaten) {
     game.waitFor([&] { return data.TotalSmiley == smileys + 1; }, 6);
     game.wait(3);
     EXPECT_GT(game.room.progressBar->fill, 0.99f);
-    EXPECT_TRUE(game.room.thought);
+    ASSERT_TRUE(game.room.thought);
+    game.waitFor([&] { return bool(game.room.help->next().thing); }, 10);
+    game.follow();
+    auto nextRoom = game.room.nextGamePopUp;
+    ASSERT_TRUE(nextRoom->object().isShown());
+    game.tap(nextRoom->object().getBelow<Button>());
+    game.waitFor([] { return SceneManagerCupCake::instance && !SceneManagerCupCake::instance->completeCakeTask; });
 }
 
 TEST(CupCake, ChoicesCanChangeUntilTheDoughIsMixed) {

@@ -66,7 +66,10 @@ void SceneManagerDressDecoration::NextButtonClick() {
 void SceneManagerDressDecoration::PreviousButtonClick() {
     if (!canClick || isCutting) return;
     SoundManager::instance->PlayButtonSound();
-    if (step == DressStep::Done) run(goBack());
+    if (step == DressStep::Done) {
+        walking.stop();
+        walking = run(goBack());
+    }
     goTo(static_cast<DressStep>(static_cast<int>(step) - 1));
 }
 
@@ -84,7 +87,9 @@ void SceneManagerDressDecoration::goTo(DressStep next) {
     nextButton->setShown(canGoOn());
     babyTryButton->setShown(next != DressStep::Shapes && next != DressStep::Done);
     buttonPanel->setShown(next == DressStep::Done);
-    if (next == DressStep::Done) run(comeOut());
+    if (next != DressStep::Done) return;
+    walking.stop();
+    walking = run(comeOut());
 }
 
 // ---- The pet shows it
@@ -92,6 +97,7 @@ void SceneManagerDressDecoration::goTo(DressStep next) {
 void SceneManagerDressDecoration::walk(Vec2 place, float size) {
     constexpr float seconds = 1;
     baby->get<Animator>()->play("walk");
+    motion::stopAll(baby);
     move(baby, place, seconds).ease(Ease::linear);
     scaleTo(baby, size, seconds).ease(Ease::linear);
 }

@@ -34,6 +34,7 @@ private:
     Routine comeOut();
     Routine goBack();
     void walk(Vec2 place, float size);
+    RoutineHandle walking;
     int colours = 0;  ///< that were tried
     bool canClick = true;
     Vec2 home;

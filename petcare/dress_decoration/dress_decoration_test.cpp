@@ -46,8 +46,15 @@ TEST(DressDecoration, PlaysToAPetInItsOwnDress) {
     }
     EXPECT_FALSE(game.room.nextButton->isShown());
     game.choose(2);
+    Vec2 behindTheScreen = game.room.baby->position();
+    game.goOn();
+    game.tap(game.room.previousButton);  // it has hardly come out
+    game.wait(2);
+    EXPECT_EQ(game.room.baby->position(), behindTheScreen);
+    EXPECT_FALSE(game.room.glow->isShown());
     game.goOn();
     game.wait(3);
+    EXPECT_TRUE(game.room.glow->isShown());
     int pet = game.room.baby->number();
     game.tap(game.room.buttonPanel->child("Wear"));
     game.waitFor("Dressroom");

@@ -88,8 +88,10 @@ void SceneManagerDressMatching::right() {
     SoundManager::instance->PlayButtonSound(1);
     face->hide();
     happyFace->show();
+    motion::finishAll(dressOnTopRefPannel);
     jump(dressOnTopRefPannel, dressOnTopRefPannel->position(), 0.3f, 2, 0.6f);
-    after(1.2f, [this] {
+    gladness.stop();
+    gladness = after(1.2f, [this] {
         happyFace->hide();
         face->show();
     });
@@ -98,6 +100,7 @@ void SceneManagerDressMatching::right() {
 void SceneManagerDressMatching::wrong() {
     SoundManager::instance->PlayButtonSound(2);
     motion::finishAll(face);
+    motion::finishAll(dressOnTopRefPannel);
     shakeTurn(face, 18, 0.6f);
     shake(dressOnTopRefPannel, {0.15f, 0}, 0.5f);
 }
@@ -171,6 +174,7 @@ Routine SceneManagerDressMatching::finish() {
     constexpr float away = 16;
     babyTryButton->hide();
     handOver();
+    CoinPageController::CollectCoin();
     dress_levels::advance(baby->number());
     co_await seconds(1);
     moveBy(topRefPanel, {-away, 0}, 1).ease(Ease::quadIn);
@@ -186,7 +190,7 @@ Routine SceneManagerDressMatching::finish() {
     buttonPanel->show();
     co_await seconds(2);
     coinCanvas->show();
-    coinCanvas->get<CoinPageController>()->CollectCoin();
+    coinCanvas->get<CoinPageController>()->dropCoin();
 }
 
 }  // namespace dress_decoration_matching

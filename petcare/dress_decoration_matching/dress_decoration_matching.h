@@ -48,6 +48,7 @@ private:
     HelpingHand::Move nextMove() const;
     DressData level;
     float dollSize = 1;
+    Call gladness;  ///< of the doll, until it ends
     std::vector<Ref<DressPropsForMatching>> allSlots;
     std::vector<Ref<DressProps>> allDragItemCreated;  ///< in this step
 };

@@ -40,6 +40,7 @@ TEST(DressDecorationMatching, ACopiedDressIsWornAndPaysASmiley) {
     int smileys = data.TotalSmiley;
     game.win();
     game.waitFor([&] { return data.TotalSmiley == smileys + 1; }, 12);
+    game.waitFor([&] { return game.room->coinCanvas->isShown(); }, 12);
     EXPECT_EQ(data.levelNumberDressMatchingForGirl, 1);
     EXPECT_EQ(data.levelNumberDressMatchingForBoy, 0);
     EXPECT_TRUE(PetOutfits::instance->outfits.at(0).garments.at(3).motif);

@@ -40,13 +40,15 @@ const std::vector<Garment>& garments(DressType type) {
 
 void Shelf::created() {
     constexpr int columns = 3;
-    constexpr Vec2 cell{2.15f, 2.15f};
     bool isDress = dressType == DressType::Dress;
+    // All costumes are seen at once; of other things half a row says that there are more.
+    Vec2 cell{2.15f, isDress ? 2.f : 2.15f};
     int count = static_cast<int>(isDress ? Closet::get().costumes.size() : garments(dressType).size());
     int free = count - static_cast<int>(price.size());
     for (int i = 0; i < count; i++) {
         auto one = copy(item, this);
         one->object().setLocalPosition(Vec2{float(i % columns) - 1, -float(i / columns)} * cell);
+        one->object().setLocalScale(isDress ? 0.93f : 1);
         one->id = i;
         one->dressType = dressType;
         one->smilyActive = i < free ? 0 : price[i - free];
@@ -54,6 +56,7 @@ void Shelf::created() {
             one->hanger->hang(Closet::get().costumes[i].garments);
         else
             one->hanger->hang(garments(dressType)[i]);
+        one->hanger->fit({1.65f, isDress ? 1.75f : 1.5f});
         one->showLock();
     }
 }
@@ -95,7 +98,7 @@ void SceneManagerDressroom::started() {
     };
     show(allAccessories.at(0));
     showState();
-    callCompanion();
+    companionPlace->callFor(baby);
     run(idle());
 }
 
@@ -129,7 +132,7 @@ void SceneManagerDressroom::put(Ref<ItemBtnClick> item) {
     play(AudioClip("boing-small"), {.overlaps = true});
     copyAt(objectTemplate("core/effects/success"), baby->position() + Vec2{0, 2});
     baby->Play("Clapping");
-    callCompanion();
+    companionPlace->callFor(baby);
     showState();
 }
 
@@ -164,7 +167,7 @@ Routine SceneManagerDressroom::ChangeDress(int costume) {
     jump(baby, babyContainer->position() + home, 1, 1, 0.5f);
     co_await seconds(0.5f);
     baby->Play(Closet::get().costumes.at(costume).state);
-    callCompanion();
+    companionPlace->callFor(baby);
     showState();
     isChanging = false;
     co_await seconds(2);
@@ -177,7 +180,7 @@ void SceneManagerDressroom::ResetDress() {
     copyAt(objectTemplate("core/effects/puff"), baby->position() + Vec2{0, 1.5f});
     baby->undress();
     baby->Play("Giggle");
-    callCompanion();
+    companionPlace->callFor(baby);
     showState();
 }
 
@@ -186,18 +189,8 @@ void SceneManagerDressroom::SetupCustomDress() {
     SoundManager::instance->PlayButtonSound();
     baby->wear(PetOutfits::instance->designed.at(baby->number()));
     baby->Play("Clapping");
-    callCompanion();
+    companionPlace->callFor(baby);
     showState();
-}
-
-void SceneManagerDressroom::callCompanion() {
-    if (companion) companion->leave();
-    companion = nullptr;
-    int costume = baby->outfit().costume;
-    if (costume < 0) return;
-    companion =
-        copyAt(Closet::get().costumes.at(costume).companion, companionPlace->position(), companionPlace)->get<Companion>();
-    companion->visit(baby);
 }
 
 Routine SceneManagerDressroom::idle() {

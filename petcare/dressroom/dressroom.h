@@ -63,7 +63,7 @@ public:
     Ref<Object> resetDressButton, customDressButton;
     Ref<BuyPop> buyPopUP;
     Ref<Text> smileys;
-    Ref<Object> companionPlace;
+    Ref<CompanionPlace> companionPlace;
     Ref<HelpingHand> help;
     Ref<Dress> dressOnPop;  ///< what the copying game asks for next
     Ref<Baby> baby;
@@ -81,9 +81,7 @@ private:
     Routine ChangeDress(int costume);
     Routine idle();
     void showState();
-    void callCompanion();
     bool isChanging = false;
-    Ref<Companion> companion;
 };
 
 }  // namespace dressroom

@@ -65,12 +65,12 @@ Routine RunEgg::hatch() {
     co_await seconds(0.3f);
     crack->show();
     play(AudioClip("egg-crack"), {.overlaps = true});
-    jump(this, position(), 0.5f, 1, 0.3f);
+    if (!isHeld) running = jump(this, position(), 0.5f, 1, 0.3f);
     co_await seconds(0.3f);
     for (Object* one : {leftLeg.get(), rightLeg.get(), face.get()}) one->show();
     play(AudioClip("giggle"), {.overlaps = true});
     co_await seconds(0.4f);
-    runAway();
+    if (!running.isRunning()) runAway();
 }
 
 /// To one side, to the other, and away.
@@ -101,7 +101,9 @@ void RunEgg::dragged() {
 void RunEgg::released() {
     if (!std::exchange(isHeld, false) || isCachedInBasket) return;
     shiftOrder(this, -500);
-    if (!checkForBasket()) move(this, {position().x, ground}, 0.5f).ease(Ease::quadIn).then([this] { runAway(); });
+    if (checkForBasket()) return;
+    running = move(this, {position().x, ground}, 0.5f).ease(Ease::quadIn);
+    running.then([this] { runAway(); });
 }
 
 /// It looks where it runs to, and its legs never rest.
@@ -197,7 +199,7 @@ Routine SceneManagerEggCollect::end() {
 
 HelpingHand::Move SceneManagerEggCollect::nextMove() const {
     if (completePanel->isShown()) return {};
-    if (auto runner = findFirst<RunEgg>(); runner && eggCollectCount > 0) return {runner, basket};
+    if (auto runner = findFirst<RunEgg>(); runner && eggCollectCount > 0) return {runner, basket->heap.back()};
     return {basket, hintGoal};
 }
 

@@ -24,6 +24,7 @@ void ThrowObject::pressed() {
     play(voice, {.overlaps = true});
     if (game().isWanted(block_iD)) return game().found(this);
     isHeld = true;
+    game().pet->get<Figure>()->lookAt(&object());
     lastPos = position();
     get<Body>()->kind = BodyKind::moved;
     shiftOrder(this, 100);
@@ -35,6 +36,7 @@ void ThrowObject::dragged() {
 
 void ThrowObject::released() {
     if (!std::exchange(isHeld, false)) return;
+    game().pet->get<Figure>()->lookAround();
     constexpr float force = 4, fastest = 10;
     Vec2 throwing = (position() - lastPos) * force;
     auto body = get<Body>();
@@ -62,6 +64,8 @@ void Rope::tapped() { game().PullRope(); }
 void SceneManagerFindTheObject::started() {
     PetGame::started();
     help->next = [this] { return nextMove(); };
+    pet = bringPet(petPlace);
+    for (auto& collider : pet->object().allBelow<Collider>()) collider->isTrigger = true;  // things fall past it
     ropePlace = rope->object().localPosition();
     std::vector<int> kinds(allObjectPrefab.size());
     for (size_t i = 0; i < kinds.size(); i++) allObjectPrefab[i]->block_iD = kinds[i] = static_cast<int>(i);
@@ -99,6 +103,7 @@ Routine SceneManagerFindTheObject::drop() {
         constexpr float above = 6.2f, room = 1;
         float edge = mainCamera()->view().max.x - room;
         auto thing = copyAt(allObjectPrefab.at(id), {randomFloat(-edge, edge), above}, objectParent);
+        moveToLayer(thing, Layer("Character"));
         thing->get<ThrowObject>()->block_iD = id;
         thing->get<Body>()->spin = randomFloat(-200, 200);
         play(AudioClip("boing-small"), {.overlaps = true});
@@ -119,6 +124,7 @@ void SceneManagerFindTheObject::found(Ref<ThrowObject> thing) {
 Routine SceneManagerFindTheObject::present(Ref<ThrowObject> thing, int slot) {
     tickImages.at(slot)->show();
     play(AudioClip("right"), {.overlaps = true});
+    pet->Play("Clapping");
     thing->get<Body>()->remove();
     for (auto& collider : thing->object().allBelow<Collider>()) collider->setOn(false);
     thing->object().setParent(overlay->parent());
@@ -143,8 +149,8 @@ Routine SceneManagerFindTheObject::present(Ref<ThrowObject> thing, int slot) {
     thing->destroy();
     frame->hide();
     overlay->hide();
-    if (std::ranges::all_of(numbers, [](int id) { return id < 0; })) co_return complete(static_cast<int>(allStar.size()));
     GamesManager::instance->disableClickOnScreen = false;
+    if (std::ranges::all_of(numbers, [](int id) { return id < 0; })) complete(static_cast<int>(allStar.size()));
 }
 
 HelpingHand::Move SceneManagerFindTheObject::nextMove() const {

@@ -35,8 +35,9 @@ protected:
 /// A rope brings down twenty things at a time, and five of them are wanted.
 class SceneManagerFindTheObject : public PetGame {
 public:
-    MANAGER(SceneManagerFindTheObject, PetGame, rope, allObjectPrefab, collectables, tickImages, objectParent, overlay, shine,
-            help, ropeUpSound, ropeDownSound)
+    MANAGER(SceneManagerFindTheObject, PetGame, petPlace, rope, allObjectPrefab, collectables, tickImages, objectParent, overlay,
+            shine, help, ropeUpSound, ropeDownSound)
+    Ref<Object> petPlace;
     Ref<Rope> rope;
     std::vector<Ref<ThrowObject>> allObjectPrefab;  ///< one of each kind
     std::vector<Ref<Sprite>> collectables;          ///< show what is wanted
@@ -44,6 +45,7 @@ public:
     Ref<Object> objectParent, overlay, shine;
     Ref<HelpingHand> help;
     AudioClip ropeUpSound, ropeDownSound;
+    Ref<Baby> pet;             ///< looks on
     std::vector<int> numbers;  ///< what is wanted in each frame; -1 once it is found
 
     bool isWanted(int id) const { return std::ranges::find(numbers, id) != numbers.end(); }

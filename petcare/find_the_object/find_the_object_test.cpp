@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/interface/button.h"
 #include "engine/play.h"
 
 namespace find_the_object {
@@ -42,6 +43,8 @@ TEST(FindTheObject, OnePullBringsAllThatIsWanted) {
     game.wait(2);
     EXPECT_TRUE(game.now.completePanel->isShown());
     EXPECT_TRUE(game.now.allStar.at(2)->isShown());
+    game.tap(game.now.completePanel->allBelow<Button>().at(1));
+    EXPECT_TRUE(game.now.gamesMenuCanvas->isShown());
 }
 
 TEST(FindTheObject, TheRopeComesBackAndTheHeapStaysBelowTheFrames) {

@@ -4,8 +4,8 @@
 #include "core/cross_promotion/ad_in_house.h"
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
-#include "core/links/links.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/touch.h"
 #include "petcare/games_manager.h"
 
 namespace menu {
@@ -61,9 +61,17 @@ void GrownUpPage::MusicToggle() {
 
 void StarsLink::openPage() const {
     SoundManager::instance->PlayButtonSound();
-    if (!openOrExplain(address())) return;
-    GameManager::instance->gameData.isRateUs = true;
-    GameManager::instance->SaveGameData();
+    openStarsPage();
+}
+
+/// A question for stars, or another app at every other visit.
+void MenuManager::greetGrownUps() {
+    auto& app = *GameManager::instance;
+    int starts = app.gameData.timesPlayed;
+    if (starts >= 2 && mayAskForStars() && (starts == 2 || randomInt(0, 3) == 0))
+        ShowRateUsCanvas();
+    else if (GamesManager::gameLoadTimes % 2 == 0 && app.isInHouseAdReady && !app.gameData.isInHouseAdClicked)
+        app.inhouseAds->ShowInHouseAdCanvas();
 }
 
 // ---- Pets
@@ -82,9 +90,7 @@ void MenuManager::started() {
 #ifdef DEBUG_BUILD
     levelDesign->show();
 #endif
-    auto& app = *GameManager::instance;
-    if (GamesManager::gameLoadTimes % 2 == 0 && app.isInHouseAdReady && !app.gameData.isInHouseAdClicked)
-        app.inhouseAds->ShowInHouseAdCanvas();
+    greetGrownUps();
     showChosen();
     chosen()->Play("Greet_HELLO");
     run(callNowAndThen());
@@ -93,11 +99,14 @@ void MenuManager::started() {
 
 Ref<Baby> MenuManager::chosen() const { return allBaby.at(GameManager::instance->petCareCharacterId); }
 
-void WaitingPet::pressed() { MenuManager::instance->choose(get<Baby>()); }
+void WaitingPet::pressed() {
+    if (!isPointerOverInterface()) MenuManager::instance->choose(get<Baby>());
+}
 
 void MenuManager::choose(Ref<Baby> pet) {
     if (GamesManager::instance->disableClickOnScreen || GameManager::instance->disableClickOnScreen) return;
     stopCrying();
+    pacifierInMouth->hide();
     if (pet == chosen()) return pet->Play("Touch_Head");
     GameManager::instance->petCareCharacterId = static_cast<int>(std::ranges::find(allBaby, pet) - allBaby.begin());
     showChosen();
@@ -115,6 +124,7 @@ Routine MenuManager::callNowAndThen() {
         if (GamesManager::instance->disableClickOnScreen) continue;
         int call = randomInt(0, 3);
         if (call > 0) {
+            pacifier->hide();  // it has calmed down by itself
             chosen()->Play(call == 1 ? "Baby_Idle_Mama" : "Greet_HELLO");
         } else if (!std::exchange(isCrying, true)) {
             chosen()->Play("Baby_Crying");

@@ -1,8 +1,9 @@
 #pragma once
+#include "core/grown_ups/rate_us.h"
+#include "core/links/page_link.h"
 #include "core/pet/baby.h"
 #include "engine/interface/tappable.h"
 #include "engine/sprite.h"
-#include "core/links/page_link.h"
 
 namespace menu {
 
@@ -48,9 +49,9 @@ protected:
     void openPage() const override;
 };
 
-class MenuManager : public Manager {
+class MenuManager : public RateUsManager {
 public:
-    MANAGER(MenuManager, Manager, allBaby, pacifier, pacifierInMouth, gamesMenuCanvas, levelDesign, SettingsCanvas, bgSound)
+    MANAGER(MenuManager, RateUsManager, allBaby, pacifier, pacifierInMouth, gamesMenuCanvas, levelDesign, SettingsCanvas, bgSound)
     OPERATIONS(MenuManager, SuckPacifier, AskGrownUp)
     std::vector<Ref<Baby>> allBaby;  ///< by their numbers
     Ref<Object> pacifier;            ///< helps the one that cries
@@ -70,6 +71,7 @@ public:
     void started() override;
 
 private:
+    void greetGrownUps();
     Ref<Baby> chosen() const;
     void showChosen();
     void stopCrying();

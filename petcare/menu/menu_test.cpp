@@ -3,9 +3,12 @@
 #include <gtest/gtest.h>
 
 #include "core/cross_promotion/ad_in_house.h"
+#include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
+#include "core/links/links.h"
 #include "engine/play.h"
+#include "engine/settings.h"
 #include "petcare/games_manager.h"
 #include "petcare/next_scene_thought_bubble.h"
 #include "petcare/pet_room.h"
@@ -20,6 +23,14 @@ struct House : Play {
         return nullptr;
     }
 };
+
+static void answerGate(Play& game) {
+    auto sum = GrownUpPopup::instance->viewEquation->text;
+    int first = 0, second = 0;
+    ASSERT_EQ(std::sscanf(sum.c_str(), "%d + %d", &first, &second), 2) << sum;
+    for (char digit : std::to_string(first + second)) GrownUpPopup::instance->OnNumberButtonClick(digit - '0');
+    game.wait(1);
+}
 
 TEST(PetsHouse, TheChosenPetGoesIntoTheRooms) {
     House game;
@@ -37,6 +48,20 @@ TEST(PetsHouse, TheChosenPetGoesIntoTheRooms) {
     game.wait(0.6f);
     game.tap(findObject("Onwards"));
     game.waitFor("Bedroom", 10);
+}
+
+TEST(PetsHouse, NothingIsTouchedBehindThePictureOfTheNextRoom) {
+    House game;
+    GamesManager::instance->LoadScene("Bathroom");
+    game.waitFor("Bathroom", 10);
+    game.wait(0.3f);
+    ASSERT_TRUE(GamesManager::instance->loadingCanvas->isShown());
+    auto toy = game.first<Drag>();
+    Vec2 place = toy->position();
+    game.press(place);
+    game.moveTo(Vec2{0, 1});
+    EXPECT_EQ(toy->position(), place);
+    game.lift();
 }
 
 TEST(PetsHouse, ARoomThatDoesNotExistStaysClosed) {
@@ -69,14 +94,33 @@ TEST(PetsHouse, SwitchesAreBehindTheGate) {
     data.isMusicOn = true;
     game.tap(findObject("Settings"));
     EXPECT_FALSE(MenuManager::instance->SettingsCanvas->isShown());
-    auto sum = GrownUpPopup::instance->viewEquation->text;
-    int first = 0, second = 0;
-    ASSERT_EQ(std::sscanf(sum.c_str(), "%d + %d", &first, &second), 2) << sum;
-    for (char digit : std::to_string(first + second)) GrownUpPopup::instance->OnNumberButtonClick(digit - '0');
-    game.wait(1);
+    answerGate(game);
     ASSERT_TRUE(MenuManager::instance->SettingsCanvas->isShown());
     game.tap(findObject("MusicSwitch"));
     EXPECT_FALSE(data.isMusicOn);
+}
+
+TEST(PetsHouse, AsksGrownUpsForStarsUntilOneHasAnswered) {
+    std::vector<std::string> opened;
+    auto opener = std::exchange(linkOpener, [&](auto& address) { return opened.push_back(address), true; });
+    House game;
+    auto& data = GameManager::instance->gameData;
+    auto isAsked = [&](int starts) {
+        data.timesPlayed = starts;
+        openScene("Menu");
+        game.wait(1);
+        return findObject("RateUs") && findObject("RateUs")->isShown();
+    };
+    EXPECT_FALSE(isAsked(2)) << "this app is in no store";
+    settings.set("STOREPAGE", "https://store.example.org/play");
+    EXPECT_FALSE(isAsked(1));
+    ASSERT_TRUE(isAsked(2));
+    game.tap(findObject("Rate"));
+    answerGate(game);
+    EXPECT_FALSE(findObject("RateUs") && findObject("RateUs")->isShown());
+    EXPECT_EQ(opened, std::vector<std::string>{"https://store.example.org/play"});
+    EXPECT_FALSE(isAsked(2));
+    linkOpener = opener;
 }
 
 TEST(PetsHouse, TellsOfAnotherAppAtEveryOtherVisit) {

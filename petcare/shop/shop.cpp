@@ -116,7 +116,9 @@ void ShopController::Toggle() {
     if (!isShopOpen) return EnablePanel(tabs->children().front()->get<KindTab>()->kind);
     isShopOpen = false;
     shop_overlay->hide();
-    moveLocal(tray, outside(), slideTime).then([this] { tray->hide(); });
+    sliding.stop();
+    sliding = moveLocal(tray, outside(), slideTime);
+    sliding.then([this] { tray->hide(); });
     OnShopVisibilityChange(false);
 }
 
@@ -129,9 +131,10 @@ void ShopController::EnablePanel(const std::string& kind) {
     showSmileys();
     if (std::exchange(isShopOpen, true)) return;
     shop_overlay->show();
+    sliding.stop();
+    if (!tray->isShown()) tray->setLocalPosition(outside());
     tray->show();
-    tray->setLocalPosition(outside());
-    moveLocal(tray, trayPlace, slideTime);
+    sliding = moveLocal(tray, trayPlace, slideTime);
     OnShopVisibilityChange(true);
 }
 
@@ -176,11 +179,8 @@ void ShopThing::started() {
 }
 
 Rect ShopThing::bounds() const {
-    if (auto sprite = get<Sprite>()) return sprite->bounds();
-    Rect all{{1e9f, 1e9f}, {-1e9f, -1e9f}};
-    for (auto& visual : object().allBelow<Visual>())
-        if (Rect box = visual->bounds(); box.size().x > 0) all = all.with(box);
-    return all;
+    auto sprite = get<Sprite>();
+    return sprite ? sprite->bounds() : boundsOf(object());
 }
 
 void ShopThing::showChosen() {

@@ -78,6 +78,7 @@ private:
     /// Writes down what was bought and chosen.
     void UpdateJson();
     std::vector<Ref<ShopItem>> allItems;
+    Tween sliding;  ///< of the tray
 };
 
 /// A thing in a room that the shop has, too.

@@ -65,6 +65,18 @@ TEST(PetsShop, HidesThePetAndShowsThePiggyBank) {
     EXPECT_EQ(game.data().TotalSmiley, 10) << "looking pays nothing";
 }
 
+TEST(PetsShop, OpensAgainWhileItStillCloses) {
+    Shopping game;
+    game.openShop();
+    auto button = ShopController::instance->object().child("Button");
+    game.tap(button);
+    game.tap(button);
+    game.wait(1);
+    auto& shop = *ShopController::instance;
+    EXPECT_TRUE(shop.isShopOpen && shop.tray->isShown());
+    EXPECT_EQ(shop.tray->localPosition(), shop.trayPlace);
+}
+
 TEST(PetsShop, SellsAnotherRobot) {
     Shopping game;
     openScene("Kitchen");

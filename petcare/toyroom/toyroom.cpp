@@ -1,11 +1,11 @@
 #include "petcare/toyroom/toyroom.h"
 
+#include "core/character/musical_note_prefab.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "petcare/board/board.h"
 #include "petcare/games_manager.h"
-#include "petcare/shop/shop.h"
 
 namespace toyroom {
 
@@ -192,7 +192,12 @@ void Chat::enabled() {
     enableMsg = true;
 }
 
-void Chat::post(Ref<Sprite> bubble, int emoji) {
+void Chat::post(Ref<Animator> sender, Ref<Sprite> bubble, int emoji) {
+    constexpr float moodTime = 2.5f;
+    sender->play(moods.at(emoji));
+    after(moodTime, [sender, mood = moods.at(emoji)] {
+        if (sender->state() == mood) sender->play("idle");
+    });
     bubble->picture = allEmoji.at(emoji);
     ::play(emojiSound.at(emoji), {.overlaps = true});
     auto whole = bubble->object().parent();
@@ -203,9 +208,9 @@ void Chat::post(Ref<Sprite> bubble, int emoji) {
 
 void Chat::ChatMessages(int index) {
     if (!std::exchange(enableMsg, false)) return;
-    post(mine, index);
+    post(me, mine, index);
     after(0.9f, [this] {
-        post(theirs, randomInt(0, static_cast<int>(allEmoji.size())));
+        post(them, theirs, randomInt(0, static_cast<int>(allEmoji.size())));
         enableMsg = true;
     });
 }
@@ -213,7 +218,7 @@ void Chat::ChatMessages(int index) {
 void Chat::close() {
     SoundManager::instance->PlayButtonSound();
     hide();
-    room().did(SceneManagerToyroom::chatted);
+    room().earn(SceneManagerToyroom::chatted);
 }
 
 // ---- The room
@@ -235,20 +240,6 @@ bool SceneManagerToyroom::isNearPet(Vec2 place) const {
     return std::abs(away.x) < reach.x && std::abs(away.y) < reach.y;
 }
 
-/// The first deed after a smiley only empties the bar.
-void SceneManagerToyroom::did(Activity activity) {
-    activities[activity] = true;
-    if (std::exchange(isThoughtVisible, false)) {
-        activities = {};
-        forgetThought();
-    }
-    float share = float(std::ranges::count(activities, true)) / float(activities.size());
-    fillBar(share, 1.5f);
-    if (share < 1) return;
-    isThoughtVisible = true;
-    run(reward(1.6f));
-}
-
 Routine SceneManagerToyroom::PlayAnimation(std::string state) {
     baby->Play(state);
     co_await seconds(std::clamp(baby->get<Animator>()->length(), 1.5f, 4.5f));
@@ -257,19 +248,46 @@ Routine SceneManagerToyroom::PlayAnimation(std::string state) {
 
 void SceneManagerToyroom::playWith(Ref<Toy> toy) { run(play(toy)); }
 
+void SceneManagerToyroom::hold(Ref<Toy> toy, const Picture& look) {
+    if (toyInHand) toyInHand->putBack();
+    toyInHand = toy;
+    inHand->getBelow<Sprite>()->picture = look;
+}
+
 Routine SceneManagerToyroom::play(Ref<Toy> toy) {
     toy->hide();
-    inHand->getBelow<Sprite>()->picture = toy->object().getBelow<Sprite>(true)->picture;
+    hold(toy, toy->object().getBelow<Sprite>(true)->picture);
     ::play(AudioClip("right"), {.overlaps = true});
-    did(played);
+    earn(played);
     co_await PlayAnimation(toy->state);
-    inHand->getBelow<Sprite>()->picture = {};
-    toy->putBack();
+    if (toyInHand == toy) hold(nullptr, {});
 }
 
 void SceneManagerToyroom::PlayWithMusicStick() {
-    did(played);
-    run(PlayAnimation("Toyroom_PLAY_musicstick"));
+    earn(played);
+    if (!std::exchange(isDrumming, true)) run(drum());
+}
+
+Routine SceneManagerToyroom::drum() {
+    hold(nullptr, Picture("drumstick"));
+    baby->Play("Toyroom_PLAY_musicstick");
+    Vec2 floor = musicStick->position();
+    co_await jump(musicStick, baby->position() + Vec2{0, 0.45f}, 0.6f, 1, 0.4f);
+    float side = 1.6f;  // of the pet, from where notes rise
+    for (const char* key : {"xylophone-79", "xylophone-76", "xylophone-81", "xylophone-79"}) {
+        co_await seconds(0.5f);
+        ::play(AudioClip(key), {.overlaps = true});
+        auto note = copyAt(objectTemplate("core/character/note"), musicStick->position() + Vec2{side, 0.6f});
+        side = -side;
+        note->get<MusicalNotePrefab>()->MoveNotePrefab(2.5f, 0.2f);
+        note->get<MusicalNotePrefab>()->Destroy(1.9f);
+        punchScale(musicStick, {0.08f, -0.08f}, 0.3f);
+    }
+    co_await seconds(0.5f);
+    jump(musicStick, floor, 0.6f, 1, 0.4f);
+    if (!toyInHand) hold(nullptr, {});
+    if (baby->plays("Toyroom_PLAY_musicstick")) baby->Play("Baby_All_Through");
+    isDrumming = false;
 }
 
 void SceneManagerToyroom::AnimateWithSeat() {
@@ -277,7 +295,7 @@ void SceneManagerToyroom::AnimateWithSeat() {
 }
 
 Routine SceneManagerToyroom::sit() {
-    did(sat);
+    earn(sat);
     Vec2 home = baby->position();
     ::play(AudioClip("jump"), {.overlaps = true});
     co_await jump(baby, seat->position() + Vec2{0, 0.75f}, 1, 1, 0.5f);
@@ -291,7 +309,7 @@ Routine SceneManagerToyroom::sit() {
 }
 
 void SceneManagerToyroom::ClickOnCarpet() {
-    did(sat);
+    earn(sat);
     run(PlayAnimation("Baby_dancing"));
 }
 
@@ -311,7 +329,7 @@ void SceneManagerToyroom::changeSky(Ref<SkyBody> from) { run(skyChanges(from)); 
 /// It always comes back to the same place, however hastily it is sent away.
 Routine SceneManagerToyroom::skyChanges(Ref<SkyBody> from) {
     for (auto& body : bodies) body->setOn(false);
-    did(changedSky);
+    earn(changedSky);
     ::play(AudioClip("boing"), {.overlaps = true});
     Vec2 aside = skyPlace + Vec2{behindFrame, 0};
     co_await moveLocal(from, aside, 0.8f).ease(Ease::quadIn);
@@ -332,7 +350,7 @@ void SceneManagerToyroom::dropPear() { run(pearFalls()); }
 
 Routine SceneManagerToyroom::pearFalls() {
     pear->setOn(false);
-    did(droppedPear);
+    earn(droppedPear);
     auto guest = randomOf(characters);
     Vec2 branch = pear->object().localPosition(), place = guest->object().localPosition();
     constexpr float below = 3;
@@ -378,17 +396,18 @@ Routine SceneManagerToyroom::idle() {
     }
 }
 
-/// One thing of each kind that is still missing.
+/// One thing of each kind that is still missing; in the chat a face, and then the way out.
 HelpingHand::Move SceneManagerToyroom::nextMove() const {
-    if (ColorActivityController::isAnyOpen()) return {};
-    if (isThoughtVisible || messagingPanel->isShown() || ShopController::instance->isShopOpen) return {};
-    if (!activities[played]) return {findFirst<Toy>(), baby};
-    if (!activities[droppedPear] && pear->isOn()) return {pear, nullptr};
-    if (!activities[sat]) return {seat, nullptr};
-    if (!activities[changedSky])
+    if (isThoughtVisible || isCovered() || ColorActivityController::isAnyOpen()) return {};
+    if (messagingPanel->isShown())
+        return {messagingPanel->child(messagingPanel->child("Mine")->isShown() ? "EndChat" : "Faces"), nullptr};
+    if (!hasDone(played)) return {findFirst<Toy>(), baby};
+    if (!hasDone(droppedPear) && pear->isOn()) return {pear, nullptr};
+    if (!hasDone(sat)) return {seat, nullptr};
+    if (!hasDone(changedSky))
         for (auto& body : bodies)
             if (body->isWorking()) return {body, nullptr};
-    if (!activities[chatted]) return {findObject("Tablet"), nullptr};
+    if (!hasDone(chatted)) return {findObject("Tablet"), nullptr};
     return {};
 }
 

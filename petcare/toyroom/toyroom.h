@@ -149,17 +149,19 @@ private:
 /// The child sends a face, and a friend sends one back.
 class Chat : public Component {
 public:
-    COMPONENT(Chat, Component, allEmoji, emojiSound, mine, theirs)
+    COMPONENT(Chat, Component, allEmoji, emojiSound, moods, mine, theirs, me, them)
     OPERATIONS(Chat, ChatMessages, close)
     std::vector<Picture> allEmoji;
     std::vector<AudioClip> emojiSound;
-    Ref<Sprite> mine, theirs;  ///< the last face of each
+    std::vector<std::string> moods;  ///< how it looks on who sends it
+    Ref<Sprite> mine, theirs;        ///< the last face of each
+    Ref<Animator> me, them;
     void ChatMessages(int index);
     void close();
     void enabled() override;
 
 private:
-    void post(Ref<Sprite> bubble, int emoji);
+    void post(Ref<Animator> sender, Ref<Sprite> bubble, int emoji);
     bool enableMsg = true;
 };
 
@@ -169,19 +171,18 @@ private:
 class SceneManagerToyroom : public PetRoom {
 public:
     enum Activity { chatted, changedSky, sat, played, droppedPear };
-    MANAGER(SceneManagerToyroom, PetRoom, bodies, pear, characters, seat, inHand, messagingPanel, gameSelectionPopUp, clown, help)
+    MANAGER(SceneManagerToyroom, PetRoom, bodies, pear, characters, seat, musicStick, inHand, messagingPanel, gameSelectionPopUp,
+            clown, help)
     OPERATIONS(SceneManagerToyroom, PlayWithMusicStick, AnimateWithSeat, ClickOnCarpet, ClownTap, OpenChat,
                OpenGameSelectionPopup)
     std::vector<Ref<SkyBody>> bodies;
     Ref<Pear> pear;
     std::vector<Ref<PearFriend>> characters;
-    Ref<Object> seat;
+    Ref<Object> seat, musicStick;
     Ref<Object> inHand;  ///< shows a toy in the pet's hand
     Ref<Object> messagingPanel, gameSelectionPopUp, clown;
     Ref<HelpingHand> help;
-    std::array<bool, 5> activities{};
 
-    void did(Activity activity);
     void playWith(Ref<Toy> toy);
     void PlayWithMusicStick();
     void AnimateWithSeat();
@@ -197,14 +198,18 @@ public:
 
 private:
     Routine PlayAnimation(std::string state);
+    /// A toy, or something else by its look alone, in place of what it held.
+    void hold(Ref<Toy> toy, const Picture& look);
     Routine play(Ref<Toy> toy);
+    Routine drum();
     Routine sit();
     Routine skyChanges(Ref<SkyBody> from);
     Routine pearFalls();
     Routine guestLeaves(Ref<PearFriend> guest);
     Routine idle();
     HelpingHand::Move nextMove() const;
-    bool isThoughtVisible = false, isSitting = false;
+    bool isSitting = false, isDrumming = false;
+    Ref<Toy> toyInHand;
     Vec2 skyPlace;  ///< where sun, moon and rainbow stand
 };
 

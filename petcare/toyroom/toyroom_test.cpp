@@ -43,11 +43,28 @@ TEST(Toyroom, FiveKindsOfPlayPayASmiley) {
     game.wait(0.5f);
     game.tap(findObject("EndChat"));
     game.waitFor([&] { return GameManager::instance->gameData.TotalSmiley == smileys + 1; }, 8);
+    game.waitFor([&] { return game.now.coinCanvas->isShown(); }, 12);
     game.waitFor([&] { return !game.now.coinCanvas->isShown(); }, 12);
     game.wait(4);
     game.tap(findObject("MusicStick"));
     EXPECT_FLOAT_EQ(game.bar(), 0) << "the first deed only empties the bar";
     EXPECT_FALSE(game.now.thought);
+}
+
+TEST(Toyroom, OneToyAtATimeIsInThePetsHand) {
+    Playroom game;
+    Vec2 pet = game.now.baby->position() + Vec2{0, 1.6f};
+    auto ball = findObject("Ball"), teddy = findObject("Teddy");
+    game.drag(ball, pet);
+    game.wait(1);
+    game.drag(teddy, pet);
+    EXPECT_TRUE(ball->isShown()) << "it lies on its shelf again";
+    game.wait(1.7f);
+    EXPECT_FALSE(teddy->isShown()) << "the ball's time is over, that of the teddy is not";
+    EXPECT_TRUE(game.now.inHand->getBelow<Sprite>()->picture);
+    game.wait(4);
+    EXPECT_TRUE(teddy->isShown());
+    EXPECT_FALSE(game.now.inHand->getBelow<Sprite>()->picture);
 }
 
 TEST(Toyroom, SunMoonAndRainbowKeepTheirPlace) {
@@ -75,6 +92,28 @@ TEST(Toyroom, ThePearBringsAFriendWhoLeavesAgain) {
     game.wait(7);
     EXPECT_FALSE(guest->object().isShown());
     EXPECT_TRUE(game.now.pear->isWorking());
+}
+
+/// On a tablet, where all of it stands close together.
+TEST(Toyroom, NothingCoversWhatIsToBeTouched) {
+    Playroom game;
+    game.wait(6);
+    std::vector<Ref<Object>> things;
+    for (auto& one : game.all<Tappable>())
+        if (!one->get<PlaneTap>()) things.push_back(one);  // it flies past behind the pear
+    for (auto& one : game.all<Toy>()) things.push_back(one);
+    for (auto& thing : things) {
+        Rect area = thing->get<Collider>()->bounds();
+        constexpr int steps = 10;
+        int reached = 0;
+        for (int spot = 0; spot < steps * steps; spot++) {
+            Vec2 share = (Vec2{float(spot % steps), float(spot / steps)} + Vec2{0.5f, 0.5f}) / steps;
+            auto touched = touchableAt(area.min + area.size() * share);
+            reached += !touched.empty() && touched[0] == thing;
+        }
+        constexpr int enough = 70;  // a round thing fills 78 % of its square
+        EXPECT_GE(reached, enough) << thing->path();
+    }
 }
 
 TEST(Toyroom, TheShopHasOtherSeats) {

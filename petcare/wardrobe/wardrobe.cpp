@@ -10,10 +10,18 @@ namespace wardrobe {
 constexpr int countedThings = 3;  ///< for each pet
 constexpr float thing = 0.0555f;  ///< its share of the bar
 constexpr Vec2 cell{1.8f, 2.6f};  ///< in the cupboard, with three in a row
+constexpr float toBoard = 1.17f;  ///< from the middle of a cell
 constexpr float doorOpen = 2.8f, slideTime = 0.5f;
 
 namespace {
+
 auto& room() { return *DressRoomSceneManager::instance; }
+
+/// Until its foot is at that height.
+void moveDown(Ref<Hanger> hanger, float height) {
+    hanger->setPosition(hanger->position() - Vec2{0, boundsOf(hanger->object()).min.y - height});
+}
+
 }  // namespace
 
 // ---- In the cupboard
@@ -38,18 +46,29 @@ void Category::created() {
             hung->garment = garments.at(i);
             hung->hanger->hang(hung->garment);
         }
+        hung->hanger->fit({width - 0.15f, 1.9f});
+        if (stands) moveDown(hung->hanger, hung->position().y - toBoard);
+        hung->get<Box>()->size = Vec2{width, 2};
     }
 }
 
 void DressItem::released() {
     if (!isLetGo() || !firstUnder<Baby>([](Baby& pet) { return &pet == room().baby.get(); })) return Drag::released();
     isDragged = GameManager::instance->isDragged = false;
-    copyAt(GameManager::instance->particleEffect, position());
+    copyAt(GameManager::instance->particleEffect, room().baby->position());  // where it hides nothing
     room().putOn(*this);
     setPosition(defaultPosition);
     arrivedHome();
     scaleTo(hanger, hanger->object().localScale(), 0.4f).ease(Ease::backOut);
     hanger->object().setLocalScale(0.01f);
+}
+
+/// The doors have closed while the child still held it: it hangs in there again.
+void DressItem::disabled() {
+    Drag::disabled();
+    if (!std::exchange(isDragged, false) && !std::exchange(isMoving, false)) return;
+    setPosition(defaultPosition);
+    arrivedHome();
 }
 
 void DressUpBtn::EnableBtn(bool enable) {
@@ -102,16 +121,7 @@ void DressRoomSceneManager::changePet(int index, int) {
     baby = allBabies.at(index);
     baby->get<Animator>()->play("Baby_All_Through");
     for (int i = 0; i < static_cast<int>(heads.size()); i++) heads[i]->object().child("Look")->setShown(i != selBabyIndex);
-    callCompanion();
-}
-
-void DressRoomSceneManager::callCompanion() {
-    if (companion) companion->leave();
-    companion = nullptr;
-    if (baby->outfit().costume < 0) return;
-    auto& costume = Closet::get().costumes.at(baby->outfit().costume);
-    companion = copyAt(costume.companion, companionPlace->position(), companionPlace)->get<Companion>();
-    companion->visit(baby);
+    companionPlace->callFor(baby);
 }
 
 // ---- The cupboard
@@ -148,7 +158,7 @@ void DressRoomSceneManager::putOn(const DressItem& item) {
         baby->wear(shown->part, item.garment);
         baby->Play(randomOf(shown->states));
     }
-    callCompanion();
+    companionPlace->callFor(baby);
 }
 
 /// Three things of each pet count.
@@ -178,7 +188,7 @@ void DressRoomSceneManager::ResetClothing() {
     baby->undress();
     baby->Play("Giggle");
     copyAt(objectTemplate("core/effects/puff"), baby->position() + Vec2{0, 1.5f});
-    callCompanion();
+    companionPlace->callFor(baby);
 }
 
 // ---- What comes next

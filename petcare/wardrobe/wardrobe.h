@@ -17,15 +17,17 @@ public:
     int costume = -1;  ///< instead of a single garment
 
     void released() override;
+    void disabled() override;
 };
 
 /// What hangs in the cupboard together.
 class Category : public Component {
 public:
-    COMPONENT(Category, Component, item, part, states)
+    COMPONENT(Category, Component, item, part, states, stands)
     Ref<DressItem> item;
     std::string part;                 ///< of the pet; none for costumes
     std::vector<std::string> states;  ///< how a pet shows what it was given
+    bool stands = false;              ///< on the boards, instead of hanging
 
     void created() override;
 };
@@ -70,7 +72,7 @@ public:
     std::vector<Ref<PetHead>> heads;
     std::vector<Ref<DressUpBtn>> buttons;
     Ref<Object> door1, door2;  ///< of the cupboard
-    Ref<Object> companionPlace;
+    Ref<CompanionPlace> companionPlace;
     Ref<Object> resetPopUp;
     Ref<HelpingHand> help;
     AudioClip doorSound, boingSound;
@@ -89,13 +91,11 @@ private:
     Routine openDoors(Ref<Category> category);
     void changePet(int index, int before);
     void count();
-    void callCompanion();
     HelpingHand::Move nextMove() const;
     int nextPet() const;
     std::array<int, 6> progressCounter{};
     bool isMoving = false;    ///< the doors, or the pets of the opening show
     bool isComplete = false;  ///< the bar is full
-    Ref<Companion> companion;
 };
 
 }  // namespace wardrobe

@@ -4,6 +4,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
+#include "petcare/next_scene_thought_bubble.h"
 
 namespace wardrobe {
 
@@ -43,12 +44,27 @@ TEST(Wardrobe, SixDressedPetsPayASmiley) {
         game.wait(1);
         EXPECT_NEAR(game.now.progressBar->fill, pet < 5 ? 0.0555f * 3 * float(pet + 1) : 1, 0.02f);
     }
-    game.waitFor([&] { return GameManager::instance->gameData.TotalSmiley == smileys + 1; }, 10);
+    EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys + 1) << "at once, should the child leave now";
     game.waitFor([&] { return bool(game.now.thought) && !game.now.coinCanvas->isShown(); }, 12);
     game.give(0);
     game.wait(1.2f);
     EXPECT_FALSE(game.now.thought);
     EXPECT_NEAR(game.now.progressBar->fill, 0.0555f, 0.01f);
+}
+
+TEST(Wardrobe, ThePetsThoughtLeadsToTheNextRoom) {
+    Show game;
+    game.open(3);
+    for (int i = 0; i < 17; i++) {
+        if (i % 3 == 0) game.call(i / 3);
+        game.give(i % 3);
+    }
+    game.waitFor([&] { return bool(game.now.thought) && !game.now.coinCanvas->isShown(); }, 15);
+    std::string room = game.now.thought->get<NextSceneThoughtBubble>()->sceneName;
+    game.tap(game.now.thought);
+    game.wait(0.6f);
+    game.tap(findObject("Onwards"));
+    game.waitFor(room, 10);
 }
 
 TEST(Wardrobe, ACostumeAndSingleThingsReplaceEachOther) {
@@ -86,6 +102,22 @@ TEST(Wardrobe, ThingsBesideThePetGoHome) {
     game.wait(1.5f);
     EXPECT_EQ(shirt->position(), home);
     EXPECT_EQ(game.worn(game.now.selBabyIndex), "");
+}
+
+TEST(Wardrobe, WhatIsHeldWhileTheDoorsCloseHangsInsideAgain) {
+    Show game;
+    game.open(1);
+    auto hat = game.first<DressItem>();
+    Vec2 home = hat->position();
+    game.tap(game.now.buttons.at(2));
+    game.press(home);
+    game.moveTo(Vec2{0, -2});
+    game.wait(1.6f);
+    game.lift();
+    game.open(1);
+    EXPECT_EQ(hat->position(), home);
+    game.give(0);
+    EXPECT_EQ(game.worn(game.now.selBabyIndex), "Hat ");
 }
 
 TEST(Wardrobe, AnyChildCanPlayIt) { childPlays("Wardrobe", 400); }

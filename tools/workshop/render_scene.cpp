@@ -1,5 +1,3 @@
-#include <stdlib.h>
-
 #include <algorithm>
 #include <iostream>
 #include <sstream>
@@ -7,7 +5,6 @@
 
 #include "core/localization/localized_texts.h"
 #include "engine/camera.h"
-#include "engine/files.h"
 #include "engine/lines.h"
 #include "engine/picture.h"
 #include "engine/touch.h"
@@ -15,6 +12,7 @@
 #include "tools/workshop/command.h"
 #include "tools/workshop/pages/pages.h"
 #include "tools/workshop/pictures/drawing.h"
+#include "tools/workshop/unseen_scene.h"
 
 namespace {
 
@@ -101,17 +99,9 @@ struct Showing {
 
 /// What a screen shows at each of the moments.
 std::vector<Texture> play(const Showing& showing, Screen screen, int language) {
-    // What the scene stores must not end up among a player's things.
-    std::string folder = (std::filesystem::temp_directory_path() / "render-XXXXXX").string();
-    if (!mkdtemp(folder.data())) throw std::runtime_error("no folder can be made for what the scene stores");
-    game::reset();
-    setDataFolder(folder);
-    setScreenWidth(screenHeight * float(screen.width) / float(screen.height));
-    seedRandom(1);
-    if (language != notChosen || showing.page) prepareDevice(std::max(language, 0));
-    auto load = openScene(showing.scene);
-    if (load.hasFailed()) throw std::runtime_error("there is no scene called " + showing.scene);
-    while (!load.isDone()) game::step();
+    UnseenScene scene(showing.scene, screen.width, screen.height, [&] {
+        if (language != notChosen || showing.page) prepareDevice(std::max(language, 0));
+    });
     if (showing.page) showing.page->open();
     std::vector<Texture> views;
     auto lookAt = [](Vec2 place) {
@@ -129,8 +119,6 @@ std::vector<Texture> play(const Showing& showing, Screen screen, int language) {
         }
         if (showing.places.size() > 1) lookAt(showing.places[0]);
     }
-    finishWriting();
-    std::filesystem::remove_all(folder);
     return views;
 }
 

@@ -14,7 +14,7 @@ void CastlePuzzleController::started() {
 void CastlePuzzleController::changed() {
     bool isWhole = std::ranges::all_of(places, [](auto& place) { return bool(place->first()); });
     if (!isWhole || World::instance->isQuiet()) return;
-    copyAt(objectTemplate("core/effects/confetti"), position() + Vec2{0, 4});
+    World::effectAt(objectTemplate("core/effects/confetti"), position() + Vec2{0, 4});
     World::soundFrom("complete", position());
     punchScale(&object(), {0.04f, 0.06f}, 0.6f);
 }
@@ -22,7 +22,7 @@ void CastlePuzzleController::changed() {
 // ---- The cannon
 
 void RotateCanonGun::released() {
-    bool isTap = isHeld && !isTouchLost() && touchingFinger().hasStayed;
+    bool isTap = isHeld && World::isTap();
     Crank::released();
     if (isTap && !clickBlock) Fire();
 }
@@ -32,8 +32,9 @@ void RotateCanonGun::Fire() {
     shake(&object(), {0.08f, 0.08f}, 0.2f);
     World::soundFrom(fire, position());
     auto ball = copyAt(canonGola, firePoint->position());
-    copyAt(objectTemplate("core/effects/puff"), firePoint->position());
-    float angle = object().turn() / 57.2958f, speed = randomFloat(7, 10);
+    moveToLayer(ball, Layer("layerondrag"));
+    World::effectAt(objectTemplate("core/effects/puff"), firePoint->position());
+    float angle = object().turn() / 57.2958f, speed = randomFloat(3.5f, 5);
     Vec2 from = ball->position(), pace = Vec2{std::cos(angle), std::sin(angle)} * speed;
     constexpr float gravity = 6, seconds = 1.5f;
     // Not a routine: those end when the finger comes back to the barrel.
@@ -43,7 +44,7 @@ void RotateCanonGun::Fire() {
            })
         .ease(Ease::linear)
         .then([this, ball] {
-            copyAt(objectTemplate("core/effects/confetti"), ball->position());
+            World::effectAt(objectTemplate("core/effects/success"), ball->position());
             World::soundFrom(Blast, ball->position());
             ball->destroy();
             after(0.5f, [this] { clickBlock = false; });
@@ -106,8 +107,9 @@ Routine TreasureBoxCityGame::open() {
 void TreasureBoxCityGame::TreasureItemSpawn() {
     auto treasure = copyAt(randomOf(treasureList), position() + Vec2{0, 1.4f})->get<Movable>();
     if (!treasure->get<AutoGenerateItemClickChecker>()) treasure->object().add<AutoGenerateItemClickChecker>();
-    treasure->letGo(World::speedOf(push));
-    copyAt(objectTemplate("core/effects/success"), position() + Vec2{0, 1.4f});
+    Vec2 speed = World::speedOf(push);
+    treasure->letGo({speed.x * randomFloat(0.4f, 1), speed.y});  // not all onto one place
+    World::effectAt(objectTemplate("core/effects/success"), position() + Vec2{0, 1.4f});
     World::soundFrom("gift", position());
 }
 

@@ -88,7 +88,7 @@ void WhakingDoll::MoveDown() {
 }
 
 void WhakingDoll::answer() {
-    copyAt(objectTemplate("core/effects/pop"), position() + Vec2{0, 1});
+    World::effectAt(objectTemplate("core/effects/pop"), position() + Vec2{0, 1});
     World::soundFrom("squeak", position());
     MoveDown();
     onTap();

@@ -24,6 +24,7 @@ TEST_F(Fair, TheCarouselTurnsAsLongAsSomebodyRides) {
     auto ride = game.first<CarouselController>();
     auto first = ride->horseCollection[0]->first();
     ASSERT_TRUE(first);
+    EXPECT_TRUE(mixer.music().isPlaying()) << "from the start";
     Vec2 before = first->position();
     game.wait(2);
     EXPECT_GT(distance(first->position(), before), 0.5f);
@@ -45,6 +46,8 @@ TEST_F(Fair, WhereOneCupGoesTheOtherIsOpposite) {
         Vec2 grip = cup->position() + Vec2{0, 0.8f};
         game.drag(grip, grip + by);
         EXPECT_LT(distance((cup->position() + other->position()) / 2, centre), 0.02f);
+        float track = thing("Cups")->depth();
+        EXPECT_TRUE(cup->depth() < track && other->depth() < track) << "in front of their track";
     }
 }
 

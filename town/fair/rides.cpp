@@ -3,6 +3,7 @@
 #include "core/helpers/draw.h"
 #include "core/world/creature.h"
 #include "core/world/ground.h"
+#include "core/world/world.h"
 #include "engine/touch.h"
 
 namespace fair {
@@ -66,7 +67,8 @@ void Cup::travel(float to) {
 
 void Cup::go(float to) {
     Rail::travel(to);
-    object().setDepth(World::depthAt(position().y));
+    // In front of the track, and of the other one where it is further down.
+    object().setLocalDepth(object().localPosition().y * 0.004f - 0.008f);
     float angle = to * 1.2f;
     handle->setLocalScale({std::cos(angle), 1});
     handle->setLocalDepth(std::sin(angle) > 0 ? 0.001f : -0.001f);
@@ -88,7 +90,7 @@ void CornSwing::released() {
     bool wasHeld = isHeld;
     Crank::released();
     if (!wasHeld || isTouchLost()) return;
-    if (touchingFinger().hasStayed) {
+    if (World::isTap()) {
         Vec2 from = touchingFinger().position() - position();
         speed = from.x * from.y > 0 ? 5.f : -5.f;  // away from the finger
         World::soundFrom(audioSource, position());
@@ -168,7 +170,7 @@ void DrinkDunkChair::dunk() {
     if (isDown || !first()) return;
     isDown = true;
     moveLocal(&object(), {0, -depth}, 0.4f).ease(Ease::quadIn).then([this] {
-        copyAt(splash, position() + Vec2{0, 0.6f});
+        World::effectAt(splash, position() + Vec2{0, 0.6f});
         World::soundFrom("splash", position());
         laugh(object());
     });

@@ -30,6 +30,7 @@ public:
     Ref<Object> handle;  ///< goes round the cup as it turns
     AudioClip soundOnTap = "cart";
     Cup() { isRound = true; }
+    void started() override { go(travelled()); }
     void pressed() override;
     void released() override;
 

@@ -13,7 +13,7 @@ RiverDropPoint::RiverDropPoint() {
 }
 
 void RiverDropPoint::came(Movable& thing) {
-    if (effect && !World::instance->isQuiet()) copyAt(effect, thing.position());
+    if (effect && !World::instance->isQuiet()) World::effectAt(effect, thing.position());
     World::soundFrom("splash", position());
     run(carry(&thing));
 }
@@ -33,19 +33,20 @@ Routine RiverDropPoint::carry(Ref<Movable> thing) {
 
 // ---- Fishing
 
-FishingPole::FishingPole() {
-    takes = "Person";
-    pose = Pose::sit;
+void CatchingFish::tapped() {
+    get<Animator>()->play("play");
+    World::soundFrom(sound, position());
 }
 
-void FishingPole::started() {
-    fishPoleDefaultPos = fishingPole->localPosition();
-    Spot::started();
+void FishingPole::came(Movable& person) {
+    if (World::instance->isQuiet()) return;  // the rod finds its place by itself
+    for (auto& own : person.spots())
+        if (own->get<Hand>()) fishingPole->putInto(*own);
 }
 
-void FishingPole::came(Movable&) { moveLocal(fishingPole, object().localPosition() + Vec2{0.75f, 0.5f}, 0.5f); }
-void FishingPole::left(Movable&) {
-    if (!first()) moveLocal(fishingPole, fishPoleDefaultPos, 0.5f);
+void FishingPole::left(Movable& person) {
+    auto hand = fishingPole->spot();
+    if (hand && hand->holder() == &person) fishingPole->letGo();
 }
 
 // ---- The scarecrow
@@ -88,7 +89,7 @@ void WindMillFan::frame() {
 }
 
 void WindMillFan::released() {
-    bool isTap = isHeld && !isTouchLost() && touchingFinger().hasStayed;
+    bool isTap = isHeld && World::isTap();
     Crank::released();
     if (isTap) setFast(!isHighSpeedRotation);
 }

@@ -22,27 +22,31 @@ private:
     Routine carry(Ref<Movable> thing);
 };
 
+/// The rod: at a tap a fish jumps. Let go, it flies back to where it stood.
+class CatchingFish : public Movable {
+public:
+    COMPONENT(CatchingFish, Movable, sound)
+    AudioClip sound = "splash";
+    CatchingFish() { missed = Missed::fliesHome; }
+
+protected:
+    void tapped() override;
+    void arrived(Spot&) override { object().setLocalTurn(35); }  // a hand holds it up
+};
+
 /// Whoever sits here gets the rod.
 class FishingPole : public Spot {
 public:
     COMPONENT(FishingPole, Spot, fishingPole)
-    Ref<Object> fishingPole;
-    FishingPole();
-    void started() override;
+    Ref<CatchingFish> fishingPole;
+    FishingPole() {
+        takes = "Person";
+        pose = Pose::sit;
+    }
 
 protected:
-    void came(Movable&) override;
-    void left(Movable&) override;
-
-private:
-    Vec2 fishPoleDefaultPos;
-};
-
-/// The rod: at a tap a fish jumps.
-class CatchingFish : public TapProp {
-public:
-    COMPONENT(CatchingFish, TapProp)
-    CatchingFish() { does = "play"; }
+    void came(Movable& person) override;
+    void left(Movable& person) override;
 };
 
 /// Takes whole piles: the higher one sinks.

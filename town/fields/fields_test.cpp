@@ -1,5 +1,7 @@
 #include "town/fields/fields.h"
 
+#include "core/world/creature.h"
+#include "engine/figure.h"
 #include "town/region_test.h"
 
 using namespace fields;
@@ -31,6 +33,30 @@ TEST_F(Fields, TheStreamCarriesSeveralThingsAndThrowsThemAshore) {
     EXPECT_FALSE(ducks[0]->spot());
     EXPECT_GT(ducks[0]->position().x, river->position().x + river->end);
     EXPECT_LT(ducks[1]->position().x, middle - 8) << "fished out on its way";
+}
+
+TEST_F(Fields, WhoeverFishesHoldsTheRod) {
+    look(-4);
+    auto rod = game.first<CatchingFish>();
+    auto jetty = game.first<FishingPole>();
+    Vec2 home = rod->position();
+    game.wait(1);
+    std::vector<Ref<Person>> people;
+    for (const char* figure : {"lotta", "emil"})
+        for (auto& one : game.all<Person>())
+            if (one->get<Figure>()->figureName() == figure) people.push_back(one);
+    for (auto& one : people) {
+        one->lieAt({middle - 2, -3.6f});
+        game.drag(one, jetty->position() + Vec2{0, 0.8f});
+        ASSERT_EQ(jetty->first(), one);
+        ASSERT_TRUE(rod->spot());
+        EXPECT_EQ(rod->spot()->holder(), one);
+        EXPECT_EQ(one->posture(), "sitHold");
+    }
+    people[1]->lieAt({middle, -3});
+    game.wait(3);
+    EXPECT_FALSE(rod->spot());
+    EXPECT_LT(distance(rod->position(), home), 0.1f);
 }
 
 TEST_F(Fields, TheCrowAdmiresTheScarecrowUntilTheWindUndressesHim) {

@@ -3,7 +3,6 @@
 #include "core/sound_manager/sound_manager.h"
 #include "core/world/creature.h"
 #include "core/world/world.h"
-#include "engine/touch.h"
 
 namespace fire_station {
 
@@ -27,16 +26,17 @@ void Dustbin::refused(Movable& thing) {
 void Dustbin::swallowed(Movable&) {
     busyUntil = gameSeconds() + 2.5;
     openLid(0.9f);
-    play(throwIn);
+    World::soundFrom(throwIn, position());
 }
 
 void Dustbin::released() {
-    if (isTouchLost() || !touchingFinger().hasStayed || isPointerOverInterface() || gameSeconds() < busyUntil) return;
+    if (!World::isTap() || gameSeconds() < busyUntil) return;
     busyUntil = gameSeconds() + 1.2;
     openLid(0.6f);
-    play(throwOut);
+    World::soundFrom(throwOut, position());
     punchScale(&object(), {0, 0.25f}, 0.5f);
     auto thing = copyAt(draw(), position() + Vec2{0, 1.8f})->get<Movable>();
+    if (!thing->get<Creature>()) rubbish.add(thing);
     Vec2 full = thing->object().localScale();
     thing->letGo(World::speedOf({randomFloat(0.2f, 0.5f) * (randomInt(0, 2) ? 30.f : -30.f), 18}));
     thing->object().setLocalScale(0);

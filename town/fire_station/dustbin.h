@@ -1,5 +1,5 @@
 #pragma once
-#include "core/world/spot.h"
+#include "core/world/grower.h"
 
 namespace fire_station {
 
@@ -26,6 +26,7 @@ private:
     Ref<Object> draw();
     void openLid(float seconds);
     double busyUntil = 0;
+    Litter rubbish{8};
 };
 
 }  // namespace fire_station

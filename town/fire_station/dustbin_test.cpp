@@ -8,11 +8,14 @@
 
 TEST(TownDustbin, ThrowsOutOneRaccoonAndSwallowsOnlyWhatCanBeSpared) {
     Play game("citygame");
-    mainCamera()->setPosition({13.5f, 0});
     auto bin = game.first<fire_station::Dustbin>();
     size_t animals = game.all<Animal>().size();
     for (int i = 0; i < 60; i++) {
-        game.tap(bin->position() + Vec2{0, 0.4f});
+        mainCamera()->setPosition({13.5f, 0});
+        game.press(bin->position() + Vec2{0, 0.4f});
+        input::fingerMoved(0, pointer().screen + Vec2{30, 0});  // small hands do not keep still
+        game.wait(0.05f);
+        game.lift();
         game.wait(4);
         for (auto& one : game.all<AutoGenerateItemClickChecker>())
             if (auto thing = one->get<Movable>(); thing && !thing->spot()) thing->destroy();

@@ -39,12 +39,13 @@ void MailBox::swallowed(Movable&) {
 }
 
 void MailBox::released() {
-    if (isTouchLost() || !touchingFinger().hasStayed || isPointerOverInterface() || gameSeconds() < throwsUntil) return;
+    if (!World::isTap() || gameSeconds() < throwsUntil) return;
     throwsUntil = gameSeconds() + 2;
     get<Animator>()->play("mailboxout");
     after(0.5f, [this] {
         World::soundFrom(throwOut, position());
         auto letter = copyAt(randomOf(letterList), position() + Vec2{-0.2f, 1.7f})->get<Movable>();
+        letters.add(letter);
         letter->letGo(World::speedOf({-40 * randomFloat(0.1f, 0.5f), 14}));
     });
 }

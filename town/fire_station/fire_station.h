@@ -41,6 +41,7 @@ protected:
 
 private:
     double swallowsUntil = 0, throwsUntil = 0;
+    Litter letters{6};
 };
 
 /// A tap turns the water on and off.

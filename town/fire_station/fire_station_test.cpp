@@ -35,6 +35,20 @@ TEST_F(TownFireStation, FoamPutsOutAFireForTenSecondsAndStaysOnPeopleForFive) {
     EXPECT_TRUE(fire->isBurning());
 }
 
+TEST_F(TownFireStation, WhoRidesCanGetOffAgain) {
+    auto engine = findObject("Engine");
+    auto tuvo = findFirst<Person>();
+    for (auto seat : {"Driver", "Roof"}) {
+        auto spot = engine->child(seat)->get<Spot>();
+        tuvo->putInto(*spot);
+        game.wait(1);
+        Vec2 before = engine->position(), head = tuvo->middle() + Vec2{0, 0.3f};
+        game.drag(head, head + Vec2{3, -1});
+        EXPECT_NE(tuvo->spot(), spot) << seat;
+        EXPECT_EQ(engine->position(), before);
+    }
+}
+
 TEST_F(TownFireStation, WhoLandsInAFireJumpsOutOfIt) {
     auto tuvo = findFirst<Person>();
     tuvo->putInto(*findFirst<Fire>());

@@ -46,6 +46,7 @@ void GiftBoxMaker::bringOut() {
     auto waiting = giftBoxOnScreen->content();
     auto box = randomOf(waiting);
     box->lieAt(boxOutPos->position());
+    presents.add(box);
     box->letGo(World::speedOf(Vec2{randomInt(0, 2) ? 0.4f : -0.4f, 0.5f} * static_cast<float>(randomInt(15, 25))));
     World::soundFrom(glasSound, position());
     if (waiting.size() <= 2) make(3);
@@ -82,7 +83,9 @@ void BallonMaker::blow() {
     if (!balloon) return;
     if (tenths >= full) return dynamic_cast<town::CitiGameBallon&>(*balloon).BlastBallon();
     tenths++;
-    number((tenths - 1) / 10.f, tenths / 10.f, 0.4f, [balloon](float size) { balloon->setOwnSize(size); });
+    number((tenths - 1) / 10.f, tenths / 10.f, 0.4f, [balloon](float size) {
+        if (balloon) balloon->setOwnSize(size);  // a hasty child has burst it
+    });
     if (tenths == full) nozzle->open(true);
 }
 

@@ -65,6 +65,7 @@ private:
     void make(int count);
     void bringOut();
     double readyAt = 0;
+    Litter presents{8};
 };
 
 /// Each tap blows up the balloon on its nozzle. The seventh fills it, and it can be taken; one more, and it bursts.

@@ -41,13 +41,25 @@ TEST_F(TownShops, TheOvenBakesWhatItGetsWhenItsDoorIsOpen) {
     EXPECT_EQ(oven->first(), cake) << "behind a shut door";
 }
 
+TEST_F(TownShops, SweetsNeverFillTheStreet) {
+    auto machine = lookAt<CandyMachine>();
+    for (int i = 0; i < 60; i++) {
+        machine->give();
+        game.wait(1.6f);
+    }
+    auto lie =
+        std::ranges::count_if(findAll<Food>(), [&](auto& one) { return distance(one->position(), machine->position()) < 4; });
+    EXPECT_GE(lie, 10);
+    EXPECT_LE(lie, 24);
+}
+
 TEST_F(TownShops, TheSeventhPumpGivesABalloonAndTheEighthBurstsIt) {
     auto pump = lookAt<BallonMaker>();
     Vec2 button = pump->position() + Vec2{-0.8f, 0.4f};
-    auto blow = [&](int times) {
+    auto blow = [&](int times, float pause = 0.7f) {
         for (int i = 0; i < times; i++) {
             game.tap(button);
-            game.wait(0.7f);
+            game.wait(pause);
         }
     };
     blow(6);
@@ -61,7 +73,7 @@ TEST_F(TownShops, TheSeventhPumpGivesABalloonAndTheEighthBurstsIt) {
     game.wait(6);
     auto next = pump->nozzle->first();
     ASSERT_TRUE(next);
-    blow(8);
+    blow(8, 0.28f);
     EXPECT_FALSE(next);
     EXPECT_TRUE(balloon);
 }

@@ -2,6 +2,7 @@
 
 #include "core/character/musical_note_prefab.h"
 #include "core/helpers/draw.h"
+#include "core/world/creature.h"
 #include "core/world/world.h"
 #include "engine/touch.h"
 
@@ -25,7 +26,7 @@ void Drum::OnClick() {
     raiseNote(position() + Vec2{0, 1.2f});
     if (band) return setPlaying(!audioOffStatus);
     get<Animator>()->play("tap");
-    copyAt(objectTemplate("core/effects/pop"), position() + Vec2{0, 1});
+    World::effectAt(objectTemplate("core/effects/pop"), position() + Vec2{0, 1});
     World::soundFrom(audioClip, position());
 }
 
@@ -85,6 +86,25 @@ void RainbowPillar::answer() {
     motion::finishAll(&object());
     punchScale(&object(), {0, 0.3f}, 0.5f);
     World::soundFrom(soundOnTap, position());
+}
+
+// ---- The stage
+
+void DropPointOnStage::came(Movable& singer) {
+    does = randomInt(0, 2) ? "singing1" : "singing2";
+    stopCalls();
+    if (singer.get<Person>()) every(0, 5, &DropPointOnStage::sing);
+}
+
+void DropPointOnStage::left(Movable&) {
+    if (first()) return;
+    stopCalls();
+    World::instance->endTune(object());
+}
+
+/// As soon as no other music is heard.
+void DropPointOnStage::sing() {
+    if (!World::instance->isTuneHeard()) World::instance->playTune(randomOf(stageSongList), &object());
 }
 
 // ---- The microphone

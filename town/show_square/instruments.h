@@ -2,6 +2,7 @@
 #include "core/keyboard/strings.h"
 #include "core/scene_components/taps.h"
 #include "core/sound_manager/ensemble.h"
+#include "core/world/spot.h"
 #include "engine/animator.h"
 
 namespace show_square {
@@ -71,6 +72,21 @@ public:
 
 protected:
     void answer() override;
+};
+
+/// Whoever stands here sings, one song after the other.
+class DropPointOnStage : public Spot {
+public:
+    COMPONENT(DropPointOnStage, Spot, stageSongList)
+    std::vector<AudioClip> stageSongList;
+    DropPointOnStage() { does = "singing1"; }
+
+protected:
+    void came(Movable&) override;
+    void left(Movable&) override;
+
+private:
+    void sing();
 };
 
 /// Sings a whole song, and hears nothing meanwhile.

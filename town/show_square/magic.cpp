@@ -3,7 +3,6 @@
 #include "core/world/creature.h"
 #include "core/world/world.h"
 #include "engine/collider.h"
-#include "engine/touch.h"
 
 namespace show_square {
 
@@ -33,7 +32,7 @@ Routine MagicHatController::swallow(Ref<Movable> thing) {
 }
 
 void MagicHatController::released() {
-    if (!isTouchLost() && touchingFinger().hasStayed && !isPointerOverInterface()) RemoveItemFromHat();
+    if (World::isTap()) RemoveItemFromHat();
 }
 
 void MagicHatController::RemoveItemFromHat() {

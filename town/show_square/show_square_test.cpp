@@ -1,4 +1,5 @@
 #include "core/world/creature.h"
+#include "core/world/world.h"
 #include "town/region_test.h"
 #include "town/show_square/instruments.h"
 #include "town/show_square/magic.h"
@@ -28,6 +29,17 @@ TEST_F(ShowSquare, RhythmsShareOneBeatAndEndWhenTheChildGoesAway) {
     look(-60);
     game.wait(1);
     EXPECT_FALSE(rhythms[1]->audioOffStatus);
+}
+
+TEST_F(ShowSquare, WhoStandsOnTheStageSings) {
+    look(2);
+    auto stage = game.first<DropPointOnStage>();
+    auto singer = game.first<Person>();
+    singer->putInto(*stage);
+    game.wait(1);
+    EXPECT_TRUE(World::instance->isTuneOf(stage->object()));
+    singer->lieAt({middle + 2, -3});
+    EXPECT_FALSE(World::instance->isTuneHeard());
 }
 
 TEST_F(ShowSquare, TwoFingersPlayTwoStrings) {

@@ -23,7 +23,7 @@ protected:
     void answer() override;
 };
 
-/// The sky behind it all. A tap on it ends the view.
+/// The sky behind it all, and an arrow. A tap on them ends the view.
 class BackdropTap : public Tappable {
 public:
     COMPONENT(BackdropTap, Tappable, outerSpace)

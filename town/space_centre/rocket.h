@@ -71,6 +71,7 @@ public:
 
     bool isBusy() const { return flight.isRunning(); }
     void started() override;
+    void pressed() override { Movable::pressRider(object()); }
 
 protected:
     void answer() override;

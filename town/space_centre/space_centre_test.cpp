@@ -56,17 +56,33 @@ TEST_F(SpaceCentre, TheStrangersTakeAThingAndBringItBack) {
 }
 
 TEST_F(SpaceCentre, WhatIsInTheTubeFloatsBeforeTheTelescopeUntilTheBlackHoleSwallowsIt) {
-    look(0);
+    look(2);
     game.wait(3);
+    auto teddy = copyAt(objectTemplate("town/toys/teddy"), {middle + 3.5f, -3})->get<Movable>();
+    Ref<Spot> slot;
+    game.waitFor([&] {
+        for (auto& one : game.all<space_centre::StoneBeltDropPoint>())
+            if (std::abs(one->position().y - 2) < 0.3f) slot = one;
+        return bool(slot);
+    });
+    game.drag(teddy, slot->position() + Vec2{0, 0.3f});
+    ASSERT_EQ(teddy->spot(), slot);
     game.tap(thing("Telescope"));
     auto floating = game.all<space_centre::SpaceFloater>();
     EXPECT_EQ(floating.size(), 5u);
+    auto isTeddy = [&](Ref<space_centre::SpaceFloater> one) {
+        return one->object().getBelow<Sprite>()->picture.name() == teddy->get<Sprite>()->picture.name();
+    };
+    EXPECT_EQ(std::count_if(floating.begin(), floating.end(), isTeddy), 1);
     auto hole = game.first<space_centre::BlackHoleController>();
     auto one = floating[0];
     for (int i = 0; i < 20 && !one->isGone; i++) game.drag(hole, one->position());
     EXPECT_TRUE(one->isGone);
-    game.tap(mainCamera()->position() + Vec2{0.2f, 4.4f});
-    EXPECT_FALSE(thing("OuterSpace")->isActive());
+    for (Vec2 way : {Vec2{0.2f, 4.4f}, Vec2{-5.6f, 3.95f}}) {  // the sky, and the arrow
+        game.tap(mainCamera()->position() + way);
+        EXPECT_FALSE(thing("OuterSpace")->isActive());
+        game.tap(thing("Telescope"));
+    }
 }
 
 TEST_F(SpaceCentre, APersonFloatsInASuitAndComesOutAsBefore) {

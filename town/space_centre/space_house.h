@@ -9,7 +9,7 @@ public:
     COMPONENT(SpaceHouseController, Spot, pivot, spaceSuit, tapBtn)
     OPERATIONS(SpaceHouseController, ClickOnRightButton, ClickOnLeftButton)
     Ref<Object> pivot;  ///< what turns
-    Ref<Object> spaceSuit;
+    Ref<Object> spaceSuit;  ///< helmet and pack; the rest are the person's own clothes in white
     AudioClip tapBtn = "boing-low";
     SpaceHouseController();
     void ClickOnRightButton() { spin(-1); }

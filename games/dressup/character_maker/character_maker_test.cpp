@@ -174,4 +174,6 @@ TEST(CharacterMaker, PutsAPhotoInPlaceOfTheFace) {
     photoCamera.reset();
 }
 
+TEST(CharacterMaker, AnyChildCanPlayIt) { childPlays("CharacterMaker", 100); }
+
 }  // namespace character_maker

@@ -3,6 +3,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
+#include "engine/figure.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
 
@@ -22,12 +23,6 @@ constexpr float shelfTop = 0.28f, halfIngredient = 0.86f, tableY = -3.5f, tableE
 constexpr float offStage = 20, toppingsPage = 8;
 
 auto& game() { return *SceneManagerCakeBaking::instance; }
-
-std::vector<Size> shuffledSizes() {
-    std::vector<Size> all(std::begin(sizes), std::end(sizes));
-    for (int i = 0; i < 3; i++) std::swap(all[i], all[randomInt(i, 3)]);
-    return all;
-}
 
 }  // namespace
 
@@ -166,11 +161,50 @@ Routine BowlDrag::BowlEnterAnimationPlay(Ref<CakeBakingDrop> oven) {
 
 Ref<Object> CakeDrag::hint() const { return game().hand5; }
 
-void CakeDrag::arriveAt(Ref<CakeBakingDrop> animal) {
+void CakeDrag::arriveAt(Ref<CakeBakingDrop> animal) { run(beEatenBy(animal)); }
+
+Routine CakeDrag::beEatenBy(Ref<CakeBakingDrop> animal) {
+    constexpr float height = 2.6f, layer = 0.56f;
+    get<Animator>()->setOn(false);
+    float size = object().localScale().x;
+    Vec2 mouth = animal->get<Figure>()->point("mouth");
+    co_await move(this, mouth - Vec2{0, height * size}, 0.3f);
     animal->foodCramp->show();
     animal->get<Animator>()->play("eat");
+    run(game().EatingSound());
+    auto pieces = [this](size_t from, size_t to) {
+        auto& all = object().children();
+        return std::vector<Ref<Object>>(all.begin() + from, all.begin() + std::min(to, all.size()));
+    };
+    co_await seconds(0.1f);
+    bite(pieces(1, 2), mouth);
+    raisePlate(layer);
+    co_await seconds(0.5f);
+    bite(pieces(2, 4), mouth);
+    raisePlate(2 * layer);
+    co_await seconds(0.5f);
+    bite(pieces(4, object().children().size()), mouth);
+    co_await seconds(0.3f);
+    co_await scaleTo(this, 0, 0.2f);
     game().cakeEaten();
     destroy();
+}
+
+/// Toppings that would hang below it rise, too.
+void CakeDrag::raisePlate(float height) {
+    constexpr float abovePlate = 0.8f;
+    moveLocal(object().child(0), {0, height}, 0.3f);
+    for (auto& topping : object().allBelow<Toppins>()) {
+        Vec2 place = topping->object().localPosition();
+        moveLocal(topping, {place.x, std::max(place.y, height + abovePlate)}, 0.3f);
+    }
+}
+
+void CakeDrag::bite(std::vector<Ref<Object>> pieces, Vec2 mouth) {
+    for (auto& piece : pieces) {
+        move(piece, mouth, 0.25f);
+        scaleTo(piece, 0, 0.25f).ease(Ease::quadIn);
+    }
 }
 
 void Toppins::letGo() {
@@ -202,7 +236,8 @@ Routine SceneManagerCakeBaking::InstantiateItems() {
         flavoureIndex = randomInt(0, 3);
         item = item->child(flavoureIndex);
     }
-    auto dealt = shuffledSizes();
+    std::vector<Size> dealt(std::begin(sizes), std::end(sizes));
+    shuffle(dealt);
     for (int i = 0; i < 3; i++) {
         co_await seconds(0.5f);
         play(balloonPopSound);
@@ -248,7 +283,8 @@ Routine SceneManagerCakeBaking::BowlRiseUp() {
 
 Routine SceneManagerCakeBaking::InstantiateOven() {
     play(apearSound);
-    auto dealt = shuffledSizes();
+    std::vector<Size> dealt(std::begin(sizes), std::end(sizes));
+    shuffle(dealt);
     for (int i = 0; i < 3; i++) {
         auto one = copyAt(oven, {places[i] + offStage, tableY})->get<CakeBakingDrop>();
         one->object().setLocalScale(dealt[i].oven);
@@ -362,7 +398,6 @@ Routine SceneManagerCakeBaking::welcome() {
 }
 
 void SceneManagerCakeBaking::cakeEaten() {
-    run(EatingSound());
     if (++cakeEatCount == 3) run(sayGoodbye());
 }
 

@@ -66,6 +66,12 @@ public:
 protected:
     Ref<Object> hint() const override;
     void arriveAt(Ref<CakeBakingDrop> animal) override;
+
+private:
+    /// In three bites, the decorated top last.
+    Routine beEatenBy(Ref<CakeBakingDrop> animal);
+    void raisePlate(float height);
+    void bite(std::vector<Ref<Object>> pieces, Vec2 mouth);
 };
 
 /// Whoever lets go of a topping has decorated: the feast may begin.
@@ -112,6 +118,7 @@ public:
     Ref<Object> AppearCake(Vec2 pos, float scale);
     void AnimalEntry();
     void cakeEaten();
+    Routine EatingSound();
     void showFirstToppings() { slideToppings(0); }
     void showMoreToppings() { slideToppings(1); }
 
@@ -122,7 +129,6 @@ private:
     Routine InstantiateOven();
     Routine ColliderOn();
     Routine welcome();
-    Routine EatingSound();
     Routine sayGoodbye();
     void AppearDecorationItem();
     void slideToppings(int page);

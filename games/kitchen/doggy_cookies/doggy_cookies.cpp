@@ -10,8 +10,9 @@ namespace doggy_cookies {
 namespace {
 
 constexpr int cookieCount = 6, shapeCount = 3, progressSteps = 13;
-constexpr Vec2 worktop{0, -2.05f}, inOven{0, -2.1f}, offStage{20, 0};
-constexpr float doughAtFirst = 1 / 6.f;
+constexpr Vec2 worktop{0, -2.05f}, atOvenDoor{0, -2.6f}, inOven{0, -2.3f}, offStage{20, 0};
+constexpr int beforeOven = 300;  // in the draw order
+constexpr float doughAtFirst = 0.42f;
 constexpr float dogHidden = 5;
 
 auto& game() { return *SceneManagerDoggyCookie::instance; }
@@ -32,7 +33,7 @@ void RollerDrag::pressed() {
 }
 
 void RollerDrag::rolled(int strokes) {
-    constexpr float growth = 0.02f;
+    constexpr float growth = 0.014f;
     float size = game().dough->localScale().x + growth * static_cast<float>(strokes);
     play(game().rub);
     game().dough->setLocalScale(std::min(size, 1.f));
@@ -113,6 +114,26 @@ void Puppy::pressed() {
 void TapOnOven::pressed() { game().tapOven(); }
 
 void TapOnBackedCookie::pressed() { game().TapBackedCookie(); }
+
+// ---- What comes next
+
+HelpingHand::Move SceneManagerDoggyCookie::nextMove() {
+    if (tapHand->isShown()) return {};
+    if (isRollerActive) return {roller, dough};
+    if (shapeBox->isShown()) {
+        auto mark = findFirst<CookieMarkDrop>();
+        for (auto& cutter : shapeBox->allBelow<CookieCutterDrag>())
+            if (mark && cutter->id == mark->id) return {cutter, mark};
+    }
+    if (rawCookieMenuBer->isShown())
+        for (auto& cookie : storeRawCookie)
+            if (cookie->get<Box>()->isOn()) return {cookie, findFirst<TrayPlace>()};
+    if (toppingsMenuBer->isShown() && !DogIcon->isShown()) return {toppingsMenuBer->getBelow<ToppingMaker>(), storeRawCookie[0]};
+    if (cakeButton->isShown())
+        for (auto& cookie : findAll<CakeDrag>())
+            if (!cookie->isDropped) return {cookie, dog};
+    return {};
+}
 
 // ---- The dough
 
@@ -214,9 +235,13 @@ Routine SceneManagerDoggyCookie::SecondScene() {
     scaleTo(tray, 0.5f, 1);
     move(tray, worktop - Vec2{4, 0}, 1);
     co_await move(oven, {0, oven->position().y}, 1.5f);
-    scaleTo(tray, 0.4f, 0.7f);
     play(move_);
-    co_await move(tray, inOven, 0.7f);
+    shiftOrder(tray, beforeOven);
+    scaleTo(tray, 0.41f, 0.7f);
+    co_await move(tray, atOvenDoor, 0.7f);
+    shiftOrder(tray, -beforeOven);
+    scaleTo(tray, 0.38f, 0.4f);
+    co_await move(tray, inOven, 0.4f);
     isReady = true;
     pointAt(oven);
 }
@@ -253,9 +278,11 @@ Routine SceneManagerDoggyCookie::OvenOpen() {
     oven->get<Animator>()->play("open");
     co_await seconds(0.7f);
     play(slowMove);
+    shiftOrder(tray, beforeOven);
     scaleTo(tray, 1, 1);
     co_await move(tray, worktop, 1);
     co_await move(oven, oven->position() + offStage, 1).ease(Ease::quadIn);
+    shiftOrder(tray, -beforeOven);
     pointAt(tray);
 }
 

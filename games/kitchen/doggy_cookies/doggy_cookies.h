@@ -119,6 +119,9 @@ public:
     void ButtonDeactive();
     void CheckCakeList();
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     Routine DogComingScene();
     void CreateCookieMark();

@@ -61,6 +61,15 @@ TEST(DoggyCookies, PlaysToItsReward) {
     game.waitFor("MiniGame");
 }
 
+TEST(DoggyCookies, TheHandComesBackToWhoeverLetGoOnce) {
+    Play game("DoggyCookies");
+    auto& kitchen = *game.first<SceneManagerDoggyCookie>();
+    game.waitFor([&] { return kitchen.isRollerActive; });
+    game.tap(kitchen.roller);
+    EXPECT_FALSE(kitchen.hand->object().isShown());
+    game.waitFor([&] { return kitchen.hand->object().isShown(); }, 6);
+}
+
 TEST(DoggyCookiesByChance, AnyChildCanPlayIt) { childPlays("DoggyCookies", 600); }
 
 }  // namespace doggy_cookies

@@ -305,6 +305,36 @@ void SceneManagerMonkeyBath::take(int tool) {
     cleanItems->child(tool)->show();
 }
 
+HelpingHand::Move SceneManagerMonkeyBath::nextMove() {
+    if (!character) return {};
+    for (int tool : {fan, scrubber, shower, towel}) {
+        bool isInUse = tool == shower ? shawerButtonClicked : cleanItems->child(tool)->isShown();
+        if (isInUse && buttons[tool]->isOn()) return {cleanItems->child(tool), dirtyPlace(tool)};
+    }
+    return {};
+}
+
+Ref<Object> SceneManagerMonkeyBath::dirtyPlace(int tool) const {
+    if (tool == shower) return aboveAnimal;
+    if (tool == towel)
+        for (auto& drop : marks().waterSplash)
+            if (drop->isShown()) return drop;
+    if (tool == fan)
+        for (auto& litter : character->object().allBelow<Litter>())
+            if (litter->get<Collider>()->isOn()) return litter;
+    if (tool != scrubber) return onAnimal;
+    Ref<Object> place = onAnimal;
+    float farthest = 0;
+    for (auto& dirt : marks().dirt) {
+        float nearest = 10;
+        for (auto& foam : marks().foam->children()) nearest = std::min(nearest, distance(dirt->position(), foam->position()));
+        if (nearest <= farthest) continue;
+        farthest = nearest;
+        place = dirt;
+    }
+    return place;
+}
+
 void SceneManagerMonkeyBath::showWay(int tool, Ref<Object> to) { hand3->showWay(cleanItems->child(tool), to); }
 
 void SceneManagerMonkeyBath::ActiveFan() {

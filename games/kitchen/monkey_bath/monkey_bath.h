@@ -1,10 +1,10 @@
 #pragma once
 #include "core/character/character.h"
+#include "core/drag/tool.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/collider.h"
 #include "engine/figure.h"
 #include "engine/interface/button.h"
-#include "core/drag/tool.h"
 
 namespace monkey_bath {
 
@@ -170,7 +170,12 @@ public:
     void rubbed(bool isOnAnimal, const std::string& state = "");
     CharacterScripts2& marks() const { return *character->get<CharacterScripts2>(); }
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
+    /// Where the tool has something left to do.
+    Ref<Object> dirtyPlace(int tool) const;
     Routine PopupCreate();
     Routine EndGame();
     /// The tool comes, and the one before goes.

@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "core/effects/soap_bubble.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
-#include "core/effects/soap_bubble.h"
 
 namespace monkey_bath {
 
@@ -58,6 +58,7 @@ TEST(MonkeyBath, PlaysToItsReward) {
     game.take(2);
     game.rub(2, head);
     EXPECT_FALSE(game.isOpen(3)) << "there is not enough foam yet";
+    game.waitFor([&] { return bath.hand3->object().isShown(); }, 6);  // whoever stops too early is shown where to go on
     for (float lower : {0.f, 0.3f}) game.rub(2, {wholeAnimal.min, wholeAnimal.max - Vec2{0, lower}});
     EXPECT_FALSE(bath.marks().shampoosToActive[0]->isShown());
 

@@ -6,7 +6,7 @@
 
 namespace moving_shelves {
 
-constexpr float leftEnd = 0.6f, rightEnd = 12;
+constexpr float leftEnd = 0.6f, rightEnd = 12, speedOnShelf = (rightEnd - leftEnd) / 6, interval = 1.5f;
 constexpr Vec2 aboveBasket{-2, 2}, inBasket{-2, -2.5f};
 
 namespace {
@@ -17,7 +17,10 @@ SceneManagerMovingShelves& game() { return *SceneManagerMovingShelves::instance;
 
 // ---- Food
 
-void MovingShelvesDrag::started() { rideTo(moveDirection == MOVE_DIRECTION::Left ? leftEnd : rightEnd, 6); }
+void MovingShelvesDrag::started() {
+    float end = moveDirection == MOVE_DIRECTION::Left ? leftEnd : rightEnd;
+    rideTo(end, std::abs(end - position().x) / speedOnShelf);
+}
 
 void MovingShelvesDrag::pressed() {
     PassingFood::pressed();
@@ -69,16 +72,26 @@ void MovingShelvesDrop::pressed() {
     get<Character>()->animator->play("a_hello");
 }
 
+/// The shelves are full from the start.
+void FoodCreate::started() {
+    for (int earlier = 3; earlier > 0; earlier--) putOnShelves(static_cast<float>(earlier) * interval * speedOnShelf);
+    run(createFood());
+}
+
 Routine FoodCreate::createFood() {
     for (;;) {
-        for (int shelf = 0; shelf < static_cast<int>(pos.size()); shelf++) {
-            bool isWanted = ++cheaker % 7 == 0 && game().thoughtfoodIndex >= 0;
-            auto one = copyAt(prefab, pos[shelf])->get<MovingShelvesDrag>();
-            one->foodIndex = isWanted ? game().thoughtfoodIndex : randomInt(0, static_cast<int>(game().food.size()));
-            one->spriteRenderer->picture = game().food[one->foodIndex];
-            one->moveDirection = shelf == 1 ? MOVE_DIRECTION::Left : MOVE_DIRECTION::Right;
-        }
-        co_await seconds(1.5f);
+        putOnShelves(0);
+        co_await seconds(interval);
+    }
+}
+
+void FoodCreate::putOnShelves(float alreadyGone) {
+    for (int shelf = 0; shelf < static_cast<int>(pos.size()); shelf++) {
+        bool isWanted = ++cheaker % 7 == 0 && game().thoughtfoodIndex >= 0, goesLeft = shelf == 1;
+        auto one = copyAt(prefab, pos[shelf] + Vec2{goesLeft ? -alreadyGone : alreadyGone, 0})->get<MovingShelvesDrag>();
+        one->foodIndex = isWanted ? game().thoughtfoodIndex : randomInt(0, static_cast<int>(game().food.size()));
+        one->spriteRenderer->picture = game().food[one->foodIndex];
+        one->moveDirection = goesLeft ? MOVE_DIRECTION::Left : MOVE_DIRECTION::Right;
     }
 }
 

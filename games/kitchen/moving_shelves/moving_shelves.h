@@ -44,10 +44,11 @@ public:
     std::vector<Vec2> pos{{1.11f, 2.9f}, {12, 0}, {1.11f, -3.5f}};  ///< where food begins, for each shelf
     int cheaker = 0;                                                ///< foods created so far
 
-    void started() override { run(createFood()); }
+    void started() override;
 
 private:
     Routine createFood();
+    void putOnShelves(float alreadyGone);
 };
 
 /// A monkey thinks of a food, five times, and the child finds it on the shelves.

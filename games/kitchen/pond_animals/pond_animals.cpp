@@ -213,6 +213,7 @@ void Pond::started() {
 }
 
 void Pond::FishFillBar() {
+    if (GameManager::instance->disableClickOnScreen) return;  // the bar is full already
     fillBar->fill = static_cast<float>(++fishCount) / mostCount;
     bunny->animator->play("happy");
     if (fishCount < 10) return;

@@ -1,35 +1,93 @@
 #include "games/kitchen/supermarket/supermarket.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/figure.h"
 #include "engine/touch.h"
 
 namespace supermarket {
 
 namespace {
 
-constexpr float area = 27, segmentWidth = 25.5f, wipeSize = 4;
+constexpr float areaWidth = 18, toTheExit = 14, halfAisle = 25.5f, offscreen = 16, atTheHandle = 2.68f;
+constexpr float patience = 4;                       // seconds until the animal waits in front of what it wants
+constexpr float restockTime = 4;                    // seconds in which a picked place stays empty
+constexpr float inTheCart = 0.72f, packed = 0.55f;  // sizes
+constexpr Vec2 piled[] = {{-0.62f, 1.02f}, {0.12f, 1.02f}, {0.86f, 1.02f}, {-0.26f, 1.68f}, {0.52f, 1.68f}};
 
 auto& game() { return *SceneManagerShoppingGame::instance; }
 bool isLocked() { return game().disableTap || GameManager::instance->disableClickOnScreen; }
+AudioClip spoken(int number) { return AudioClip("words/" + std::to_string(number)); }
 
 }  // namespace
+
+// ---- The shop
+
+void PassingScenery::lateFrame() {
+    object().setLocalPosition({-std::fmod(game().walked * share, width), object().localPosition().y});
+}
+
+void ShoppingCart::created() { object().child("Front")->get<Sprite>()->picture = look; }
+
+void ShoppingCart::pressed() {
+    if (game().isCartWaiting && !isLocked()) game().OnScroolViewObjectTap();
+}
+
+Tween ShoppingCart::take(Ref<Object> thing, int place, float size) {
+    auto pile = object().child("Goods");
+    thing->setParent(pile);
+    if (piled[place].y > piled[0].y) thing->setIndex(0);
+    scaleTo(thing, size, 0.5f);
+    return jump(thing, pile->position() + piled[place], 1, 1, 0.5f);
+}
+
+void ShoppingObjectsClick::put(const Picture& goods) {
+    get<Sprite>()->picture = goods;
+    show();
+}
+
+void ShoppingObjectsClick::pressed() {
+    if (isLocked()) return;
+    if (game().canTap && game().isWanted(*this)) return game().collect(this);
+    if (!motion::isAnyRunning(this)) punch(this, {0.3f, 0}, 0.5f);
+    game().refuse();
+}
+
+void Stand::furnish(int department, const std::vector<Picture>& goods) {
+    auto show = [&](std::string_view part, const std::vector<Picture>& pictures) {
+        object().child(part)->get<Sprite>()->picture = pictures.at(department);
+    };
+    show("Look", game().standLooks);
+    show("HighTray", game().trays);
+    show("LowTray", game().trays);
+    show("Sign/Picture", game().signs);
+    restock(goods, 0);
+}
+
+void Stand::restock(const std::vector<Picture>& goods, int wanted) {
+    auto all = places();
+    auto chosen = draw(static_cast<int>(goods.size()), static_cast<int>(all.size()));
+    if (std::ranges::find(chosen, wanted) == chosen.end()) chosen[randomInt(0, static_cast<int>(chosen.size()))] = wanted;
+    for (size_t i = 0; i < all.size(); i++) all[i]->put(goods[chosen[i]]);
+}
+
+/// As long as the child chooses, the goods hop for joy.
+void Stand::started() {
+    every(randomFloat(0.3f, 1.5f), 1.3f, [this] {
+        auto all = places();
+        if (game().canScroll) punch(randomOf(all), {0, 0.3f}, 0.6f);
+    });
+}
 
 // ---- What is tapped
 
 void PlayButtonTap::pressed() { downPosX = touchingFinger().position().x; }
 
 void PlayButtonTap::released() {
-    if (isLocked() || isTouchLost()) return;
+    if (isTouchLost() || GameManager::instance->disableClickOnScreen) return;
     play(game().tapSound);
-    if (std::abs(touchingFinger().position().x - downPosX) < 0.5f) game().choose(buttonId);
-}
-
-void ShoppingObjectsClick::pressed() {
-    if (isLocked()) return;
-    if (game().canTap && get<Sprite>()->picture == game().selectedShoppingSprite.at(0)) return game().collect(this);
-    play(game().wrongSound);
-    if (!motion::isAnyRunning(this)) punch(this, {0.5f, 0}, 0.5f);
+    if (std::abs(touchingFinger().position().x - downPosX) < 0.5f) game().choose(*this);
 }
 
 void PackTap::pressed() {
@@ -40,234 +98,522 @@ void PackTap::pressed() {
 }
 
 void CounterMachineTap::pressed() {
-    if (!GameManager::instance->disableClickOnScreen) play(game().machineSound);
+    if (GameManager::instance->disableClickOnScreen) return;
+    play(game().machineSound);
+    get<Animator>()->play("tap");
+}
+
+void Coin::pressed() {
+    if (!isLocked()) game().pay(this);
 }
 
 // ---- The choices
 
+std::string SceneManagerShoppingGame::mistakeInScene() const {
+    constexpr size_t choices = 3, places = 6;
+    for (size_t count : {animals.size(), carts.size(), selfPlayButtons.size(), standLooks.size(), trays.size(), signs.size(),
+                         choiceSounds.size(), bagMovePoses.size()})
+        if (count != choices)
+            return "the shop needs three of each thing to choose from, three sounds and three stops of the belt";
+    for (auto goods : {&fishes, &foodItems, &toys})
+        if (goods->size() < places) return "a department needs as many goods as there are places on a stand";
+    return "";
+}
+
 void SceneManagerShoppingGame::started() {
     beginGame();
+    animalPosAfterMovement = animals[0]->position();
+    auto departments = {&fishes, &foodItems, &toys};
+    for (int i = 0; i < 3; i++) {
+        selfPlayButtons[i]->furnish(i, *departments.begin()[i]);
+        for (auto& place : selfPlayButtons[i]->places()) place->get<Collider>()->setOn(false);
+        carts[i]->object().setPosition(carts[i]->position() + Vec2{offscreen, 0});
+    }
     run(MoveThreeAnimals());
 }
 
-Routine SceneManagerShoppingGame::MoveThreeAnimals() {
-    disableTap = true;
-    for (auto& animal : animals) {
-        Vec2 place = animal->position();
-        animal->object().setPosition(place - Vec2{20, 0});
-        animal->animator->play("walk");
-        move(animal, place, 2).then([animal] { animal->animator->play("wave"); });
-    }
-    co_await seconds(2);
-    run(AnimalPlayButtonActiveAnim(animalPlayButtons));
+void SceneManagerShoppingGame::frame() {
+    if (canScroll) dragArea();
 }
 
-Routine SceneManagerShoppingGame::AnimalPlayButtonActiveAnim(std::vector<Ref<Object>> buttons) {
-    for (auto& button : buttons) {
-        SoundManager::instance->PlayButtonSound();
-        button->show();
-        co_await seconds(0.2f);
+/// The finger can push the stands to the left a little, and back.
+void SceneManagerShoppingGame::dragArea() {
+    float finger = pointer().position().x;
+    if (isPointerPressed()) offset = walked + finger;
+    if (!isPointerDown()) return;
+    float to = std::clamp(offset - finger, levelCurrentPosX, levelCurrentPosX + 4);
+    firstLevelParent->setLocalPosition(firstLevelParent->localPosition() - Vec2{to - walked, 0});
+    walked = to;
+}
+
+Tween SceneManagerShoppingGame::stroll(Ref<Object> level, float distance, float seconds) {
+    float from = walked;
+    Vec2 place = level->localPosition();
+    return number(0, distance, seconds,
+                  [this, level, from, place](float gone) {
+                      walked = from + gone;
+                      level->setLocalPosition(place - Vec2{gone, 0});
+                  })
+        .ease(Ease::sineInOut);
+}
+
+void SceneManagerShoppingGame::walk(bool isOnTheWay) {
+    isWalking = isOnTheWay;
+    selectedAnimal->get<Figure>()->lookAround();
+    selectedAnimal->animator->play(isPushing ? (isWalking ? "push" : "pushStand") : (isWalking ? "walk" : "idle"));
+    if (!isPushing) return;
+    selectedAnimal->cart->get<Animator>()->play(isWalking ? "roll" : "stand");
+    if (isWalking)
+        play(rollSound, {.loops = true});
+    else
+        hush(rollSound);
+}
+
+void SceneManagerShoppingGame::react(const std::string& state, float seconds) {
+    selectedAnimal->animator->play(state);
+    stopCalls();
+    after(seconds, [this] { walk(isWalking); });
+}
+
+/// They wait behind the glass, and come in one after another.
+Routine SceneManagerShoppingGame::MoveThreeAnimals() {
+    disableTap = true;
+    constexpr float behindGlass[] = {-1.58f, -0.66f, 1.12f};
+    std::vector<Vec2> places;
+    for (auto& animal : animals) {
+        animal->object().setLocalScale(0.56f);
+        places.push_back(animal->position());
+        animal->object().setPosition(entrance->position() + Vec2{behindGlass[places.size() - 1], 0.08f});
     }
+    co_await seconds(0.7f);
+    animals[1]->animator->play("wave");
+    co_await seconds(0.5f);
+    play(doorSound);
+    entrance->play("open");
+    co_await seconds(0.8f);
+    for (int i : {1, 0, 2}) {
+        auto animal = animals[i];
+        animal->animator->play("walk");
+        scaleTo(animal, 1, 1.2f).ease(Ease::linear);
+        move(animal, places[i], 1.2f).ease(Ease::linear).then([animal] { animal->animator->play("wave"); });
+        co_await seconds(0.4f);
+    }
+    co_await seconds(0.9f);
     disableTap = false;
 }
 
-void SceneManagerShoppingGame::choose(int id) {
-    disableTap = true;
-    int choice = tapCount++;
-    for (auto& button : choice == 0 ? animalPlayButtons : choice == 1 ? cartPlayButtons : selfPlayButtons) button->hide();
-    if (choice == 0) run(OnAnimalsButtonTap(id));
-    if (choice == 1) run(OnCartButtonTap(id));
-    if (choice == 2) run(OnSelfButtonTap(id));
+void SceneManagerShoppingGame::choose(PlayButtonTap& button) {
+    Ref<Object> asked = awaited();
+    int id = button.buttonId;
+    Ref<Object> tapped = button.objectPointer();
+    bool isChoice = asked && (tapCount == 0   ? tapped == Ref<Object>(animals[id])
+                              : tapCount == 1 ? tapped == Ref<Object>(carts[id])
+                                              : tapped == Ref<Object>(selfPlayButtons[id]));
+    if (isChoice) {
+        disableTap = true;
+        play(choiceSounds[tapCount], {.delay = 0.3f});
+        int choice = tapCount++;
+        if (choice == 0) run(OnAnimalsButtonTap(id));
+        if (choice == 1) run(OnCartButtonTap(id));
+        if (choice == 2) run(OnSelfButtonTap(id));
+    } else if (selectedAnimal && tapped == Ref<Object>(selectedAnimal)) {
+        react(isPushing ? "pushGlad" : "giggle", 1.2f);
+    } else if (tapped->get<NewCharacterScript>()) {
+        tapped->get<Animator>()->play("giggle");
+    } else if (!isPushing || !isWalking) {
+        tapped->get<Animator>()->play("tap");
+    }
 }
 
 Routine SceneManagerShoppingGame::OnAnimalsButtonTap(int animalId) {
     selectedAnimal = animals.at(animalId);
-    selectedFoodShowingPlate = selectedAnimal->cart->child("Plate/Item")->get<Sprite>();
-    selectedAnimal->animator->play("happy");
-    animalPosAfterMovement = animals[0]->position();
     selectedAnimal->object().setParent(nullptr);
-    co_await seconds(1.5f);
-    selectedAnimal->animator->play("walk");
-    move(selectedAnimal, animalPosAfterMovement, 2);
-    co_await moveBy(firstLevelParent, {-area, 0}, 2);
-    selectedAnimal->animator->play("idle");
+    selectedAnimal->animator->play("happy");
+    co_await seconds(1);
+    for (auto& other : animals)
+        if (other != selectedAnimal) other->animator->play("wave");
+    co_await seconds(0.5f);
+    walk(true);
+    move(selectedAnimal, animalPosAfterMovement, 2).ease(Ease::sineInOut);
+    co_await stroll(firstLevelParent, areaWidth, 2.8f);
+    walk(false);
+    co_await CartAppearAnimationPlay();
+    disableTap = false;
+}
+
+Routine SceneManagerShoppingGame::CartAppearAnimationPlay() {
     for (auto& cart : carts) {
-        SoundManager::instance->PlayButtonSound();
-        co_await moveBy(cart, {0, -15}, 0.3f);
+        cart->show();
+        cart->get<Animator>()->play("roll");
+        play(rollSound);
+        co_await moveBy(cart, {-offscreen, 0}, 0.8f);
+        cart->get<Animator>()->play("catch");
+        play(cart->voice);
     }
-    run(AnimalPlayButtonActiveAnim(cartPlayButtons));
 }
 
 Routine SceneManagerShoppingGame::OnCartButtonTap(int cartId) {
     auto cart = carts.at(cartId);
-    co_await move(cart, selectedAnimal->cart->position(), 1);
-    cart->hide();
-    selectedAnimal->cart->get<Sprite>()->picture = cart->get<Sprite>()->picture;
-    selectedAnimal->cart->show();
-    selectedAnimal->animator->play("happy");
-    co_await seconds(1.5f);
-    selectedAnimal->animator->play("walk");
-    co_await moveBy(firstLevelParent, {-area, 0}, 2);
-    selectedAnimal->animator->play("idle");
-    run(AnimalPlayButtonActiveAnim(selfPlayButtons));
+    cart->get<Animator>()->play("hop");
+    play(cart->voice);
+    co_await seconds(0.5f);
+    for (auto& other : carts)
+        if (other != cart) {
+            other->get<Animator>()->play("roll");
+            moveBy(other, {offscreen, 0}, 1).ease(Ease::quadIn).then([other] { other->hide(); });
+        }
+    co_await seconds(0.5f);
+    cart->get<Animator>()->play("roll");
+    co_await move(cart, selectedAnimal->position() + Vec2{atTheHandle, 0}, 0.8f);
+    cart->object().setParent(selectedAnimal);
+    selectedAnimal->cart = cart;
+    isPushing = true;
+    selectedAnimal->animator->play("pushHappy");
+    cart->get<Animator>()->play("catch");
+    co_await seconds(1.2f);
+    walk(true);
+    co_await stroll(firstLevelParent, areaWidth, 2.8f);
+    walk(false);
+    levelCurrentPosX = walked;
+    canScroll = true;
+    disableTap = false;
 }
 
 Routine SceneManagerShoppingGame::OnSelfButtonTap(int selfId) {
+    canScroll = false;
+    department = selfId;
     selectedShoppingItemSprites = selfId == 0 ? fishes : selfId == 1 ? foodItems : toys;
-    co_await seconds(1);
-    selectedAnimal->animator->play("walk");
-    co_await moveBy(selectedAnimal, {14, 0}, 1.5f);
-    ChooseShoppingItems();
-    for (auto& segment : shoppingBg) SetShoppingItemsOfSelfs(segment);
-    auto change = run(wipeTo(firstLevelParent, shopppingLevel));
-    co_await change;
+    selfPlayButtons[selfId]->get<Animator>()->play("hop");
+    selectedAnimal->animator->play("pushHappy");
+    co_await seconds(1.2f);
+    for (auto& half : shoppingBg)
+        for (auto& stand : half->allBelow<Stand>(true)) stand->furnish(department, selectedShoppingItemSprites);
+    Picture sign = signs[department];
+    co_await wipeTo(firstLevelParent, shopppingLevel, sign);
     run(Parallax());
 }
 
-/// Covers the screen, changes the place behind it and opens again.
-Routine SceneManagerShoppingGame::wipeTo(Ref<Object> from, Ref<Object> to) {
+/// The animal walks out, doors close over the screen, and open to another part of the shop.
+Routine SceneManagerShoppingGame::wipeTo(Ref<Object> from, Ref<Object> to, Picture sign) {
     disableTap = true;
+    walk(true);
+    wipeSign->picture = sign;
+    move(selectedAnimal, selectedAnimal->position() + Vec2{offscreen, 0}, 2).ease(Ease::quadIn);
+    co_await seconds(0.9f);
     play(wipeSound);
-    levelEndAnimObject->show();
-    levelEndAnimObject->setLocalScale(0);
-    co_await scaleTo(levelEndAnimObject, wipeSize, 1);
+    levelEndAnimObject->object().show();
+    levelEndAnimObject->play("shut");
+    co_await seconds(1.3f);
     from->hide();
     to->show();
-    selectedAnimal->object().setPosition(animalPosAfterMovement);
-    co_await scaleTo(levelEndAnimObject, 0, 1);
-    levelEndAnimObject->hide();
+    motion::stopAll(selectedAnimal);
+    selectedAnimal->object().setPosition(animalPosAfterMovement - Vec2{offscreen / 2, 0});
+    levelEndAnimObject->play("part");
+    play(wipeSound);
+    co_await move(selectedAnimal, animalPosAfterMovement, 1.2f);
+    levelEndAnimObject->object().hide();
+    walk(false);
     disableTap = false;
 }
 
 // ---- The aisle
 
+bool SceneManagerShoppingGame::isWanted(const ShoppingObjectsClick& item) const {
+    return objectCollectCounter < totalCollectableObject && item.get<Sprite>()->picture == shoppingObjectsSprite.back();
+}
+
+Ref<ShoppingObjectsClick> SceneManagerShoppingGame::wantedInReach() const {
+    constexpr float least = 0, most = 5.5f;
+    for (auto& half : shoppingBg)
+        for (auto& item : half->allBelow<ShoppingObjectsClick>())
+            if (item->position().x > least && item->position().x < most && isWanted(*item)) return item;
+    return nullptr;
+}
+
+/// The next wish: something that was not wanted yet, if possible one that is just coming by.
 void SceneManagerShoppingGame::ChooseShoppingItems() {
-    auto plate = selectedFoodShowingPlate;
-    plate->object().parent()->show();
+    auto bubble = wish->child("Item")->get<Sprite>();
+    wish->setLocalScale(0);
+    wish->show();
+    scaleTo(wish, 1, 0.4f).ease(Ease::backOut);
     if (objectCollectCounter == totalCollectableObject) {
-        plate->picture = tickMark;
+        bubble->picture = tickMark;
         return;
     }
     auto& goods = selectedShoppingItemSprites;
-    int count = static_cast<int>(goods.size()), next = objectCollectCounter;
-    std::swap(goods[next], goods[randomInt(next, count)]);
-    int other = (next + randomInt(1, count)) % count;
-    selectedShoppingSprite = {goods[next], goods[other]};
-    shoppingObjectsSprite.push_back(goods[next]);
-    plate->picture = goods[next];
-    plate->object().setLocalScale(0);
-    scaleTo(plate, 1, 0.4f).ease(Ease::backOut);
+    int next = objectCollectCounter, count = static_cast<int>(goods.size());
+    int drawn = randomInt(next, count);
+    for (int tries = 0; tries < count; tries++, drawn = drawn + 1 < count ? drawn + 1 : next) {
+        shoppingObjectsSprite.push_back(goods[drawn]);
+        if (wantedInReach()) break;
+        shoppingObjectsSprite.pop_back();
+    }
+    if (static_cast<int>(shoppingObjectsSprite.size()) == next) shoppingObjectsSprite.push_back(goods[drawn]);
+    std::swap(goods[next], goods[drawn]);
+    bubble->picture = goods[next];
+    restockUnseen();
 }
 
-void SceneManagerShoppingGame::SetShoppingItemsOfSelfs(Ref<Object> segment) {
-    for (auto& slot : segment->allBelow<ShoppingObjectsClick>(true))
-        slot->get<Sprite>()->picture = selectedShoppingSprite.at(randomInt(0, 2));
+/// On each stand that is still to come lies what is wanted.
+void SceneManagerShoppingGame::restockUnseen() {
+    for (auto& half : shoppingBg)
+        for (auto& stand : half->allBelow<Stand>())
+            if (std::abs(stand->position().x) > offscreen)
+                stand->restock(selectedShoppingItemSprites, std::min(objectCollectCounter, totalCollectableObject - 1));
 }
 
 void SceneManagerShoppingGame::collect(Ref<ShoppingObjectsClick> item) {
-    play(rightSound);
-    copyAt(GameManager::instance->particleEffect, item->position());
     objectCollectCounter++;
     canTap = false;
-    auto flying = copyAt(item, item->position());
-    flying->get<Collider>()->setOn(false);
-    flying->get<Sprite>()->order = 400;
+    isHalted = false;
+    stood = 0;
+    play(rightSound);
+    copyAt(GameManager::instance->particleEffect, item->position() + Vec2{0, 0.7f});
+    auto found = copyAt(good, item->position());
+    found->get<Sprite>()->picture = item->get<Sprite>()->picture;
+    inCart.push_back(found);
     item->hide();
-    after(static_cast<float>(parallaxSpeed), [item] { item->show(); });
-    move(flying, selectedAnimal->cart->position() + Vec2{0.2f, 1.4f}, 0.5f).then([this, flying] {
+    item->after(restockTime, [item] { item->show(); });
+    walk(true);
+    react("pushGlad", 1.4f);
+    selectedAnimal->cart->take(found, objectCollectCounter - 1, inTheCart).then([this] {
+        play(setDownSound);
+        play(spoken(objectCollectCounter));
+        selectedAnimal->cart->get<Animator>()->play("roll");
         canTap = true;
         ChooseShoppingItems();
-        for (auto& segment : shoppingBg) SetShoppingItemsOfSelfs(segment);
-        flying->destroy();
     });
 }
 
+void SceneManagerShoppingGame::refuse() {
+    play(wrongSound);
+    if (objectCollectCounter == totalCollectableObject) return;
+    react(isWalking ? "pushDoubt" : "pushStand", 0.9f);
+    punchScale(wish, {0.2f, 0.2f}, 0.5f);  // this is what I want
+}
+
 Routine SceneManagerShoppingGame::Parallax() {
-    selectedAnimal->animator->play("walk");
-    while (objectCollectCounter < totalCollectableObject) {
-        for (auto& segment : shoppingBg) {
-            float x = segment->localPosition().x - segmentWidth / static_cast<float>(parallaxSpeed) * frameSeconds();
-            segment->setLocalPosition({x < -segmentWidth ? x + 2 * segmentWidth : x, 0});
+    ChooseShoppingItems();
+    co_await seconds(0.6f);
+    walk(true);
+    float pace = 0;
+    while (objectCollectCounter < totalCollectableObject || pace > 0) {
+        stood = isPointerDown() ? 0 : stood + frameSeconds();
+        if (!isHalted && stood > patience && wantedInReach()) {
+            isHalted = true;
+            help->hurry();
+            walk(false);
+            selectedAnimal->get<Figure>()->lookAt(wantedInReach());
+        }
+        bool isGoing = !isHalted && objectCollectCounter < totalCollectableObject;
+        pace = std::clamp(pace + (isGoing ? 2 : -1.5f) * frameSeconds(), 0.f, 1.f);
+        float step = pace * halfAisle / static_cast<float>(parallaxSpeed) * frameSeconds();
+        walked += step;
+        for (auto& half : shoppingBg) {
+            float x = half->localPosition().x - step;
+            bool isGone = x < -halfAisle;
+            half->setLocalPosition({isGone ? x + 2 * halfAisle : x, 0});
+            if (isGone) restockUnseen();
         }
         co_await nextFrame();
     }
-    disableTap = true;
     run(BillingLevelEnterAnimation());
 }
 
 // ---- The checkout
 
 Routine SceneManagerShoppingGame::BillingLevelEnterAnimation() {
-    selectedAnimal->animator->play("happy");
+    disableTap = true;
+    walk(false);
+    selectedAnimal->animator->play("pushHappy");
     play(leaveSound);
     co_await seconds(1.5f);
-    selectedAnimal->animator->play("walk");
-    co_await moveBy(selectedAnimal, {14, 0}, 1.5f);
-    selectedFoodShowingPlate->object().parent()->hide();
-    selectedAnimal->cart->hide();
-    auto change = run(wipeTo(shopppingLevel, billingLevel));
-    co_await change;
-    selectedAnimal->animator->play("idle");
-    bobAnimator->play("wave");
+    wish->hide();
+    Picture sign = tillSign;
+    co_await wipeTo(shopppingLevel, billingLevel, sign);
+    bobAnimator->play("bob hi");
+    play(AudioClip("words/hello"));
     co_await seconds(1);
+    StartBillingWork();
+}
+
+void SceneManagerShoppingGame::StartBillingWork() {
+    isCartWaiting = true;
+    inCart.at(billItemCount)->get<Animator>()->play("pulse");
+}
+
+void SceneManagerShoppingGame::runBelt(bool isRunning) {
+    convearBelt->play(isRunning ? "run" : "still");
+    if (isRunning)
+        play(beltSound, {.loops = true});
+    else
+        hush(beltSound);
+}
+
+void SceneManagerShoppingGame::OnScroolViewObjectTap() {
+    isCartWaiting = false;
+    play(tapSound);
+    run(ride());
+}
+
+/// What the child has taken out of the cart rides to the scanner.
+Routine SceneManagerShoppingGame::ride() {
+    auto item = inCart.at(billItemCount++);
+    item->get<Animator>()->reset();
+    bobAnimator->get<Figure>()->lookAt(item);
+    item->setParent(billingLevel);
+    scaleTo(item, 0.9f, 0.5f);
+    co_await jump(item, bagMovePoses[0]->position(), 1.2f, 1, 0.5f);
+    play(setDownSound);
+    runBelt(true);
+    co_await move(item, bagMovePoses[1]->position(), 0.9f).ease(Ease::linear);
+    runBelt(false);
     run(BillingCycle());
 }
 
 Routine SceneManagerShoppingGame::BillingCycle() {
-    bagObjectsSprite->picture = shoppingObjectsSprite.at(billItemCount++);
-    bag->show();
-    play(beltSound, {.loops = true});
-    co_await move(bag, bagMovePoses[1]->position(), 1);
-    hush(beltSound);
-    bobAnimator->play("point");
+    auto item = inCart.at(billItemCount - 1);
+    bobAnimator->play("bob scan");
     co_await seconds(0.2f);
+    beam->show();
     play(scanSound);
-    co_await seconds(0.8f);
-    bobAnimator->play("clap");
+    punchScale(item, {0.12f, 0.12f}, 0.4f);
+    co_await seconds(0.5f);
+    beam->hide();
+    co_await seconds(0.2f);
+    bobAnimator->play("bob packing");
+    bag->setPosition(bagMovePoses[1]->position());
+    bag->setLocalScale(1);
+    bag->show();
+    item->setParent(bag);
+    item->setIndex(1);
+    scaleTo(item, 0.8f, 0.5f);
     play(packSound);
-    punchScale(bag, {0.15f, -0.15f}, 0.6f);
-    co_await seconds(1);
-    BagTapHint->show();
+    co_await jump(item, bag->position() + Vec2{0, 0.8f}, 1.3f, 1, 0.6f);
+    punchScale(bag, {0.12f, -0.12f}, 0.5f);
+    play(packSound);
+    co_await seconds(0.5f);
+    bobAnimator->play("idle");
     bag->get<Box>()->setOn(true);
 }
 
-void SceneManagerShoppingGame::OnBagTap() {
-    BagTapHint->hide();
-    run(sendOn());
-}
+void SceneManagerShoppingGame::OnBagTap() { run(sendOn()); }
 
 Routine SceneManagerShoppingGame::sendOn() {
-    co_await seconds(0.5f);
-    play(beltSound, {.loops = true});
-    co_await move(bag, bagMovePoses[2]->position(), 1);
-    hush(beltSound);
-    play(setDownSound);
-    scaleTo(bag, 0.5f, 0.5f);
-    co_await move(bag, bagMovePoses[3]->position() + Vec2{1.1f * static_cast<float>(billItemCount - 1), 0}, 0.5f);
-    auto packed = copyAt(bag, bag->position());
-    packed->get<Box>()->setOn(false);
+    runBelt(true);
+    co_await move(bag, bagMovePoses[2]->position(), 0.9f).ease(Ease::linear);
+    runBelt(false);
+    auto full = copyAt(bag, bag->position());
+    full->get<PackTap>()->sold->hide();
+    full->get<PackTap>()->remove();
     bag->hide();
-    bag->setPosition(bagMovePoses[0]->position());
-    bag->setLocalScale(1);
     bag->get<PackTap>()->sold->hide();
+    inCart[billItemCount - 1]->destroy();
+    play(packedSound);
+    co_await selectedAnimal->cart->take(full, billItemCount - 1, packed);
+    play(setDownSound);
+    selectedAnimal->cart->get<Animator>()->play("catch");
+    play(spoken(billItemCount));
     if (billItemCount == totalCollectableObject)
         run(EndOfBilling());
     else
-        run(BillingCycle());
+        StartBillingWork();
 }
 
 Routine SceneManagerShoppingGame::EndOfBilling() {
-    bobAnimator->play("point");
-    co_await seconds(0.5f);
-    cashMachineAnimator->play("hop");
+    co_await seconds(0.6f);
+    bobAnimator->get<Figure>()->lookAround();
+    bobAnimator->play("bob cash");
     play(cashSound);
-    co_await seconds(1.5f);
-    bobAnimator->play("happy");
-    selectedAnimal->animator->play("happy");
+    drawer->show();
+    co_await seconds(0.6f);
+    selectedAnimal->animator->play("point");
+    for (auto& coin : coins) {
+        Vec2 place = coin->position();
+        coin->object().setPosition(selectedAnimal->position() + Vec2{1, 1.6f});
+        coin->show();
+        play(coinSound);
+        co_await jump(coin, place, 1.5f, 1, 0.5f);
+    }
+    walk(false);
+    coinsToPay = static_cast<int>(coins.size());
+    co_await until([this] { return coinsToPay == 0; });
+    co_await seconds(0.9f);
+    drawer->hide();
+    cashMachineAnimator->play("hop");
+    play(machineSound);
+    bobAnimator->play("bob happy");
+    for (size_t i = 0; i < shoppingObjectsSprite.size(); i++)
+        receipt->child("Goods")->child(i)->get<Sprite>()->picture = shoppingObjectsSprite[i];
+    play(receiptSound);
+    co_await moveBy(receipt, {0, 3.45f}, 1.3f).ease(Ease::linear);
+    play(AudioClip("words/thank-you"));
+    selectedAnimal->animator->play("pushHappy");
     play(happySound);
-    co_await seconds(2);
-    selectedAnimal->animator->play("happy");
+    co_await seconds(1.6f);
+    run(leave());
+}
+
+void SceneManagerShoppingGame::pay(Ref<Coin> coin) {
+    if (coinsToPay == 0) return;
+    coin->get<Collider>()->setOn(false);
+    play(tapSound);
+    scaleTo(coin, 0.5f, 0.5f);
+    jump(coin, drawer->position(), 1.2f, 1, 0.5f).then([this, coin] {
+        coin->hide();
+        play(coinSound);
+        play(spoken(static_cast<int>(coins.size()) - --coinsToPay));
+    });
+}
+
+/// Out through the door with all the bags.
+Routine SceneManagerShoppingGame::leave() {
+    bobAnimator->play("wave");
+    float side = -1;
+    for (auto& other : animals)
+        if (other != selectedAnimal) {  // they have waited at the door
+            other->object().setParent(billingLevel);
+            other->object().setPosition(exit->position() + Vec2{4.7f * side, -1.4f});
+            side = 1;
+        }
+    walk(true);
+    move(selectedAnimal, animalPosAfterMovement + Vec2{2.6f, 0}, 2.8f).ease(Ease::sineInOut);
+    co_await stroll(billingLevel, toTheExit, 2.8f);
+    walk(false);
+    play(doorSound);
+    exit->play("open");
+    selectedAnimal->animator->play("pushHappy");
+    for (auto& other : animals)
+        if (other != selectedAnimal) other->animator->play("happy");
+    play(AudioClip("words/bye-bye"));
+    co_await seconds(1.2f);
+    walk(true);
+    Vec2 outside = exit->position() + Vec2{-0.85f, 0.1f};
+    scaleTo(selectedAnimal, 0.6f, 1.5f).ease(Ease::linear);
+    co_await move(selectedAnimal, outside, 1.5f).ease(Ease::linear);
+    walk(false);
+    selectedAnimal->animator->play("pushHappy");
+    for (auto& other : animals)
+        if (other != selectedAnimal) other->animator->play("clap");
     GameOver();
 }
+
+// ---- What the child can do now
+
+Ref<Object> SceneManagerShoppingGame::awaited() const {
+    if (disableTap) return nullptr;
+    if (tapCount == 0) return animals[1];
+    if (tapCount == 1) return carts[1];
+    if (tapCount == 2) return selfPlayButtons[1];
+    if (isHalted) return wantedInReach();
+    if (isCartWaiting) return selectedAnimal->cart;
+    if (bag->isActive() && bag->get<Box>()->isOn()) return bag;
+    if (coinsToPay > 0)
+        for (auto& coin : coins)
+            if (coin->get<Collider>()->isWorking()) return coin;
+    return nullptr;
+}
+
+HelpingHand::Move SceneManagerShoppingGame::nextMove() { return {awaited(), nullptr}; }
 
 }  // namespace supermarket

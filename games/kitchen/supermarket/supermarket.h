@@ -6,15 +6,36 @@
 
 namespace supermarket {
 
-/// An animal that wants to go shopping, with the cart that it will push.
+/// A layer of the shop that goes by without end while somebody walks through it.
+class PassingScenery : public Component {
+public:
+    COMPONENT(PassingScenery, Component, share, width)
+    float share = 1;   ///< how far it moves at one step of the walk
+    float width = 24;  ///< after so much it looks the same again
+    void lateFrame() override;
+};
+
+/// What is bought lies in it. At the checkout a tap lays the next thing on the belt.
+class ShoppingCart : public Component {
+public:
+    COMPONENT(ShoppingCart, Component, look, voice)
+    Picture look;
+    AudioClip voice;
+    void created() override;
+    void pressed() override;
+    /// Flies there and lies on the pile.
+    Tween take(Ref<Object> thing, int place, float size);
+};
+
+/// An animal that wants to go shopping.
 class NewCharacterScript : public Component {
 public:
-    COMPONENT(NewCharacterScript, Component, cart, animator)
-    Ref<Object> cart;
+    COMPONENT(NewCharacterScript, Component, animator)
+    Ref<ShoppingCart> cart;  ///< the one that it pushes
     Ref<Animator> animator;
 };
 
-/// Chooses an animal, a cart or a shelf, whatever is asked for at the moment.
+/// An animal, a cart or a stand, to be chosen when it is asked for. At all other times it merely answers.
 class PlayButtonTap : public Component {
 public:
     COMPONENT(PlayButtonTap, Component, buttonId)
@@ -24,11 +45,24 @@ public:
     void released() override;
 };
 
-/// A place on the shelves of the aisle.
+/// A place on a stand.
 class ShoppingObjectsClick : public Component {
 public:
     COMPONENT(ShoppingObjectsClick, Component)
     void pressed() override;
+    void put(const Picture& goods);
+};
+
+/// Two boards with goods of one department.
+class Stand : public Component {
+public:
+    COMPONENT(Stand, Component)
+    void started() override;
+    /// Looks like its department, with six of its goods.
+    void furnish(int department, const std::vector<Picture>& goods);
+    /// Other goods, and among them one that must not be missing.
+    void restock(const std::vector<Picture>& goods, int wanted);
+    std::vector<Ref<ShoppingObjectsClick>> places() const { return object().allBelow<ShoppingObjectsClick>(true); }
 };
 
 /// The bag at the checkout, which waits for a tap once it is packed.
@@ -45,58 +79,109 @@ public:
     void pressed() override;
 };
 
+/// Jumps into the open drawer of the till.
+class Coin : public Component {
+public:
+    COMPONENT(Coin, Component)
+    void pressed() override;
+};
+
 class SceneManagerShoppingGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerShoppingGame, MiniGameManager, foodItems, fishes, toys, animals, carts, animalPlayButtons,
-            cartPlayButtons, selfPlayButtons, firstLevelParent, shopppingLevel, billingLevel, levelEndAnimObject, shoppingBg,
-            bagObjectsSprite, bagMovePoses, bag, bobAnimator, cashMachineAnimator, tickMark, parallaxSpeed, BagTapHint, tapSound,
-            wrongSound, rightSound, packSound, scanSound, leaveSound, wipeSound, setDownSound, beltSound, cashSound, happySound,
-            machineSound)
+    MANAGER(SceneManagerShoppingGame, MiniGameManager, foodItems, fishes, toys, standLooks, trays, signs, animals, carts,
+            selfPlayButtons, firstLevelParent, shopppingLevel, billingLevel, levelEndAnimObject, wipeSign, tillSign, shoppingBg,
+            bagMovePoses, bag, good, bobAnimator, cashMachineAnimator, convearBelt, beam, drawer, coins, receipt, entrance, exit,
+            wish, tickMark, parallaxSpeed, tapSound, wrongSound, rightSound, packSound, scanSound, choiceSounds, leaveSound,
+            wipeSound, setDownSound, beltSound, packedSound, happySound, cashSound, machineSound, rollSound, doorSound, coinSound,
+            receiptSound)
     std::vector<Picture> foodItems, fishes, toys;
+    std::vector<Picture> standLooks, trays, signs;  ///< of the departments
     std::vector<Ref<NewCharacterScript>> animals;
-    std::vector<Ref<Object>> carts, animalPlayButtons, cartPlayButtons, selfPlayButtons;
-    Ref<Object> firstLevelParent, shopppingLevel, billingLevel, levelEndAnimObject;
-    std::vector<Ref<Object>> shoppingBg;  ///< the two halves of the endless aisle
-    Ref<Sprite> bagObjectsSprite;
-    std::vector<Ref<Object>> bagMovePoses;  ///< start of the belt, scanner, end of the belt, set down
+    std::vector<Ref<ShoppingCart>> carts;
+    std::vector<Ref<Stand>> selfPlayButtons;
+    Ref<Object> firstLevelParent, shopppingLevel, billingLevel;
+    Ref<Animator> levelEndAnimObject;  ///< doors that close over the screen
+    Ref<Sprite> wipeSign;
+    Picture tillSign;
+    std::vector<Ref<Object>> shoppingBg;    ///< the two halves of the endless aisle
+    std::vector<Ref<Object>> bagMovePoses;  ///< start of the belt, scanner, end of the belt
     Ref<Object> bag;
-    Ref<Animator> bobAnimator, cashMachineAnimator;
+    Ref<Object> good;  ///< what flies, lies in the cart and rides on the belt
+    Ref<Animator> bobAnimator, cashMachineAnimator, convearBelt;
+    Ref<Object> beam, drawer;
+    std::vector<Ref<Coin>> coins;
+    Ref<Object> receipt;
+    Ref<Animator> entrance, exit;
+    Ref<Object> wish;  ///< the bubble over the animal
     Picture tickMark;
-    int parallaxSpeed = 4;  ///< seconds in which half of the aisle goes by
-    Ref<Object> BagTapHint;
-    AudioClip tapSound, wrongSound, rightSound, packSound, scanSound, leaveSound, wipeSound, setDownSound, beltSound, cashSound,
-        happySound, machineSound;
+    int parallaxSpeed = 12;  ///< seconds in which half of the aisle goes by
+    AudioClip tapSound, wrongSound, rightSound, packSound, scanSound;
+    std::vector<AudioClip> choiceSounds;  ///< after the animal, the cart and the stand
+    AudioClip leaveSound, wipeSound, setDownSound, beltSound, packedSound, happySound, cashSound, machineSound, rollSound,
+        doorSound, coinSound, receiptSound;
+
     bool disableTap = false;
     bool canTap = true;  ///< nothing is flying to the cart
     int tapCount = 0;    ///< choices made
     int totalCollectableObject = 5, objectCollectCounter = 0, billItemCount = 0;
+    bool isCartWaiting = false;  ///< for the child to lay the next thing on the belt
+    int coinsToPay = 0;
+    bool canScroll = false;  ///< the finger can push the stands aside
+    float walked = 0;        ///< how far the shop has gone by
     Ref<NewCharacterScript> selectedAnimal;
-    Ref<Sprite> selectedFoodShowingPlate;              ///< shows what is wanted
-    std::vector<Picture> selectedShoppingItemSprites;  ///< the goods of the chosen shelf
-    std::vector<Picture> selectedShoppingSprite;       ///< the wanted one and another
+    std::vector<Picture> selectedShoppingItemSprites;  ///< the goods of the chosen department, those already wanted first
     std::vector<Picture> shoppingObjectsSprite;        ///< all that was wanted: the bill
 
     void started() override;
-    void choose(int id);
+    void frame() override;
+    std::string mistakeInScene() const override;
+    void choose(PlayButtonTap& button);
+    bool isWanted(const ShoppingObjectsClick& item) const;
     /// An item has been found and flies to the cart.
     void collect(Ref<ShoppingObjectsClick> item);
+    void refuse();
+    void OnScroolViewObjectTap();
     void OnBagTap();
+    void pay(Ref<Coin> coin);
+    /// What the hand taps when the child stands still; none while the game plays by itself.
+    Ref<Object> awaited() const;
+
+protected:
+    HelpingHand::Move nextMove() override;
 
 private:
     Routine MoveThreeAnimals();
-    Routine AnimalPlayButtonActiveAnim(std::vector<Ref<Object>> buttons);
     Routine OnAnimalsButtonTap(int animalId);
+    Routine CartAppearAnimationPlay();
     Routine OnCartButtonTap(int cartId);
     Routine OnSelfButtonTap(int selfId);
-    Routine wipeTo(Ref<Object> from, Ref<Object> to);
+    /// The shop goes by so far.
+    Tween stroll(Ref<Object> level, float distance, float seconds);
+    void dragArea();
+    void walk(bool isWalking);
+    void react(const std::string& state, float seconds);
+    Routine wipeTo(Ref<Object> from, Ref<Object> to, Picture sign);
+    Ref<ShoppingObjectsClick> wantedInReach() const;
     void ChooseShoppingItems();
-    void SetShoppingItemsOfSelfs(Ref<Object> segment);
+    void restockUnseen();
     Routine Parallax();
     Routine BillingLevelEnterAnimation();
+    void StartBillingWork();
+    void runBelt(bool isRunning);
+    Routine ride();
     Routine BillingCycle();
     Routine sendOn();
     Routine EndOfBilling();
+    Routine leave();
+
     Vec2 animalPosAfterMovement;
+    int department = 0;
+    float levelCurrentPosX = 0, offset = 0;
+    bool isPushing = false;  ///< both hands are on the cart
+    bool isWalking = false;
+    bool isHalted = false;  ///< the animal waits in front of what it wants
+    float stood = 0;        ///< seconds since the child did anything in the aisle
+    std::vector<Ref<Object>> inCart;
 };
 
 }  // namespace supermarket

@@ -6,10 +6,10 @@
 
 namespace supermarket {
 
-Ref<ShoppingObjectsClick> itemInReach(Play& game, const Picture& wanted, bool isWanted) {
+Ref<ShoppingObjectsClick> itemInReach(Play& game, bool isWanted) {
+    auto& shop = *game.first<SceneManagerShoppingGame>();
     for (auto& item : game.all<ShoppingObjectsClick>())
-        if ((item->get<Sprite>()->picture == wanted) == isWanted && std::abs(item->position().x) < 4 && item->position().y > 0)
-            return item;
+        if (shop.isWanted(*item) == isWanted && item->position().x > 0 && item->position().x < 5) return item;
     return nullptr;
 }
 
@@ -17,27 +17,65 @@ TEST(Supermarket, PlaysToItsReward) {
     Play game("Supermarket");
     auto& shop = *game.first<SceneManagerShoppingGame>();
     game.tap(Vec2{0, 0});  // an impatient child
-    for (auto& buttons : {shop.animalPlayButtons, shop.cartPlayButtons, shop.selfPlayButtons}) {
-        game.waitFor([&] { return buttons[2]->isActive() && !shop.disableTap; });
-        game.tap(buttons[1]);
+    for (int choice = 0; choice < 3; choice++) {
+        game.waitFor([&] { return shop.awaited() != nullptr; });
+        game.tap(shop.awaited());
+        EXPECT_EQ(shop.tapCount, choice + 1);
+        game.tap(shop.awaited() ? Vec2{0, 0} : Vec2{0, -3});  // one choice is enough
+        EXPECT_EQ(shop.tapCount, choice + 1);
     }
     for (int found = 1; found <= 5; found++) {
-        game.waitFor([&] { return shop.shopppingLevel->isActive() && !shop.disableTap && shop.canTap; });
-        Picture wanted = shop.selectedShoppingSprite[0];
-        game.waitFor([&] { return itemInReach(game, wanted, false) && itemInReach(game, wanted, true); });
-        game.tap(itemInReach(game, wanted, false));
+        game.waitFor([&] {
+            return shop.shopppingLevel->isActive() && !shop.disableTap && shop.canTap && itemInReach(game, false) != nullptr;
+        });
+        game.tap(itemInReach(game, false));
         EXPECT_EQ(shop.objectCollectCounter, found - 1) << "only what is wanted goes into the cart";
-        game.tap(itemInReach(game, wanted, true));
+        game.waitFor([&] { return itemInReach(game, true) != nullptr; }, 8);
+        game.tap(itemInReach(game, true));
         EXPECT_EQ(shop.objectCollectCounter, found);
         game.wait(0.6f);
     }
-    for (int packed = 1; packed <= 5; packed++) {
-        game.waitFor([&] { return shop.BagTapHint->isActive(); });
-        EXPECT_EQ(shop.billItemCount, packed);
-        EXPECT_EQ(shop.bagObjectsSprite->picture, shop.shoppingObjectsSprite[packed - 1]);
+    for (int billed = 1; billed <= 5; billed++) {
+        game.waitFor([&] { return shop.isCartWaiting; });
+        game.tap(shop.selectedAnimal->cart);
+        game.waitFor([&] { return shop.awaited() == shop.bag; });
+        EXPECT_EQ(shop.billItemCount, billed);
+        EXPECT_EQ(shop.bag->child(1)->get<Sprite>()->picture, shop.shoppingObjectsSprite[billed - 1])
+            << "in the order of the wishes";
         game.tap(shop.bag);
     }
+    for (auto& coin : shop.coins) {
+        game.waitFor([&] { return shop.coinsToPay > 0; });
+        game.tap(coin);
+    }
     game.waitFor("MiniGame");
+}
+
+TEST(Supermarket, TheAnimalWaitsInFrontOfWhatItWants) {
+    Play game("Supermarket");
+    auto& shop = *game.first<SceneManagerShoppingGame>();
+    auto choose = [&](Ref<Object> thing) {
+        game.waitFor([&] { return shop.awaited() != nullptr; });
+        game.tap(thing);
+    };
+    choose(shop.animals[2]);
+    choose(shop.carts[2]);
+    game.waitFor([&] { return shop.canScroll; });
+    float arrived = shop.walked;
+    game.drag(shop.selfPlayButtons[2], Vec2{-3, 0});
+    EXPECT_FLOAT_EQ(shop.walked, arrived + 4) << "the stands can be pushed aside, but not out of sight";
+    EXPECT_EQ(shop.tapCount, 2) << "which chooses none";
+    choose(shop.selfPlayButtons[1]);
+    game.waitFor([&] { return shop.shopppingLevel->isActive() && shop.awaited(); });
+    game.wait(2);
+    float walked = shop.walked;
+    auto wanted = shop.awaited();
+    game.wait(20);
+    EXPECT_EQ(shop.walked, walked);
+    game.tap(wanted);
+    game.wait(3);
+    EXPECT_EQ(shop.objectCollectCounter, 1);
+    EXPECT_GT(shop.walked, walked);
 }
 
 TEST(SupermarketByChance, AnyChildCanPlayIt) { childPlays("Supermarket", 600); }

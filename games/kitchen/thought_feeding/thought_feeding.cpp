@@ -83,7 +83,8 @@ void SceneManagerThoughtBubbleEating::createMarkers() {
 Routine SceneManagerThoughtBubbleEating::AnimalEntry() {
     for (int place = 0; place < numberOfAnimalToEnter; place++) {
         animal[place] = copyAt(drawTo(place, animals), characterExitPos.at(place))->get<Character>();
-        move(animal[place], characterInstantiatePos.at(place), 1);
+        animal[place]->animator->play("walk");
+        move(animal[place], characterInstantiatePos.at(place), 1).then([one = animal[place]] { one->animator->play("idle"); });
         play(boingSound, {.overlaps = true});
         co_await seconds(0.3f);
     }
@@ -202,6 +203,7 @@ void SceneManagerThoughtBubbleEating::ResetGame() {
 Routine SceneManagerThoughtBubbleEating::RemoveAnimal(int index) {
     co_await seconds(2);
     play(boingSound, {.overlaps = true});
+    animal[index]->animator->play("walk");
     co_await move(animal[index], characterExitPos.at(index), 4);
     if (++animalExitCount == numberOfAnimalToEnter) GameOver();
 }

@@ -1,8 +1,8 @@
 #pragma once
+#include "core/character/wardrobe.h"
 #include "engine/animator.h"
 #include "engine/audio_source.h"
 #include "engine/collider.h"
-#include "core/character/wardrobe.h"
 
 namespace music_band {
 
@@ -25,10 +25,10 @@ struct SargamMusic {
 class CharacterPlay_MusicGame : public Component {
 public:
     COMPONENT(CharacterPlay_MusicGame, Component, musicInstumentSprit, podium, exprections, exprextionAnimator,
-              characterChangeSprit, bodyParts, audioClipes, instumentSprit, timing)
+              characterChangeSprit, bodyParts, audioClipes, instumentSprit, timing, tapCount)
     OPERATIONS(CharacterPlay_MusicGame, PlaySound, GenerateRandomNumber)
 
-    int tapCount = 0;  ///< its look
+    int tapCount = 0;  ///< its look; it begins with the one after this
     std::vector<Ref<Object>> exprections;
     std::vector<Ref<Animator>> exprextionAnimator;
     std::vector<CharacterParts> characterChangeSprit;

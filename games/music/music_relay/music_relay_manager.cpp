@@ -1,5 +1,6 @@
 #include "games/music/music_relay/music_relay_manager.h"
 
+#include "core/character/musical_note_prefab.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -108,6 +109,7 @@ Routine MusicRelayManager::runLeg(int leg) {
     number(fillBarImage->fill, filled, length, [this](float fill) { fillBarImage->fill = fill; }).ease(Ease::linear);
     co_await laneAudio->SongSelect(leg);
     isScrolling = false;
+    hideHint();
     runner()->isRunning = false;
     coloredFillBarMusicNotes.at(leg)->show();
 }
@@ -140,9 +142,7 @@ void MusicRelayManager::playAlong(int number) {
     if (lane != 1) player = residents.at(lane ? lane - 1 : 0);
     if (player) player->play("note");
     Vec2 place = player ? player->position() + Vec2{0, 1.2f} : runner()->position() + Vec2{0.6f, 1};
-    auto sign = copyAt(note, place);
-    sign->getBelow<Sprite>()->colour = {};
-    move(sign, place + Vec2{0.3f * static_cast<float>(number) - 1, 1.4f}, 1);
+    MusicalNotePrefab::rise(note, place + Vec2{0.15f * static_cast<float>(number) - 0.5f, 0}, 0.75f);
 }
 
 Routine MusicRelayManager::jumpToInstrument(int leg) {

@@ -61,7 +61,8 @@ TEST_F(MusicRelay, EndsWithThreeRunnersOnTheirInstrumentsHoweverHastyTheChildIs)
         scene.callback.OnNote.forget(&scene);
         auto runner = scene.runners[leg];
         game.waitFor([&] { return runner->object().child(0)->get<Animator>()->state() == "Happy"; });
-        EXPECT_LT(distance(runner->position() - Vec2{0, 1}, scene.instruments[leg]->child("Top")->position()), 0.05f) << "leg " << leg;
+        EXPECT_LT(distance(runner->position() - Vec2{0, 1}, scene.instruments[leg]->child("Top")->position()), 0.05f)
+            << "leg " << leg;
         EXPECT_LT(std::abs(runner->position().x), 6);
     }
     game.waitFor("MiniGame");

@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "core/hint_hand/helping_hand.h"
+#include "core/hint_hand/seen_hand.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/play.h"
+#include "games/music/first_touch.h"
 #include "games/music/music_room/drums.h"
 #include "games/music/music_room/musical_instrument_manager.h"
 #include "games/music/music_room/room_keyboards.h"
@@ -46,11 +49,33 @@ TEST_F(MusicRoom, EachInstrumentOpensItsRoomAndVuvLeadsBack) {
         game.wait(1.3f);
     }
     game.tap(findObject("Home"));
-    game.wait(0.6f);
+    game.wait(0.1f);
     EXPECT_TRUE(scene.mainMusicRoom->isShown());
     EXPECT_FALSE(scene.currentActiveMusicRoom);
     game.tap(vuv);
     EXPECT_EQ(heard.substr(heard.rfind("vuv"), 10), "vuv-dance-") << "it answers again";
+}
+
+TEST_F(MusicRoom, AHandShowsWhatSoundsUntilTheChildHasFoundIt) {
+    open("Piano");
+    for (int room = 0; room < 6; room++) {
+        scene.ChangeToNewMusicRoom(room);
+        auto help = scene.currentActiveMusicRoom->getBelow<HelpingHand>();
+        game.waitFor([&] { return help->isShown(); }, 5);
+        auto shown = help->tap->isShown() ? help->tap : help->way->objectPointer();
+        float seen = 0;
+        for (int i = 0; i < 5; i++, game.wait(0.3f)) seen = std::max(seen, seenShare(shown));
+        EXPECT_GT(seen, 0.5f) << "room " << room;
+        heard.clear();
+        auto lesson = scene.currentActiveMusicRoom->getBelow<FirstTouch>();
+        if (lesson->to)
+            game.drag(lesson->from->position(), lesson->to->position());
+        else
+            game.tap(lesson->from);
+        game.wait(12);
+        EXPECT_NE(heard, "") << "room " << room;
+        EXPECT_FALSE(help->isShown()) << "room " << room;
+    }
 }
 
 TEST_F(MusicRoom, EightFingersPlayEightKeysAndLeaveNoSoundBehind) {

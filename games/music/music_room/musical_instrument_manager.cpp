@@ -3,6 +3,7 @@
 #include "core/character/musical_note_prefab.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/audio_source.h"
 #include "engine/game.h"
 #include "engine/interface/button.h"
 #include "engine/touch.h"
@@ -38,10 +39,7 @@ void MusicalInstrumentManager::ResetToMusicRoom() {
 }
 
 void MusicalInstrumentManager::GenerateNotePrefab(Vec2 notePosition, float scale, Ref<Object> noteParent) const {
-    auto note = copyAt(musicNotes, notePosition, noteParent)->get<MusicalNotePrefab>();
-    note->Scale(scale);
-    note->MoveNotePrefab(2.5f, 0.2f);
-    note->Destroy(1.9f);
+    MusicalNotePrefab::rise(musicNotes, notePosition, scale, noteParent);
 }
 
 void MusicalInstrumentManager::LetFall() const { copy(randomOf(fallingParticles)); }
@@ -54,7 +52,10 @@ void MusicInstrumentButton::released() {
     if (!isTouchLost()) MusicalInstrumentManager::instance->MusicItemButton(instrumentId);
 }
 
-void MusicRoomVuvCharacter::started() { play(defaultAudioClip, {.loops = true}); }
+void MusicRoomVuvCharacter::started() { sing(defaultAudioClip); }
+
+/// With a voice of its own: the room's other sounds are shut off for a moment whenever another room opens.
+void MusicRoomVuvCharacter::sing(const AudioClip& clip) { SoundManager::instance->PlaySFX(get<AudioSource>(), clip); }
 
 void MusicRoomVuvCharacter::released() {
     if (isTouchLost()) return;
@@ -71,12 +72,10 @@ void MusicRoomVuvCharacter::ParticleEffectOnCharacter() {
 Routine MusicRoomVuvCharacter::OnTapAnimation() {
     VuvAnimation dance = randomOf(animClipList);
     charAni->play(dance.aniClipName);
-    hush(defaultAudioClip);
-    play(dance.charSounds, {.loops = true});
+    sing(dance.charSounds);
     co_await seconds(dance.duration);
     charCollider->setOn(true);
-    hush(dance.charSounds);
-    play(defaultAudioClip, {.loops = true});
+    sing(defaultAudioClip);
     ParticleEffectOnCharacter();
     charAni->play("1");
 }

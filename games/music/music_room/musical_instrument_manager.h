@@ -30,6 +30,7 @@ public:
 
 private:
     Routine OnTapAnimation();
+    void sing(const AudioClip& clip);
     void ParticleEffectOnCharacter();
 };
 

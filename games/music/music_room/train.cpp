@@ -46,11 +46,12 @@ Routine Train::JumpAnimal(int index) {
     auto& room = *MusicalInstrumentManager::instance;
     Ref<Object> seat = colliders[index]->objectPointer();
     Ref<Object> animal = seat->child(0);
-    copyAt(room.colorStarParticle, seat->position(), seat);
+    const Vec2 head = seat->position() + Vec2{0, 1.3f};
+    copyAt(room.colorStarParticle, head, seat);
     animal->get<Animator>()->play("3");
     moveLocal(animal, {0, 0.22f}, 0.1f);
     for (int i = 0; i < 5; i++) {
-        room.GenerateNotePrefab(seat->position() + Vec2{0, 0.6f}, 0.5f, seat->parent());
+        room.GenerateNotePrefab(head, 0.9f, seat->parent());
         co_await seconds(0.4f);
     }
     co_await seconds(0.6f);

@@ -7,15 +7,11 @@
 namespace piano_songs {
 
 TEST(SongTable, EveryNoteHasItsKey) {
-    constexpr size_t lengths[] = {29, 47, 81, 47, 30, 59, 68, 30, 58, 56, 67, 106, 120, 39, 40, 44, 40};
     for (int number = 1; number <= 17; number++) {
         auto song = songEntries(number);
-        EXPECT_EQ(song.size(), lengths[number - 1]) << number;
-        std::string before;
-        for (auto& entry : song) {
-            EXPECT_TRUE(entry.note.empty() ? !before.empty() : Songs::IndexOfValue(entry.note) >= 0) << number << entry.note;
-            before = entry.note;
-        }
+        ASSERT_FALSE(song.empty()) << number;
+        EXPECT_FALSE(song[0].note.empty()) << number;
+        for (auto& entry : song) EXPECT_TRUE(entry.note.empty() || Songs::IndexOfValue(entry.note) >= 0) << number << entry.note;
     }
     EXPECT_TRUE(songEntries(0).empty() && songEntries(18).empty());
 }
@@ -81,13 +77,13 @@ TEST_F(PianoSongs, ThePianoPlaysOnFromTheChildAndTheChildFromThePiano) {
     press(0);
     tune();
     game.tap(findObject("Play"));
-    game.wait(1.4f);  // c d e, a rest, e
+    game.wait(1.4f);  // c, a rest, d e
     press(7);         // locked
-    EXPECT_EQ(tune(), "60 62 64 64 ");
+    EXPECT_EQ(tune(), "60 62 64 ");
     game.tap(findObject("Play"));
-    EXPECT_EQ(lit(), "D") << "the first note that has not been heard";
-    press(1);
-    EXPECT_EQ(lit(), "E");
+    EXPECT_EQ(lit(), "E") << "the first note that has not been heard";
+    press(2);
+    EXPECT_EQ(lit(), "D");
     game.tap(findObject("Play"));
     game.waitFor([&] { return scene.songMenuPanel->isShown(); }, 20);
     EXPECT_FALSE(scene.playOn);

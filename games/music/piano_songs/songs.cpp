@@ -50,7 +50,10 @@ void Songs::Piano_onclick(int clickedIndex) {
 }
 
 void Songs::accompany(const Entry& songNote) {
-    if (!songNote.chord.empty()) play(AudioClip("strum-" + songNote.chord), {.overlaps = true});
+    if (songNote.chord.empty()) return;
+    hush(chord);
+    chord = AudioClip("strum-" + songNote.chord);
+    play(chord);
 }
 
 void Songs::PlayNextNote() {

@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 
+#include "engine/audio.h"
 #include "engine/object.h"
 #include "games/music/piano_songs/song_table.h"
 
@@ -50,7 +51,8 @@ private:
     void GenerateNotePrefab();
     void MoveNotePrefab();
     void hideHighlights();
-    static void accompany(const Entry& songNote);
+    void accompany(const Entry& songNote);
+    AudioClip chord;  ///< rings until the next one
 };
 
 }  // namespace piano_songs

@@ -156,13 +156,14 @@ bool isOpenedIn(const std::string& text, const std::string& game) {
     return text.find("(" + game + ")") != text.npos || text.find("submenuName=\"" + game + "\"") != text.npos;
 }
 
-/// Games that no menu shows and no other scene opens.
+/// Games that no menu shows and no other scene opens. Films are no games.
 int findLostGames(const std::set<std::string>& listed) {
     int mistakes = 0;
     auto all = contentBelow("scenes");
     for (auto& file : contentBelow("scenes/games")) {
         std::string name = fs::path(file).stem().string();
-        if (!file.ends_with(".xml") || sceneFile(name) != file || listed.contains(name)) continue;
+        bool isFilm = file.find("/films/") != file.npos;
+        if (!file.ends_with(".xml") || sceneFile(name) != file || listed.contains(name) || isFilm) continue;
         if (std::ranges::any_of(all, [&](auto& other) {
                 return other != file && isOpenedIn(readContent(other).value_or(""), name);
             }))

@@ -5,7 +5,7 @@
 
 #include "tools/workshop/sounds/signal.h"
 
-/// What tells in numbers how a sound will feel, in the order of `content/sound/sound.md`.
+/// What tells in numbers how a sound will feel, in the order of `content/sound/README.md`.
 using Measures = std::vector<std::pair<std::string, double>>;
 Measures measure(const Signal& sound, bool isLoop);
 

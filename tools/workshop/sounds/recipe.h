@@ -12,7 +12,7 @@ struct SoundLayer {
     int line = 0;
 };
 
-/// A sound made of layers. `content/sound/sound.md` explains the format.
+/// A sound made of layers. `content/sound/README.md` explains the format.
 struct SoundRecipe {
     std::string name;
     std::vector<std::string> feels;

@@ -50,6 +50,7 @@ public:
 
     Performance play(const std::string& midiFile) {
         Owned<fluid_player_t, delete_fluid_player> player(new_fluid_player(synth.get()));
+        fluid_player_set_playback_callback(player.get(), playEvenly, synth.get());
         fluid_player_add(player.get(), midiFile.c_str());
         fluid_player_play(player.get());
         Performance result;
@@ -69,6 +70,20 @@ public:
 
 private:
     static constexpr int blockSize = 64;
+
+    /// The font's kalimba has a few tongues that are up to 8 dB louder than the others.
+    static int playEvenly(void* synth, fluid_midi_event_t* event) {
+        constexpr int noteOn = 0x90, kalimba = 108;
+        auto* player = static_cast<fluid_synth_t*>(synth);
+        int font = 0, bank = 0, program = 0, key = fluid_midi_event_get_key(event), force = fluid_midi_event_get_velocity(event);
+        if (fluid_midi_event_get_type(event) == noteOn && force > 0) {
+            fluid_synth_get_program(player, fluid_midi_event_get_channel(event), &font, &bank, &program);
+            double tooLoud = key < 57 ? -7 : key < 66 ? -4 : key < 70 ? 3.5 : key < 79 ? -0.5 : -3.5;  // dB
+            if (program == kalimba)
+                fluid_midi_event_set_velocity(event, std::clamp(static_cast<int>(force * std::pow(10, -tooLoud / 40)), 1, 127));
+        }
+        return fluid_synth_handle_midi_event(synth, event);
+    }
 
     void set(const char* name, double value) { fluid_settings_setnum(settings.get(), name, value); }
     /// Adds a piece and tells how loud it is.

@@ -86,6 +86,25 @@ std::string quoted(const std::string& text) {
     return '"' + safe + '"';
 }
 
+/// The voice breathes an f or a p at the start of a word so softly that a tablet swallows it: "four" would be "or".
+void raiseFirstConsonant(Signal& word) {
+    constexpr size_t frame = sampleRate / 200, fading = 2 * frame;
+    Signal levels;
+    for (size_t at = 0; at + frame <= word.size(); at += frame) {
+        double power = 0;
+        for (size_t i = at; i < at + frame; i++) power += word[i] * word[i];
+        levels.push_back(std::sqrt(power));
+    }
+    if (levels.empty()) return;
+    double vowel = std::ranges::max(levels) / 10;
+    size_t end =
+        frame * static_cast<size_t>(std::ranges::find_if(levels, [&](double one) { return one > vowel; }) - levels.begin());
+    for (size_t i = 0; i < end; i++) {
+        double share = std::min(1., static_cast<double>(end - i) / fading);
+        word[i] *= std::pow(10, 0.5 * share);
+    }
+}
+
 Signal speakEnglish(const std::string& text, const std::map<std::string, std::string>& options) {
     WorkFolder folder;
     runProgram({"festival", "--pipe"}, folder.path,
@@ -95,7 +114,9 @@ Signal speakEnglish(const std::string& text, const std::map<std::string, std::st
                    quoted(text) + "))\n");
     std::vector<double> melody;
     for (auto& step : split(options.at("melody"), '>')) melody.push_back(std::exp2(std::stod(step) / 12));
-    return Singer().sing(folder / "labels", std::stod(options.at("pitch")), std::stod(options.at("speed")), melody);
+    Signal word = Singer().sing(folder / "labels", std::stod(options.at("pitch")), std::stod(options.at("speed")), melody);
+    raiseFirstConsonant(word);
+    return word;
 }
 
 }  // namespace

@@ -84,7 +84,7 @@ TEST(NailDesign, PaintsThePhotographOfTheChildsOwnHand) {
 }
 
 TEST(NailDesign, PlaysWithEveryTool) {
-    Play game("ZadEvezUraveGamePlay");
+    Play game("ZadEvezUraveGamePlay", [] { Constant::isCameraSelected = false; });
     Salon salon{game};
     game.wait(1);
     for (int i = 0; i < 3; i++) salon.tap(salon.scene.tabs[i]->parent());

@@ -45,4 +45,8 @@ TEST(NailSalonMenu, PicturesHangOnALineAndLeanToBothSides) {
     }
 }
 
+TEST(NailSalonMenu, AnyChildFindsItsWay) {
+    for (auto scene : {"ZadEvezUraveMainMenu", "ZadEvezUraveMatchGamePlay"}) childPlays(scene, 100);
+}
+
 }  // namespace nail_salon

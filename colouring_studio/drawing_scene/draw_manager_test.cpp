@@ -1,0 +1,30 @@
+#include "colouring_studio/drawing_scene/draw_manager.h"
+
+#include <gtest/gtest.h>
+
+#include "colouring_studio/host/game_initializer.h"
+#include "engine/play.h"
+
+namespace colouring_studio {
+
+TEST(DrawingScene, EachBrushKeepsItsPaintAndWhoTakesAnyLaysTheEraserDown) {
+    Play game("DrawingScene");
+    game.waitFor([] {
+        return GameSceneManager::instance && activeScene() == "DrawingScene" && !GameSceneManager::instance->isChanging();
+    });
+    auto& drawing = *DrawManager::instance;
+    auto& box = *drawing.box;
+    game.tap(findObject("PatternBrushBtn"));
+    game.tap(box.patternBtn.at(3));
+    game.tap(findObject("EraserBrushBtn"));
+    EXPECT_TRUE(box.allColorsSections.at(PaintBox::colour)->isShown());
+    EXPECT_FALSE(box.allColorsSections.at(PaintBox::pattern)->isShown()) << "what is painted with it would count as rubbed away";
+    game.tap(box.colorBtn.at(2));
+    EXPECT_EQ(drawing.brush, BrushType::Crayon);
+    game.tap(findObject("PatternBrushBtn"));
+    EXPECT_EQ(box.paintId, 3);
+    game.tap(findObject("PencilBrushBtn"));
+    EXPECT_EQ(box.paintId, 2);
+}
+
+}  // namespace colouring_studio

@@ -1,0 +1,64 @@
+#include "core/grown_ups/rate_us.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/grown_ups/grown_up_popup.h"
+#include "core/links/links.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/settings.h"
+
+namespace {
+GameManager& app() { return *GameManager::instance; }
+std::string starsPage() { return settings.get("STOREPAGE", ""); }
+}  // namespace
+
+void openStarsPage() {
+    if (!openOrExplain(starsPage())) return;
+    app().gameData.isRateUs = true;
+    app().SaveGameData();
+}
+
+bool RateUsManager::mayAskForStars() { return !app().gameData.isRateUs && !app().gameData.isRateUsNever; }
+
+void RateUsManager::ShowRateUsCanvas() {
+    if (app().gameData.isRateUs || app().disableClickOnScreen || starsPage().empty()) return;
+    play(please);
+    rateUs->show();
+    run(lockBehindRateUs());
+}
+
+Routine RateUsManager::lockBehindRateUs() {
+    co_await realSeconds(0.5f);
+    if (rateUs->isShown()) app().disableClickOnScreen = true;
+}
+
+void RateUsManager::HideRateUsCanvas() {
+    if (app().disableClickOnUI) return;
+    SoundManager::instance->PlayButtonSound(0);
+    app().disableClickOnScreen = false;
+    rateUs->hide();
+}
+
+void RateUsManager::RateButtonClick() {
+    SoundManager::instance->PlayButtonSound();
+    GrownUpPopup::instance->myPanel->show();
+    GrownUpPopup::instance->AddOnParentAccessListener([this] {
+        HideRateUsCanvas();
+        run(rate());
+    });
+}
+
+Routine RateUsManager::rate() {
+    if (app().disableClickOnUI) co_return;
+    app().disableClickOnUI = true;
+    SoundManager::instance->PlayButtonSound(0);
+    co_await seconds(0.6f);
+    app().disableClickOnUI = false;
+    openStarsPage();
+}
+
+void RateUsManager::RateUsNeverButtonClick() {
+    if (app().disableClickOnUI) return;
+    app().gameData.isRateUs = true;
+    app().SaveGameData();
+    HideRateUsCanvas();
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/audio.h"
+#include "engine/object.h"
+
+/// A menu that now and then asks grown-ups for stars in the store. Who has rated or refused is not asked again; an app without a
+/// page in the store asks nobody.
+class RateUsManager : public Manager {
+public:
+    COMPONENT(RateUsManager, Manager, rateUs, please)
+    OPERATIONS(RateUsManager, RateButtonClick, RateUsNeverButtonClick, HideRateUsCanvas)
+    Ref<Object> rateUs;  ///< the page, `core/grown_ups/rate_us`
+    AudioClip please;
+
+    void ShowRateUsCanvas();
+    void HideRateUsCanvas();
+    void RateButtonClick();
+    void RateUsNeverButtonClick();
+
+protected:
+    /// Nobody has answered yet.
+    static bool mayAskForStars();
+
+private:
+    Routine lockBehindRateUs();
+    Routine rate();
+};
+
+/// Opens the app's page in the store, and remembers that somebody was there.
+void openStarsPage();

@@ -1,0 +1,302 @@
+#include "engine/kept_screen.h"
+
+#include <algorithm>
+#include <cstring>
+#include <utility>
+
+namespace {
+
+/// A step that has rested for so many frames is likely to go on.
+constexpr uint32_t longRest = 20;
+/// So many steps can come or go at once, and those after them are still known again.
+constexpr size_t farthest = 64;
+
+/// `data` are whole words of 8 bytes.
+uint64_t mixed(uint64_t sum, const void* data, size_t size) {
+    for (size_t i = 0; i < size; i += 8) {
+        uint64_t word;
+        std::memcpy(&word, static_cast<const char*>(data) + i, 8);
+        sum = (sum ^ word) * 0x9e3779b97f4a7c15;
+        sum ^= sum >> 32;
+    }
+    return sum;
+}
+
+/// Where four corners come to lie in the aim's area, with one more pixel on each side, whichever way they are rounded.
+gpu::Area areaOf(const gpu::Vertex* corners, const gpu::Aim& aim) {
+    Vec2 first = aim.view(corners[0].place);
+    Rect box{first, first};
+    for (int i = 1; i < 4; i++) {
+        Vec2 place = aim.view(corners[i].place);
+        box = box.with({place, place});
+    }
+    auto pixel = [](float share, int size) {
+        return static_cast<int>(std::clamp((share + 1) / 2, -1.f, 2.f) * static_cast<float>(size));
+    };
+    int left = pixel(box.min.x, aim.area.width) - 1, low = pixel(box.min.y, aim.area.height) - 1;
+    return {left, low, pixel(box.max.x, aim.area.width) + 2 - left, pixel(box.max.y, aim.area.height) + 2 - low};
+}
+
+}  // namespace
+
+KeptScreen::Box KeptScreen::Box::within(const Box& other) const {
+    return {std::max(left, other.left), std::max(low, other.low), std::min(right, other.right), std::min(high, other.high)};
+}
+
+void KeptScreen::forget() {
+    former.clear();
+    isWhole = false;
+    kept = 0;
+}
+
+bool KeptScreen::draw(const gpu::Frame& next, uint32_t framebuffer, const gpu::Area& place) {
+    frame = &next;
+    screen = framebuffer;
+    if (place != area) {
+        forget();
+        area = place;
+        cellSide = std::max(32, area.height / 8 / 32 * 32);  // smaller ones are more work than the pixels they save
+        columns = (area.x + area.width + cellSide - 1) / cellSide;
+        rows = (area.y + area.height + cellSide - 1) / cellSide;
+        whole = {};
+        behind = {};
+    }
+    read();
+    compare();
+
+    made.clear();
+    made.vertices = frame->vertices;
+    made.aims = frame->aims;
+    made.commands.assign(frame->commands.data(), frame->commands.data() + begin);
+    auto changed = static_cast<size_t>(std::count(cells.begin(), cells.end(), 1));
+    bool isLittle = changed < cells.size() * 6 / 10;
+    calm = isLittle ? calm + 1 : 0;
+    if (changed) {
+        keepMore();
+        // Where nearly everything moves, as on a journey, another copy would only cost.
+        bool usesWhole = isLittle && (isWhole || calm > 2);
+        if (usesWhole) makeReady(whole);
+        uint32_t to = usesWhole ? whole.framebuffer : screen;
+        auto parts = usesWhole && isWhole ? changedParts() : std::vector<Box>{area};
+        if (kept)
+            for (auto& part : parts) copy(behind.framebuffer, to, part);
+        for (auto& part : parts) add(to, part, kept, steps.size());
+        if (usesWhole) copy(to, screen, area);
+        isWhole = usesWhole;
+    }
+    gpu::draw(made);
+    std::swap(steps, former);
+    return changed;
+}
+
+// ---- What has changed
+
+void KeptScreen::read() {
+    steps.clear();
+    begin = frame->commands.size();
+    hasMasks = false;
+    const gpu::Aim* aim = nullptr;
+    int x = 0, y = 0;  // from the framebuffer to the screen
+    bool isLayer = false, isLayerOpen = false;
+    uint64_t aimLook = 0;
+    for (size_t i = 0; i < frame->commands.size(); i++) {
+        const gpu::Command& command = frame->commands[i];
+        if (command.kind == gpu::Command::aim) {
+            aim = &frame->aims[command.first];
+            isLayer = aim->framebuffer != screen;
+            if (!isLayer) begin = std::min(begin, i);
+            if (i < begin) continue;
+            if (!isLayer) {
+                x = aim->area.x;
+                y = aim->area.y;
+            }
+            int32_t place[]{
+                x, y, aim->area.width, aim->area.height, isLayer, static_cast<int32_t>(isLayer ? aim->framebuffer : 0)};
+            aimLook = mixed(mixed(1, &aim->view, sizeof aim->view), place, sizeof place);
+            if (!isLayer && aim->clearsColour)
+                steps.push_back({mixed(aimLook, &aim->background, sizeof aim->background), aim->area, !isLayerOpen});
+            else
+                steps.push_back({aimLook, {}, !isLayerOpen});
+            if (isLayer) isLayerOpen = true;
+            continue;
+        }
+        if (i < begin) continue;
+        hasMasks = hasMasks || command.clip.tested || command.kind == gpu::Command::mask;
+        uint32_t state[]{command.kind, command.clip.tested, command.clip.wanted, command.bit, command.image, 0};
+        uint64_t look = mixed(aimLook, state, sizeof state);
+        if (command.kind == gpu::Command::forgetMask)
+            steps.push_back({look, Box(x, y, x + aim->area.width, y + aim->area.height), !isLayerOpen});
+        for (uint32_t quad = command.first; quad < command.first + command.count; quad++) {
+            const gpu::Vertex* corners = &frame->vertices[size_t(quad) * 4];
+            Box box = Box(areaOf(corners, *aim)).within({0, 0, aim->area.width, aim->area.height});
+            steps.push_back({mixed(look, corners, 4 * sizeof *corners), box.moved(x, y), !isLayerOpen});
+            if (!isLayer) isLayerOpen = false;  // this was the layer
+        }
+    }
+}
+
+/// Steps that come again in their old order look as before, except where others came, went or changed.
+void KeptScreen::compare() {
+    cells.assign(size_t(columns) * rows, former.empty());
+    size_t now = 0, then = 0, firstChange = SIZE_MAX;
+    auto come = [&](size_t count) {
+        while (count--) change(steps[now++].box);
+    };
+    auto go = [&](size_t count) {
+        while (count--) change(former[then++].box);
+    };
+    auto isKnown = [&](size_t now, size_t then) {
+        return now < steps.size() && then < former.size() && steps[now].look == former[then].look;
+    };
+    while (now < steps.size() || then < former.size()) {
+        if (isKnown(now, then)) {
+            steps[now++].rested = former[then++].rested + 1;
+            continue;
+        }
+        firstChange = std::min(firstChange, now);
+        size_t away = 1;
+        while (away < farthest && !isKnown(now + away, then) && !isKnown(now, then + away)) away++;
+        if (isKnown(now + away, then))
+            come(away);
+        else if (isKnown(now, then + away))
+            go(away);
+        else {
+            come(now < steps.size());
+            go(then < former.size());
+        }
+    }
+    if (firstChange < kept) kept = 0;
+    findPainted();
+}
+
+/// What was painted into pictures in place changes nothing that `compare` sees.
+void KeptScreen::findPainted() {
+    auto painted = gpu::takePainted();
+    if (painted.empty()) return;
+    size_t step = 0;
+    for (size_t i = begin; i < frame->commands.size(); i++) {
+        const gpu::Command& command = frame->commands[i];
+        auto found = painted.find(command.image);
+        if (found == painted.end() || !command.count) {
+            step += std::max(command.count, 1u);
+            continue;
+        }
+        for (uint32_t quad = command.first; quad < command.first + command.count; quad++, step++) {
+            const gpu::Vertex* corners = &frame->vertices[size_t(quad) * 4];
+            Rect spots{corners[0].spot, corners[0].spot};
+            for (int corner = 1; corner < 4; corner++) spots = spots.with({corners[corner].spot, corners[corner].spot});
+            if (!spots.meets(found->second)) continue;
+            change(steps[step].box);
+            steps[step].rested = 0;
+            if (step < kept) kept = 0;
+        }
+    }
+}
+
+void KeptScreen::change(const Box& box) {
+    if (box.isEmpty()) return;
+    int from = box.left / cellSide, to = (box.right - 1) / cellSide;
+    for (int y = box.low / cellSide; y <= (box.high - 1) / cellSide; y++)
+        std::fill_n(&cells[size_t(y) * columns + from], to - from + 1, 1);
+}
+
+/// Cells side by side are one part, and so are equal ones that follow each other upwards.
+std::vector<KeptScreen::Box> KeptScreen::changedParts() const {
+    std::vector<Box> parts;
+    for (int y = 0; y < rows; y++)
+        for (int x = 0; x < columns; x++) {
+            int from = x;
+            while (x < columns && cells[size_t(y) * columns + x]) x++;
+            if (x == from) continue;
+            Box part{from * cellSide, y * cellSide, x * cellSide, (y + 1) * cellSide};
+            auto below = std::ranges::find_if(
+                parts, [&](Box& one) { return one.high == part.low && one.left == part.left && one.right == part.right; });
+            below == parts.end() ? parts.push_back(part) : void(below->high = part.high);
+        }
+    for (auto& part : parts) part = part.within(area);
+    return parts;
+}
+
+// ---- Drawing
+
+void KeptScreen::makeReady(gpu::Surface& surface) const {
+    if (!surface.framebuffer) surface = gpu::Surface(area.x + area.width, area.y + area.height, false);
+    if (hasMasks) surface.needStencil();
+}
+
+/// Puts what has long rested, up to the first step that has not, into one picture.
+void KeptScreen::keepMore() {
+    size_t end = 0;
+    for (size_t i = 0; i < steps.size() && steps[i].rested >= longRest; i++)
+        if (steps[i].canEnd) end = i;
+    if (end <= kept) return;
+    makeReady(behind);
+    add(behind.framebuffer, area, kept, end);
+    kept = end;
+}
+
+void KeptScreen::copy(uint32_t from, uint32_t to, const Box& part) {
+    made.commands.push_back({.kind = gpu::Command::aim, .first = static_cast<uint32_t>(made.aims.size())});
+    made.aims.push_back({.framebuffer = to, .area = area, .part = part, .copied = from});
+}
+
+/// Draws some of the steps within a part of the screen. Masks count from the beginning of the frame.
+void KeptScreen::add(uint32_t to, const Box& part, size_t from, size_t end) {
+    gpu::Aim aim;
+    bool isLayer = false, isTaken = false;
+    int x = 0, y = 0;  // from the framebuffer to the screen
+    Box seen;          // the part of the screen that the present aim can change
+    auto take = [&] {
+        if (std::exchange(isTaken, true)) return;
+        made.commands.push_back({.kind = gpu::Command::aim, .first = static_cast<uint32_t>(made.aims.size())});
+        made.aims.push_back(aim);
+    };
+    size_t step = 0;
+    for (size_t i = begin; i < frame->commands.size() && step < end; i++) {
+        const gpu::Command& command = frame->commands[i];
+        bool isIn = step >= from;
+        if (command.kind == gpu::Command::aim) {
+            aim = frame->aims[command.first];
+            isTaken = false;
+            isLayer = aim.framebuffer != screen;
+            if (isLayer) {
+                // What lies beside a pixel of a layer may be mixed into it.
+                Box wider{part.left - 2, part.low - 2, part.right + 2, part.high + 2};
+                aim.part = wider.moved(-x, -y).within(aim.area);
+                seen = Box(aim.part).moved(x, y);
+            } else {
+                x = aim.area.x;
+                y = aim.area.y;
+                seen = part.within(aim.area);
+                aim.part = seen;
+                aim.framebuffer = to;
+                aim.clearsColour = aim.clearsColour && isIn;
+            }
+            Box cleared = Box(aim.cleared).within(aim.part);
+            aim.cleared = cleared;
+            if ((aim.clearsColour || aim.clearsStencil) && !cleared.isEmpty() && (isIn || !isLayer)) take();
+            step++;
+        } else if (command.kind == gpu::Command::forgetMask) {
+            if (!seen.isEmpty() && (isIn || !isLayer)) {
+                take();
+                made.commands.push_back(command);
+            }
+            step++;
+        } else {
+            bool isMask = command.kind == gpu::Command::mask && !isLayer;
+            gpu::Command some = command;
+            some.count = 0;
+            for (uint32_t quad = command.first; quad < command.first + command.count && step < end; quad++, step++) {
+                if ((step < from && !isMask) || steps[step].box.within(seen).isEmpty()) continue;
+                if (some.count && some.first + some.count == quad) {
+                    made.commands.back().count = ++some.count;
+                    continue;
+                }
+                take();
+                some.first = quad;
+                some.count = 1;
+                made.commands.push_back(some);
+            }
+        }
+    }
+}

@@ -1,0 +1,139 @@
+#include "core/world/creature.h"
+#include "core/world/world.h"
+#include "engine/figure.h"
+#include "town/airport/airport.h"
+#include "town/beach/beach.h"
+#include "town/fields/fields.h"
+#include "town/region_test.h"
+#include "town/space_centre/alien_ship.h"
+#include "town/space_centre/rocket.h"
+
+namespace {
+
+Ref<Object> part(const char* region, const char* path) { return findObject(region)->child(path); }
+Ref<Spot> spot(const char* region, const char* path) { return part(region, path)->get<Spot>(); }
+Ref<Movable> dog() {
+    for (auto& one : findAll<Animal>(true))
+        if (one->get<Figure>()->figureName() == "dog") return one;
+    return nullptr;
+}
+Ref<Movable> lotta() {
+    for (auto& one : findAll<Person>(true))
+        if (one->get<Figure>()->figureName() == "lotta") return one;
+    return nullptr;
+}
+void away(const Ref<Movable>& thing) {
+    if (thing) thing->lieAt({World::instance->to.x - 40, -3});
+}
+
+/// Something in the town that works for a while.
+struct Work {
+    const char* name;
+    std::function<void(Play&)> begin;
+    std::function<void()> rob;
+    std::function<bool()> isReady;  ///< for the next one
+};
+
+const std::vector<Work>& works() {
+    static const std::vector<Work> all{
+        {"treasure box",
+         [](Play&) {
+             auto box = findFirst<beach::TreasureBoxCityGame>();
+             for (auto& key : findAll<beach::KeyForTreasureBox>())
+                 if (box->wants(*key)) return key->putInto(*box);
+         },
+         [] {},
+         [] {
+             auto box = findFirst<beach::TreasureBoxCityGame>();
+             return std::ranges::any_of(findAll<beach::KeyForTreasureBox>(), [&](auto& key) { return box->wants(*key); });
+         }},
+        {"fishing", [](Play&) { lotta()->putInto(*findFirst<fields::FishingPole>()); }, [] { away(lotta()); },
+         [] { return !findFirst<fields::CatchingFish>()->spot() && !findFirst<fields::CatchingFish>()->isFalling(); }},
+        {"bird food", [](Play& game) { game.tap(findFirst<fields::FoodPacketForBirds>()); },
+         [] {
+             for (auto& heap : findAll<Grains>())
+                 if (auto bird = heap->first()) bird->letGo();
+         },
+         [] {
+             auto packet = findFirst<fields::FoodPacketForBirds>();
+             return findAll<Grains>().empty() && distance(packet->position(), findObject("Fields")->position()) < 4;
+         }},
+        {"luggage belt", [](Play&) { lotta()->putInto(*spot("Airport", "Luggage/Tray1")); }, [] { away(lotta()); },
+         [] { return spot("Airport", "Luggage/Tray1")->first() && part("Airport", "Luggage/Tray1")->isShown(); }},
+        {"helicopter",
+         [](Play&) {
+             auto helicopter = findFirst<airport::Helicopter>();
+             helicopter->lift();
+             helicopter->object().setPosition(helicopter->position() + Vec2{8, 2});
+             helicopter->letGo();
+         },
+         [] { away(findObject("Helicopter")->child("Seat")->get<Spot>()->first()); },
+         [] { return !findFirst<airport::Helicopter>()->isFalling() && findObject("Helicopter")->child("Seat")->get<Spot>()->wants(*lotta()); }},
+        {"plane", [](Play&) { findFirst<airport::AirCraft>()->FlyAirCraft(); }, [] {},
+         [] { return !findFirst<airport::AirCraft>()->isFlying() && spot("Airport", "Plane/Seat")->wants(*lotta()); }},
+        {"rocket",
+         [](Play& game) {
+             game.tap(findFirst<space_centre::RocketPlatformController>()->position() + Vec2{1.2f, 0.9f});
+         },
+         [] {
+             for (auto& battery : findFirst<space_centre::BatteryController>()->battery()) away(battery);
+         },
+         [] {
+             auto platform = findFirst<space_centre::RocketPlatformController>();
+             return !platform->isBusy() && platform->lastUsedRocket->dropOnRocket->wants(*lotta());
+         }},
+        {"strangers",
+         [](Play& game) {
+             dog()->putInto(*spot("SpaceCentre", "Stage/Place"));
+             game.tap(findFirst<space_centre::AlienSpaceshipController>());
+         },
+         [] { away(dog()); },
+         [] {
+             return !findFirst<space_centre::AlienSpaceshipController>()->isBusy() &&
+                    spot("SpaceCentre", "Stage/Place")->wants(*dog());
+         }},
+        {"stone tube", [](Play&) {}, [] { away(spot("SpaceCentre", "Tube/S1")->first()); },
+         [] { return bool(spot("SpaceCentre", "Tube/S1")->first()); }},
+    };
+    return all;
+}
+
+void look(const Work& work) {
+    // The finger finds only what is seen.
+    for (auto [name, x] : {std::pair{"bird food", 161.f}, {"rocket", 207.f}, {"strangers", 214.f}})
+        if (name == std::string(work.name)) mainCamera()->setPosition({x, 0});
+}
+
+}  // namespace
+
+/// Robbed, saved and put aside in the middle of its work.
+TEST(Machines, TakeTheNextThingWhateverHappens) {
+    Play game("citygame");
+    game.wait(5);
+    for (auto& work : works()) {
+        SCOPED_TRACE(work.name);
+        look(work);
+        game.wait(0.1f);
+        work.begin(game);
+        game.wait(1.2f);
+        World::instance->save();
+        putAside("citygame");
+        game.wait(2);
+        takeBack("citygame");
+        work.rob();
+        game.waitFor(work.isReady, 30);
+    }
+    // And all of them at once, when the child goes and comes back.
+    for (auto& work : works()) {
+        look(work);
+        game.wait(0.1f);
+        work.begin(game);
+    }
+    openScene("citygame");
+    game.wait(1);
+    for (auto& work : works()) {
+        SCOPED_TRACE(work.name);
+        work.rob();
+        game.waitFor(work.isReady, 30);
+    }
+}
