@@ -40,6 +40,7 @@ void GrownUpPopup::refuse() {
     isShaking = true;
     punch(inputText, {0.3f, 0}, 0.2f).then([this] { clear(); });
     if (auto field = inputText->object().getAbove<Sprite>()) {
+        motion::finishAll(&field->object());
         field->colour = colour("poppy-light");
         tint(field, Colour(), 0.4f).after(0.4f);
     }
