@@ -183,6 +183,10 @@ TEST_F(Tales, WhenTheServerFailsTheKeptListServes) {
         ASSERT_TRUE(waitForMenu());
         EXPECT_EQ(manager().totalVideoMenuCreated, 3) << page;
     }
+    leave();
+    writeFile(kept / "videojsondataseason1.txt", "{");
+    visit();
+    EXPECT_TRUE(waitForMenu() && isOfflineShown()) << "nobody waits for ever";
 }
 
 TEST_F(Tales, ADownloadThatBreaksOffLeavesNothing) {
@@ -214,6 +218,9 @@ TEST_F(Tales, AFilmThatCannotBeHadIsPassedOver) {
     ASSERT_TRUE(waitFor([] { return manager().videoPlayer->position() > 0.5f; }));
     EXPECT_EQ(manager().currentVideoNumber, 2);
     manager().BackButtonClickOnVideoPlayer();
+    manager().videoPlayer->onFailed();
+    play->wait(1.5f);
+    EXPECT_TRUE(isMenu()) << "no other film opens for a child that has left";
     for (auto name : {"Tuvo", "Zaz"}) std::filesystem::remove(serverFile("videoseason1/" + std::string(name) + ".webm"));
     ASSERT_TRUE(waitFor([] { return isMenu() && !manager().isChanging(); }));
     film("Tuvo")->PlayButtonClick();
