@@ -6,6 +6,7 @@
 #include "engine/log.h"
 #include "engine/play.h"
 #include "engine/settings.h"
+#include "engine/test_device.h"
 #include "engine/test_server.h"
 #include "games/music/tales/video_player_controller.h"
 #include "games/music/tales/video_player_manager.h"
@@ -48,18 +49,14 @@ struct Tales : testing::Test {
     void visit() {
         leave();
         play = std::make_unique<Play>("Tales", [this] {
-            std::error_code error;
-            std::filesystem::copy(kept, dataFolder(), std::filesystem::copy_options::recursive, error);
+            device.open();
             std::string address = server / "";
             settings.set("CONTENTSERVER", address);
         });
     }
     void leave() {
         if (!play) return;
-        settings.save();
-        finishWriting();
-        std::filesystem::remove_all(kept);
-        std::filesystem::copy(dataFolder(), kept, std::filesystem::copy_options::recursive);
+        device.close();
         play = nullptr;
     }
 
@@ -91,7 +88,7 @@ struct Tales : testing::Test {
 
     using Names = std::vector<std::string>;
     TestFolder folder;
-    std::filesystem::path kept = folder / "kept";
+    TestDevice device;
     TestServer server{folder / "server"};
     std::unique_ptr<Play> play;
     bool isOnline = true, isAwake = false;
@@ -184,7 +181,7 @@ TEST_F(Tales, WhenTheServerFailsTheKeptListServes) {
         EXPECT_EQ(manager().totalVideoMenuCreated, 3) << page;
     }
     leave();
-    writeFile(kept / "videojsondataseason1.txt", "{");
+    device.files["videojsondataseason1.txt"] = "{";
     visit();
     EXPECT_TRUE(waitForMenu() && isOfflineShown()) << "nobody waits for ever";
 }
