@@ -1,9 +1,8 @@
-#include "tools/workshop/run.h"
+#include "tools/workshop/films/pipe.h"
 
 #include <fcntl.h>
 #include <signal.h>
 #include <spawn.h>
-#include <stdlib.h>
 #include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -13,10 +12,7 @@
 
 #include "tools/workshop/project.h"
 
-namespace fs = std::filesystem;
-
-Program::Program(const std::vector<std::string>& words, const std::filesystem::path& folder)
-    : name(words[0]), said(folder / "said") {
+Pipe::Pipe(const std::vector<std::string>& words, const std::filesystem::path& folder) : name(words[0]), said(folder / "said") {
     int ends[2];
     if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends)) throw std::runtime_error("there is no way to " + name);
     posix_spawn_file_actions_t actions;
@@ -37,14 +33,14 @@ Program::Program(const std::vector<std::string>& words, const std::filesystem::p
     throw std::runtime_error(name + " cannot be started: is it installed?");
 }
 
-Program::~Program() {
+Pipe::~Pipe() {
     if (end < 0) return;
     kill(process, SIGTERM);
     close(end);
     waitpid(process, nullptr, 0);
 }
 
-void Program::write(std::span<const std::byte> bytes) {
+void Pipe::write(std::span<const std::byte> bytes) {
     while (!bytes.empty()) {
         ssize_t sent = send(end, bytes.data(), bytes.size(), MSG_NOSIGNAL);
         if (sent < 0 && errno == EINTR) continue;
@@ -56,7 +52,7 @@ void Program::write(std::span<const std::byte> bytes) {
     }
 }
 
-void Program::finish() {
+void Pipe::finish() {
     close(std::exchange(end, -1));
     int status = 0;
     while (waitpid(process, &status, 0) < 0 && errno == EINTR) {
@@ -64,20 +60,4 @@ void Program::finish() {
     if (status == 0) return;
     std::string last = readText(said);
     throw std::runtime_error(name + " failed: " + last.substr(last.size() - std::min<size_t>(last.size(), 500)));
-}
-
-void runProgram(const std::vector<std::string>& words, const fs::path& folder, const std::string& input) {
-    Program program(words, folder);
-    program.write(std::as_bytes(std::span(input)));
-    program.finish();
-}
-
-WorkFolder::WorkFolder() {
-    std::string name = (fs::temp_directory_path() / "workshop-XXXXXX").string();
-    if (!mkdtemp(name.data())) throw std::runtime_error("there is no room for temporary files");
-    path = name;
-}
-WorkFolder::~WorkFolder() {
-    std::error_code none;
-    fs::remove_all(path, none);
 }
