@@ -92,9 +92,9 @@ Routine SceneManagerBoatSortByNumberGame::serve(Ref<BoatSortByNumberTab> cloud) 
     for (int i = 0; i < noOfAnimalEntry; i++) {
         auto thing = things[i], hand = animal[i]->hand;
         shiftOrder(thing, 100);
+        thing->setParent(hand);  // and to wherever it waves meanwhile
         scaleTo(thing, thing->localScale() * 1.1f, 0.8f);
-        co_await move(thing, hand->position(), 0.8f);
-        thing->setParent(hand);
+        co_await moveLocal(thing, {}, 0.8f);
         animal[i]->animator->play("munch");
         count(i + 1, boat[i]);
     }

@@ -31,6 +31,8 @@ TEST(BoatCounting, PlaysToItsReward) {
         auto fed = sea.animal;
         game.tap(cloudWith(true));
         game.waitFor([&] { return std::ranges::all_of(fed, [](auto& one) { return one->hand->children().size() == 1; }); }, 4);
+        game.wait(0.9f);
+        for (auto& one : fed) EXPECT_LT(distance(one->hand->child(0)->position(), one->hand->position()), 0.01f);
     }
     game.waitFor("MiniGame");
 }

@@ -3,7 +3,6 @@
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/sprite.h"
 #include "engine/text.h"
 
 namespace bus_numbers {
@@ -40,14 +39,14 @@ void NumberController::lieAt(int to) {
 
 void NumberController::say() { play(AudioClip("words/" + std::to_string(id)), {.overlaps = true}); }
 
-Routine NumberController::Jump(Vec2 landing, Ref<BushController> bush, Ref<BushController> other) {
+Routine NumberController::Jump(Ref<BushController> bush, Ref<BushController> other) {
     object().setParent(nullptr);
     lieAt(beforeBus);
     get<Animator>()->play("Number");
     play(numberJumpSound, {.overlaps = true});
     say();
     scaleTo(this, 1, 1);
-    co_await jump(this, landing, 2, 1, 1.5f);
+    if (game().gamePlayCount == 0) co_await jump(this, game().numberJumpPos, 2, 1, 1.5f);
     co_await jump(this, bush->position(), 2, 4, 2);
     get<Animator>()->play("rest");
     auto twin = copyAt(this, other->position())->get<NumberController>();
@@ -72,6 +71,12 @@ void NumberController::ButterflyExit(float x, float angle) {
 }
 
 // ---- Bushes
+
+void BushController::created() {
+    auto body = object().getBelow<Sprite>();
+    body->picture = leaves;
+    body->order = order;
+}
 
 void BushController::hide(Ref<NumberController> one, float size) {
     number = one;
@@ -120,9 +125,9 @@ std::vector<Ref<NumberController>> BusController::SetBus(const std::vector<Ref<N
     return passengers;
 }
 
-Tween BusController::MoveBus() {
+Tween BusController::MoveBus(float seconds) {
     play(busHorn, {.overlaps = true});
-    return move(this, busEndPos, 3);
+    return move(this, busEndPos, seconds);
 }
 
 // ---- The game
@@ -143,8 +148,14 @@ void BusNumberMatchManager::destroyed() {
 Routine BusNumberMatchManager::hideAndSeek() {
     shuffle(numbers);
     storeNumbers_1 = busController->SetBus(numbers);
-    co_await busController->MoveBus();
-    co_await move(camera, cameraMiddlePos, 2);
+    if (gamePlayCount == 0) {
+        co_await busController->MoveBus(3);
+        co_await move(camera, cameraMiddlePos, 2);
+    } else {  // the view has stayed where it was
+        camera->setPosition(cameraMiddlePos);
+        busController->object().setPosition(busController->nearPos);
+        co_await busController->MoveBus(2);
+    }
     co_await run(NumberJump());
     co_await seconds(4);
     play(bushSound, {.loops = true});
@@ -161,7 +172,7 @@ Routine BusNumberMatchManager::NumberJump() {
     shuffle(bushes);
     for (size_t i = 0; i < storeNumbers_1.size(); i++) {
         if (i > 0) co_await seconds(1);
-        storeNumbers_1[i]->run(storeNumbers_1[i]->Jump(numberJumpPos, bushes.at(2 * i), bushes.at(2 * i + 1)));
+        storeNumbers_1[i]->run(storeNumbers_1[i]->Jump(bushes.at(2 * i), bushes.at(2 * i + 1)));
     }
     CheckList();
 }
@@ -233,14 +244,14 @@ void BusNumberMatchManager::endComparison() {
 
 Routine BusNumberMatchManager::ReloadScene() {
     copyAt(objectTemplate("core/effects/confetti"), camera->position() + Vec2{0, 5.4f});
-    co_await seconds(5);
+    co_await seconds(3.5f);
+    if (gamePlayCount + 1 < plays) move(camera, cameraMiddlePos, 1.5f);
+    co_await seconds(1.5f);
     if (++gamePlayCount == plays) {
         co_await seconds(2);
         GameOver();
         co_return;
     }
-    move(camera, lastPos, 3);
-    co_await seconds(5);
     goesOn = true;
     openScene(object().scene().name);
 }

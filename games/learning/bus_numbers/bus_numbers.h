@@ -2,6 +2,7 @@
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
+#include "engine/sprite.h"
 
 namespace bus_numbers {
 
@@ -19,8 +20,8 @@ public:
     /// Says its name to whoever taps it, in the bus or on its way.
     void pressed() override;
     bool isButterfly() const { return id == 0; }
-    /// Out of the bus, over the landing place into one bush, and a copy of it is in another.
-    Routine Jump(Vec2 landing, Ref<BushController> bush, Ref<BushController> other);
+    /// Out of the bus and into one bush, and a copy of it is in another.
+    Routine Jump(Ref<BushController> bush, Ref<BushController> other);
     /// Hops away to a place beside the bushes and is gone.
     void leaveTo(float x);
     void ButterflyExit(float x, float angle);
@@ -35,13 +36,15 @@ private:
 class BushController : public Component {
 public:
     enum class Side { left = 0, right = 1 };
-    COMPONENT(BushController, Component, side, order, animator, jumpSound, bushDisapearSound)
+    COMPONENT(BushController, Component, side, order, leaves, animator, jumpSound, bushDisapearSound)
     Side side = Side::left;  ///< the side to which what it hides will leave
     int order = 0;           ///< of its pictures in the draw list
+    Picture leaves;
     Ref<Animator> animator;
     AudioClip jumpSound, bushDisapearSound;
     Ref<NumberController> number;  ///< hides here
 
+    void created() override;
     void pressed() override;
     void hide(Ref<NumberController> one, float size);
     /// It was the wrong one: back it goes.
@@ -52,26 +55,27 @@ public:
 
 class BusController : public Component {
 public:
-    COMPONENT(BusController, Component, windowPos, busEndPos, busHorn)
+    COMPONENT(BusController, Component, windowPos, busEndPos, nearPos, busHorn)
     std::vector<Ref<Object>> windowPos;
     Vec2 busEndPos;
+    Vec2 nearPos;  ///< right beside the view; it waits there for the next play
     AudioClip busHorn;
 
     /// Three or four of the numbers get on.
     std::vector<Ref<NumberController>> SetBus(const std::vector<Ref<NumberController>>& numbers);
-    Tween MoveBus();
+    Tween MoveBus(float seconds);
 };
 
 /// Numbers come by bus and hide, each in two bushes. The child finds the pairs, three times.
 class BusNumberMatchManager : public MiniGameManager {
 public:
     MANAGER(BusNumberMatchManager, MiniGameManager, numbers, bushes, busController, camera, cameraMiddlePos, cameraEndPos,
-            lastPos, numberJumpPos, butterFly, handTab, bushSound, rightSound, wrongSound)
+            numberJumpPos, butterFly, handTab, bushSound, rightSound, wrongSound)
     std::vector<Ref<NumberController>> numbers;
     std::vector<Ref<BushController>> bushes;
     Ref<BusController> busController;
     Ref<Object> camera;
-    Vec2 cameraMiddlePos, cameraEndPos, lastPos;
+    Vec2 cameraMiddlePos, cameraEndPos;
     Vec2 numberJumpPos;  ///< where numbers land that jump out of the bus
     Ref<NumberController> butterFly;
     Ref<Object> handTab;

@@ -50,7 +50,7 @@ TEST(BusNumbers, PlaysToItsReward) {
         }
         for (auto& bush : game.all<Bush>())
             if (bush->number) game.tap(bush);
-        game.wait(8);
+        game.wait(5.5f);
     }
     game.waitFor("MiniGame");
     EXPECT_EQ(BusNumberMatchManager::gamePlayCount, 0);

@@ -1,6 +1,7 @@
 #include "games/learning/number_castle/number_castle.h"
 
 #include <ranges>
+#include <utility>
 
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
@@ -11,10 +12,11 @@ namespace number_castle {
 
 namespace {
 
-constexpr float narrowScreen = 1.44f, narrowZoomOut = 9.5f;
-constexpr float reach = 4.5f, anywhere = 100;  ///< how near to its place a part of the castle has to be let go
+constexpr float narrowScreen = 1.44f, narrowZoomOut = 7.4f;
+constexpr float reach = 5.5f, anywhere = 100;  ///< how near to its place a part of the castle has to be let go
 constexpr float groundLevel = -4;
 constexpr Vec2 hammerToNail{2.8f, 1};
+constexpr int beforeCastle = 40;  ///< in the draw list, for a number that hangs there
 constexpr float strikeLasts = 0.18f;
 constexpr float patience = 10;  ///< seconds until a hint comes back
 
@@ -138,9 +140,11 @@ void TapOnLegButton::pressed() {
 
 // ---- The camera
 
-void NumberCastleCameraController::CameraZoomOut() {
+void NumberCastleCameraController::CameraZoomOut(float castleTop) {
     if (screenWidth() / screenHeight < narrowScreen) cameraZoomOutSize = narrowZoomOut;
-    SetOrthographicSize(cameraZoomOutSize);
+    float size = std::max(cameraZoomOutSize, (castleTop - castlePos.y) / 2);
+    SetOrthographicSize(size);
+    move(this, castlePos + Vec2{0, size}, cameraMoveSpeed);
 }
 
 void NumberCastleCameraController::SetOrthographicSize(float size) {
@@ -166,12 +170,13 @@ Routine NumberCastleGameManager::playRound() {
     co_await run(StartGame());
     co_await run(mend());
     co_await run(hammerIn());
-    co_await run(DestroyNumber());
+    co_await run(LeaveBoard());
     co_await run(CreateCastlePiece());
 }
 
 Routine NumberCastleGameManager::StartGame() {
     cameraController->CameraZoomIn();
+    cameraController->CameraMoveLeft();
     instantiateNumber = copy(numbers.at(index++), numberPosition);
     instantiateNumber->object().setLocalPosition({});
     co_await move(menuber, menuberUpPos, 1);
@@ -239,15 +244,21 @@ Routine NumberCastleGameManager::hammerIn() {
     co_await move(hammer, hammerPos, 0.5f);
 }
 
-Routine NumberCastleGameManager::DestroyNumber() {
+/// The board goes away; the number waits for its part of the castle.
+Routine NumberCastleGameManager::LeaveBoard() {
     co_await seconds(0.5f);
-    for (auto& part : instantiateNumber->object().allBelow<Visual>()) fade(part, 0, 1);
-    co_await seconds(1);
-    instantiateNumber->destroy();
+    instantiateNumber->object().setParent(nullptr);
+    shiftOrder(instantiateNumber, beforeCastle);
     move(menuber, menuberAwayPos, 1).ease(Ease::quadIn);
     co_await seconds(0.5f);
-    cameraController->CameraZoomOut();
+    showCastle();
     co_await seconds(0.5f);
+}
+
+void NumberCastleGameManager::showCastle() {
+    float top = 0;
+    for (auto& piece : storeCastlePiece) top = std::max(top, piece->get<Collider>()->bounds().max.y + 2);
+    cameraController->CameraZoomOut(top);
 }
 
 Routine NumberCastleGameManager::CreateCastlePiece() {
@@ -255,6 +266,11 @@ Routine NumberCastleGameManager::CreateCastlePiece() {
     storeCastlePiece.push_back(piece);
     co_await move(piece, castlePieceDownPos, 1);
     play(fallSound, {.overlaps = true});
+    auto number = std::exchange(instantiateNumber, nullptr);
+    number->object().setParent(piece->sign);
+    scaleTo(number, 1, 0.7f);
+    co_await jump(number, piece->sign->position(), 2, 1, 0.7f);
+    play(number->word, {.overlaps = true});
     piece->ColliderOnOff(true);
     hint();
 }
@@ -271,16 +287,28 @@ void NumberCastleGameManager::RequestButtonOff() {
 
 void NumberCastleGameManager::RequestOnButton() {
     ColliderEnableDisable(true);
+    showCastle();
     if (index == static_cast<int>(numbers.size())) {
         log("GameComplete");
-        play(cheerSound, {.overlaps = true});
-        for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
-        after(4, &NumberCastleGameManager::GameOver);
+        run(showOff());
         return;
     }
     legButton->show();
     legButton->get<Collider>()->setOn(true);
     showTapOn(legButton, {});
+}
+
+/// All who have moved in wave, one after another.
+Routine NumberCastleGameManager::showOff() {
+    play(cheerSound, {.overlaps = true});
+    for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
+    for (auto& piece : storeCastlePiece) {
+        copyAt(objectTemplate("core/effects/confetti"), piece->position() + Vec2{0, 4});
+        piece->get<Animator>()->play(piece->tapStateName);
+        co_await seconds(0.5f);
+    }
+    co_await seconds(2);
+    GameOver();
 }
 
 // ---- Hints

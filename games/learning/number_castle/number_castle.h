@@ -62,8 +62,9 @@ public:
 /// A part of the castle. It can be taken up again, with all that stands on it.
 class DragCastle : public Drag {
 public:
-    COMPONENT(DragCastle, Drag, tapStateName)
+    COMPONENT(DragCastle, Drag, tapStateName, sign)
     std::string tapStateName = "play";
+    Ref<Object> sign;  ///< where the number hangs that has earned it
 
     void pressed() override;
     void released() override;
@@ -83,14 +84,17 @@ public:
 
 class NumberCastleCameraController : public Component {
 public:
-    COMPONENT(NumberCastleCameraController, Component, rightPos, leftPos, cameraZoomOutSize, cameraMoveSpeed, cameraZoomInSize)
+    COMPONENT(NumberCastleCameraController, Component, rightPos, leftPos, castlePos, cameraZoomOutSize, cameraMoveSpeed,
+              cameraZoomInSize)
     Vec2 rightPos, leftPos;
+    Vec2 castlePos;  ///< the middle of the lower edge when the castle is seen
     float cameraZoomOutSize = 7, cameraMoveSpeed = 1, cameraZoomInSize = 5;
 
     void ShakeCamera() { shake(this, {0.5f, 0.5f}, 1); }
     Tween CameraMoveRight() { return move(this, rightPos, 1); }
     Tween CameraMoveLeft() { return move(this, leftPos, 1); }
-    void CameraZoomOut();
+    /// Shows the castle up to its top, however high the child builds it.
+    void CameraZoomOut(float castleTop);
     void CameraZoomIn() { SetOrthographicSize(cameraZoomInSize); }
 
 private:
@@ -141,8 +145,10 @@ private:
     Routine mend();
     Routine GenerateNumber();
     Routine hammerIn();
-    Routine DestroyNumber();
+    Routine LeaveBoard();
     Routine CreateCastlePiece();
+    void showCastle();
+    Routine showOff();
     void remind(float seconds);
     void hint();
     void showDrag(Ref<Object> thing, Ref<Object> place, float size);

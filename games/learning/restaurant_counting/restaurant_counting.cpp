@@ -14,6 +14,8 @@ constexpr float cookPlace = 4.85f, cookGone = 15.6f;
 constexpr Vec2 besideIt{0.95f, 0.3f};
 constexpr float tableTop = -2.9f;
 constexpr size_t seats = 3;
+constexpr std::array<Vec2, seats> inTheJar{
+    Vec2{-0.36f, 0.42f}, {0.36f, 0.42f}, {0, 1.02f}};  ///< beside each other, to be counted
 enum Course { plates, drink, napkins = 6 };
 
 auto& restaurant() { return *SceneManagerSortByNumberResturent::instance; }
@@ -89,20 +91,18 @@ void CoinMoveSortByNumber::started() { move(this, {position().x, tableTop}, 0.9f
 void CoinMoveSortByNumber::pressed() {
     if (GameManager::instance->disableClickOnScreen) return;
     auto& game = restaurant();
-    game.wasCoinTapped = true;
     game.handTab->hide();
     copyAt(GameManager::instance->particleEffect, position());
     get<Collider>()->setOn(false);
     play(game.coinSound, {.overlaps = true});
     motion::stopAll(this);
-    scaleTo(this, object().localScale() / 2.4f, 1);
-    move(this, game.jar->position() + Vec2{randomFloat(-0.3f, 0.3f), 2}, 1).then([this] { fallIntoJar(); });
+    scaleTo(this, object().localScale() / 2.5f, 1);
+    Vec2 place = game.jar->position() + inTheJar.at(game.coinsTapped++);
+    move(this, {place.x, game.jar->position().y + 2}, 1).then([this, place] { fallTo(place); });
 }
 
-void CoinMoveSortByNumber::fallIntoJar() {
-    move(this, {position().x, restaurant().jar->position().y + randomFloat(0.2f, 0.5f)}, 0.3f).then([] {
-        restaurant().coinCollected();
-    });
+void CoinMoveSortByNumber::fallTo(Vec2 place) {
+    move(this, place, 0.3f).then([] { restaurant().coinCollected(); });
 }
 
 // ---- The evening
@@ -221,7 +221,7 @@ Routine SceneManagerSortByNumberResturent::EnterCoin() {
 }
 
 void SceneManagerSortByNumberResturent::HandActive() {
-    if (wasCoinTapped) return;
+    if (coinsTapped > 0) return;
     SoundManager::instance->PlayButtonSound(1);
     handTab->setPosition(coinn->position());
     handTab->show();

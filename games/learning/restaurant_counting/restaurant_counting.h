@@ -57,7 +57,7 @@ public:
     void pressed() override;
 
 private:
-    void fallIntoJar();
+    void fallTo(Vec2 place);
 };
 
 /// Seven courses for one to three guests, and the bill.
@@ -84,7 +84,7 @@ public:
     int eatingCount = 0;                           ///< guests who have had it
     int coinCount = 0;                             ///< coins in the jar
     Ref<Object> coinn;                             ///< the last one that fell
-    bool wasCoinTapped = false;
+    int coinsTapped = 0;
 
     void started() override;
     void ServeThoughtItems(Ref<TapCheakSortByNumber> cloud);

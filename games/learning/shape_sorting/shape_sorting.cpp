@@ -1,5 +1,7 @@
 #include "games/learning/shape_sorting/shape_sorting.h"
 
+#include <array>
+
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
@@ -13,6 +15,10 @@ constexpr float beltComesFrom = 24.75f;
 constexpr float armHolds = 1.5f, outOfView = 10;
 constexpr int intoTheBox = 100;  ///< down in the draw list, behind the front of a box
 constexpr float truckLeavesTo = -22;
+constexpr std::array toysInRow{4, 3, 2};  ///< on the truck, from below
+constexpr Vec2 onTheTruck{0.8f, 0.7f};    ///< from one to the next
+constexpr float loadedSize = 0.62f;
+constexpr int inTheTruck = 404 - 235;  ///< in the draw list
 
 }  // namespace
 
@@ -78,10 +84,9 @@ Routine SceneManagerShapeSorting::ResetGame() {
     makeToys();
     selectedShapesIndexForBox = selectedShapesIndex;
     shuffle(selectedShapesIndexForBox);
-    labelBoxes();
     run(bringBoxes());
 
-    co_await seconds(1.6f);
+    if (roundCount == 0) co_await seconds(1.6f);
     play(conveyerSound, {.loops = true, .overlaps = true});
     for (auto& toy : allSelectedToys) toy->show();
     co_await moveLocal(movingBelt, {0, movingBelt->localPosition().y}, 4).ease(Ease::linear);
@@ -109,15 +114,17 @@ int SceneManagerShapeSorting::toyFor(size_t box) const {
     return static_cast<int>(std::ranges::find(selectedShapesIndex, selectedShapesIndexForBox[box]) - selectedShapesIndex.begin());
 }
 
-void SceneManagerShapeSorting::labelBoxes() {
-    for (size_t i = 0; i < allBoxes.size(); i++) {
-        int toy = toyFor(i);
-        allBoxes[i]->expect(allSelectedToys[toy], allShapeImagesForBox[selectedShapesIndexForBox[i]], selectedColor[toy]);
-    }
+void SceneManagerShapeSorting::label(size_t box) {
+    int toy = toyFor(box);
+    allBoxes[box]->expect(allSelectedToys[toy], allShapeImagesForBox[selectedShapesIndexForBox[box]], selectedColor[toy]);
 }
 
+/// Each as soon as its arm has carried it away.
 Routine SceneManagerShapeSorting::bringBoxes() {
-    for (auto& box : allBoxes) {
+    for (size_t i = 0; i < allBoxes.size(); i++) {
+        auto box = allBoxes[i];
+        co_await until([this, i] { return allBoxes[i]->object().localPosition().y >= outOfView; });
+        label(i);
         play(balloonPopSound, {.overlaps = true});
         moveLocal(box, {box->object().localPosition().x, 0}, 0.3f).ease(Ease::linear);
         co_await seconds(0.5f);
@@ -127,18 +134,35 @@ Routine SceneManagerShapeSorting::bringBoxes() {
 void SceneManagerShapeSorting::DropComplete(Ref<ShapeSortingDragItems> toy) {
     play(allShapeNames.at(selectedShapesIndex[std::ranges::find(allSelectedToys, toy) - allSelectedToys.begin()]),
          {.overlaps = true});
+    putOnTruck(toy);
     if (!countDrop(toysPerRound)) return;
     for (auto& one : allBoxes) one->dropCollider->setOn(false);
-    number(fillImage->fill, roundCount * 0.33f, 0.5f, [this](float share) { fillImage->fill = share; });
+    number(fillImage->fill, static_cast<float>(roundCount) / gameRound, 0.5f, [this](float share) { fillImage->fill = share; });
     run(RobArm());
 }
 
+/// All that the child has sorted leaves on it, piled up.
+void SceneManagerShapeSorting::putOnTruck(Ref<ShapeSortingDragItems> toy) {
+    int place = static_cast<int>(load->children().size()), row = 0;
+    while (place >= toysInRow.at(row)) place -= toysInRow[row++];
+    auto loaded = copyLooks(toy->shapeImage, load);
+    loaded->setLocalScale(loadedSize);
+    loaded->setLocalPosition(Vec2{place - (toysInRow[row] - 1) / 2.f, static_cast<float>(row)} * onTheTruck);
+    shiftOrder(loaded, inTheTruck);
+}
+
+/// One a second; the belt starts with the last.
 Routine SceneManagerShapeSorting::RobArm() {
     for (auto& box : allBoxes) {
+        if (box != allBoxes.front()) co_await seconds(1);
         liftAway(box);
-        co_await seconds(3);
     }
-    run(roundCount == gameRound ? driveOff() : ResetGame());
+    if (roundCount < gameRound) {
+        run(ResetGame());
+        co_return;
+    }
+    co_await seconds(2);
+    run(driveOff());
 }
 
 void SceneManagerShapeSorting::liftAway(Ref<ShapeSortingDropItems> box) {

@@ -58,13 +58,14 @@ private:
 class SceneManagerShapeSorting : public MiniGameManager {
 public:
     MANAGER(SceneManagerShapeSorting, MiniGameManager, allShapeImagesForToy, allShapeImagesForBox, allShapeNames, allToys,
-            allBoxes, toyParent, movingBelt, allColor, fillImage, truck, toyXpos, balloonPopSound, conveyerSound, projectorSound,
-            carSound)
+            allBoxes, toyParent, movingBelt, allColor, fillImage, truck, load, toyXpos, balloonPopSound, conveyerSound,
+            projectorSound, carSound)
     std::vector<Picture> allShapeImagesForToy, allShapeImagesForBox;
     std::vector<AudioClip> allShapeNames;
     std::vector<Ref<ShapeSortingDragItems>> allToys;  ///< one for each shape
     std::vector<Ref<ShapeSortingDropItems>> allBoxes;
     Ref<Object> toyParent, movingBelt, truck;
+    Ref<Object> load;  ///< what lies on the truck
     std::vector<Colour> allColor;
     Ref<Sprite> fillImage;
     std::vector<float> toyXpos{8.25f, 13.45f, 18.65f};
@@ -82,9 +83,10 @@ public:
 private:
     Routine ResetGame();
     void makeToys();
-    void labelBoxes();
+    void label(size_t box);
     Routine bringBoxes();
     Routine RobArm();
+    void putOnTruck(Ref<ShapeSortingDragItems> toy);
     void liftAway(Ref<ShapeSortingDropItems> box);
     Routine driveOff();
     int toyFor(size_t box) const;

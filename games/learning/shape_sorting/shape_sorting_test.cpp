@@ -37,8 +37,9 @@ TEST(ShapeSorting, PlaysToItsReward) {
         }
         EXPECT_EQ(factory.roundCount, round);
         game.wait(0.6f);
-        EXPECT_NEAR(factory.fillImage->fill, round * 0.33f, 0.001f);
+        EXPECT_NEAR(factory.fillImage->fill, round / 3.f, 0.001f);
     }
+    EXPECT_EQ(factory.load->children().size(), 9) << "all toys leave on the truck";
     game.waitFor("MiniGame");
 }
 
@@ -52,6 +53,7 @@ TEST(ShapeSorting, DealsThreeDifferentShapesAndColours) {
             EXPECT_NE(shapes.at(one), shapes.at(next));
             EXPECT_FALSE(colours.at(one) == colours.at(next));
         }
+        game.wait(2);
         for (auto& box : factory.allBoxes) EXPECT_EQ(box->shapeImage->colour, box->dragItemRef->get<Toy>()->shapeImage->colour);
     }
 }

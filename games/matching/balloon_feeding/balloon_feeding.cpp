@@ -3,6 +3,7 @@
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
+#include "engine/figure.h"
 #include "engine/log.h"
 
 namespace balloon_feeding {
@@ -24,15 +25,25 @@ void DragHotAirBaloon::released() {
         if (static_cast<int>(object().children().size()) == drop->noOfStarActivated) {
             accept();
             SceneManagerHotAirBaloon::instance->hideHint();
-            scaleTo(this, object().localScale() / 3, 0.7f);
-            move(this, drop->position(), 0.7f).then([this] { arrive(); });
+            run(feed());
         } else
             log("wrong drop");
     }
     Drag::released();
 }
 
-void DragHotAirBaloon::arrive() {
+/// One after another ends in the friend's mouth.
+Routine DragHotAirBaloon::feed() {
+    auto eater = drop->player->child(0)->get<Figure>();
+    std::vector<Ref<Object>> foods(object().children().begin(), object().children().end());
+    for (auto& food : foods) {
+        scaleTo(food, food->localScale() * 0.4f, 0.25f);
+        co_await jump(food, eater->point("mouth"), 0.6f, 1, 0.25f);
+        drop->act("eat");
+        play(SceneManagerHotAirBaloon::instance->biteSound, {.overlaps = true});
+        food->hide();
+        co_await seconds(0.2f);
+    }
     SceneManagerHotAirBaloon::instance->delivered(drop);
     destroy();
     drop->DropComplete();

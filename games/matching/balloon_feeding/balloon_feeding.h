@@ -24,7 +24,7 @@ public:
     void released() override;
 
 private:
-    void arrive();
+    Routine feed();
 };
 
 /// Four rounds, each a little higher in the sky.
@@ -32,7 +32,7 @@ class SceneManagerHotAirBaloon : public MiniGameManager {
 public:
     MANAGER(SceneManagerHotAirBaloon, MiniGameManager, baloons, clouds, stars, thoughtFoodSprite, players, thoughtFoodPrefab,
             thoughtFoodParent, round, bg, yaySound, byebyeSound, apearSound, helloSound, boingSound, boingLowSound,
-            balloonPopSound)
+            balloonPopSound, biteSound)
     /// They hang in the objects that move them, so that a balloon can swell while it bobs.
     std::vector<Ref<DropHotAirBaloon>> baloons;
     std::vector<Ref<Object>> clouds, stars, players;
@@ -46,7 +46,7 @@ public:
     bool playHiiSound = true;  ///< the first stars are still to come
     int noOfStar[2] = {};
     Ref<DragHotAirBaloon> thoughtFoodParents[2];
-    AudioClip yaySound, byebyeSound, apearSound, helloSound, boingSound, boingLowSound, balloonPopSound;
+    AudioClip yaySound, byebyeSound, apearSound, helloSound, boingSound, boingLowSound, balloonPopSound, biteSound;
 
     void started() override;
     void delivered(Ref<DropHotAirBaloon> to);

@@ -19,6 +19,13 @@ void Boat::started() {
     color = get<Sprite>()->colour;
 }
 
+void Boat::pressed() {
+    if (!character->animator->hasEnded() && character->animator->state() == "giggle") return;
+    character->animator->play("giggle");
+    punchTurn(this, 5, 0.8f);
+    play(SceneManagerSceneToBoatByColor::instance->boingSound, {.overlaps = true});
+}
+
 void Boat::countFish(const Picture& sign) {
     auto& light = imog.at(imogIndex++);
     light->picture = sign;
@@ -69,15 +76,25 @@ void FishToBoatDrag::offerTo(Ref<Boat> boat) {
 void FishToBoatDrag::jumpInto(Ref<Boat> boat) {
     accept();
     boat->countFish(SceneManagerSceneToBoatByColor::instance->imogActive.at(boat->imogIndex));
+    int seat = boat->imogIndex - 1;
     bool isLast = boat->isFull();
     scaleTo(this, 0.5f, 0.5f);
-    moveBy(this, {0, 2}, 0.5f).then([this, boat, isLast] {
+    moveBy(this, {0, 2}, 0.5f).then([this, boat, isLast, seat] {
         SetSortingOrder(intoBoat);
-        move(this, boat->position(), 0.5f).then([this, boat, isLast] {
-            if (isLast) SceneManagerSceneToBoatByColor::instance->sailOff(boat, boat->name() == "boat2" ? -boatRemovePos : boatRemovePos);
-            destroy();
+        move(this, boat->position(), 0.5f).then([this, boat, isLast, seat] {
+            sitDown(boat, seat);
+            if (isLast)
+                SceneManagerSceneToBoatByColor::instance->sailOff(boat, boat->name() == "boat2" ? -boatRemovePos : boatRemovePos);
         });
     });
+}
+
+/// It looks over the side and sails along.
+void FishToBoatDrag::sitDown(Ref<Boat> boat, int seat) {
+    constexpr float seats[] = {1.15f, -1.1f, 1.75f, -1.65f};
+    object().setParent(boat);
+    moveLocal(this, {seats[seat], 0.75f}, 0.3f).ease(Ease::backOut);
+    object().getBelow<Animator>()->play("happy");
 }
 
 void FishToBoatDrag::escape() {
@@ -152,6 +169,8 @@ Routine SceneManagerSceneToBoatByColor::fishInstantiate() {
 
 /// Now and then one comes that fits for sure.
 Ref<FishToBoatDrag> SceneManagerSceneToBoatByColor::nextFish() {
+    // When one boat has its fish, every other one is for those who still wait.
+    if (boat1->isFull() != boat2->isFull() && counter % 2) return fishOf(boat1->isFull() ? boat2 : boat1);
     if (counter % 5 == 0) return fishOf(boat1);
     if (counter % 6 == 0) return fishOf(boat2);
     return fishes.at(randomInt(0, fishAtRandom));
@@ -170,7 +189,8 @@ void SceneManagerSceneToBoatByColor::sailOff(Ref<Boat> boat, float to) {
 std::string SceneManagerSceneToBoatByColor::mistakeInScene() const {
     if (fishes.size() < fishAtRandom) return "the first 20 fishes come at random, there are fewer";
     for (auto& colour : colors)
-        if (std::ranges::none_of(fishes, [&](auto& one) { return one->color == colour; })) return "each of the colors needs a fish";
+        if (std::ranges::none_of(fishes, [&](auto& one) { return one->color == colour; }))
+            return "each of the colors needs a fish";
     return colors.size() < 2 || animals.size() < 2 ? "two boats need two colors and two animals" : "";
 }
 

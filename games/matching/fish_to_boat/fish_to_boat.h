@@ -16,6 +16,7 @@ public:
     Ref<Character> character;       ///< who sails it
 
     void started() override;
+    void pressed() override;
     void countFish(const Picture& sign);
     bool isFull() const { return imogIndex == static_cast<int>(imog.size()); }
 };
@@ -36,6 +37,7 @@ public:
 private:
     void offerTo(Ref<Boat> boat);
     void jumpInto(Ref<Boat> boat);
+    void sitDown(Ref<Boat> boat, int seat);
     void escape();
     void swimAway(float seconds);
 };
@@ -43,8 +45,9 @@ private:
 /// Two boats of different colours, and a stream of fish that ends when both are full.
 class SceneManagerSceneToBoatByColor : public MiniGameManager {
 public:
-    MANAGER(SceneManagerSceneToBoatByColor, MiniGameManager, colors, animals, imogActive, fishes, imogParent, fishParent, boat1, boat2,
-            boat1child, boat2child, stick1, stick2, splash, numberOfBoatEntered, yaySound, boingSound, noSound, apearSound, bubblesSound)
+    MANAGER(SceneManagerSceneToBoatByColor, MiniGameManager, colors, animals, imogActive, fishes, imogParent, fishParent, boat1,
+            boat2, boat1child, boat2child, stick1, stick2, splash, numberOfBoatEntered, yaySound, boingSound, noSound, apearSound,
+            bubblesSound)
     std::vector<Colour> colors;
     std::vector<Ref<Character>> animals;
     std::vector<Picture> imogActive;

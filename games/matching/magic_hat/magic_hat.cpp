@@ -43,7 +43,7 @@ void ShapeMatch::released() {
         hide();
         return MagicHatManager::instance->matched();
     }
-    play(MagicHatManager::instance->notmatch, {.overlaps = true});
+    MagicHatManager::instance->wrongShape();
     Drag::onRefused(this);
     move(this, defaultPos, 1).then([this] {
         shape->order -= heldInFront;
@@ -71,6 +71,8 @@ void BoxTapMagicHat::comeBack() {
     show();
 }
 
+void ZazTap::answer() { MagicHatManager::instance->tickle(); }
+
 // ---- The show begins
 
 Tween MagicHatManager::moveTo(Ref<Object> what, float height, float seconds) {
@@ -80,9 +82,10 @@ Tween MagicHatManager::moveTo(Ref<Object> what, float height, float seconds) {
 void MagicHatManager::started() {
     beginGame();
     introPanel->show();
-    zazIntroAni->play("intro");
+    bool isBrief = std::exchange(hasIntroduced, true);
+    zazIntroAni->play(isBrief ? "devire_welcome2" : "intro");
     play(introSound, {.overlaps = true});
-    after(6.19f, &MagicHatManager::GamePanel);
+    after(isBrief ? 1.5f : 6.19f, &MagicHatManager::GamePanel);
 }
 
 void MagicHatManager::GamePanel() {
@@ -186,6 +189,21 @@ void MagicHatManager::boxOpened() {
     for (auto& place : boxPosList)
         if (auto shape = place->getBelow<ShapeMatch>(); shape && shape->name() == shapeInHat()->name())
             showHint(shape, shapeInHat());
+}
+
+void MagicHatManager::wrongShape() {
+    play(notmatch, {.overlaps = true});
+    zazAni->play("no");
+}
+
+void MagicHatManager::tickle() {
+    if (isGamePanelOn) return zazAni->play("giggle");
+    if (!isEndGame || isBtnTapped) return;
+    play(zazHi);
+    zazAni->play("devire_welcome2");
+    after(1.1f, [this] {
+        if (isEndGame && !isBtnTapped) zazAni->play("leohat_peek");
+    });
 }
 
 void MagicHatManager::matched() {

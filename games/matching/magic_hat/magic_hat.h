@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/scene_components/taps.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/group.h"
@@ -42,6 +43,15 @@ private:
     bool isFlying = false;
 };
 
+/// The magician is ticklish, too.
+class ZazTap : public SceneTap {
+public:
+    COMPONENT(ZazTap, SceneTap)
+
+protected:
+    void answer() override;
+};
+
 /// The magic show: Zaz takes off his hat, a shape rises out of it, and the child finds its twin under the presents.
 class MagicHatManager : public MiniGameManager {
 public:
@@ -73,6 +83,8 @@ public:
     void boxOpened();
     void shapeTaken() { hideHint(); }
     void matched();
+    void wrongShape();
+    void tickle();
 
 private:
     void GamePanel();
@@ -88,6 +100,7 @@ private:
     void RestartGame();
     Tween moveTo(Ref<Object> what, float height, float seconds);
     Tween peek;
+    static inline bool hasIntroduced = false;  ///< from the second visit on he is brief
 };
 
 }  // namespace magic_hat

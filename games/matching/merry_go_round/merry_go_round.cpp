@@ -34,11 +34,13 @@ void MarryGoRoundDrag::pressed() {
 }
 
 void MarryGoRoundDrag::released() {
-    if (isLetGo())
-        if (auto horse = firstBelow<MarryGoRoundDrop>()) {
-            SceneManagerMarryGoRound::instance->hideHint();
-            if (shirtColor->colour == horse->horseColor->colour) mount(horse);
-        }
+    if (isLetGo()) {
+        // Its horse may be half hidden behind another one.
+        auto fits = [this](auto& horse) { return horse.horseColor->colour == shirtColor->colour; };
+        auto horse = firstUnder<MarryGoRoundDrop>(fits, {0.1f, 0.1f});
+        if (dropObject) SceneManagerMarryGoRound::instance->hideHint();
+        if (horse) mount(horse);
+    }
     Drag::released();
     if (auto& game = SceneManagerMarryGoRound::instance) game->turnRide(true);  // none while the scene is left
 }

@@ -10,22 +10,22 @@ namespace merry_go_round {
 using Animal = MarryGoRoundDrag;
 using Horse = MarryGoRoundDrop;
 
-/// Horses pass behind each other: waits until the one that the child wants lies on top.
-Ref<Horse> horseFor(Play& game, Ref<Animal> animal, bool fits = true) {
+/// Horses pass behind each other: waits until the one that the child wants lies on top, or does not.
+Ref<Horse> horseFor(Play& game, Ref<Animal> animal, bool fits, bool isOnTop) {
     Ref<Horse> found;
     game.waitFor([&] {
         for (auto& horse : game.all<Horse>()) {
             if ((horse->horseColor->colour == animal->shirtColor->colour) != fits || !horse->get<Box>()) continue;
             auto under = collidersAt(horse->get<Box>()->bounds().middle());
-            if (!under.empty() && under[0]->get<Horse>() == horse) return found = horse, true;
+            if (!under.empty() && (under[0]->get<Horse>() == horse) == isOnTop) return found = horse, true;
         }
         return false;
     });
     return found;
 }
 
-void seat(Play& game, Ref<Animal> animal, bool fits = true) {
-    auto horse = horseFor(game, animal, fits);
+void seat(Play& game, Ref<Animal> animal, bool fits = true, bool isOnTop = true) {
+    auto horse = horseFor(game, animal, fits, isOnTop);
     game.press(animal);
     game.moveTo(horse->get<Box>()->bounds().middle());
     game.lift();
@@ -46,7 +46,7 @@ TEST(MerryGoRound, PlaysToItsReward) {
             game.waitFor([&] { return !animal->isMoving && distance(animal->position(), home) < 0.001f; }, 3);
             EXPECT_EQ(ride.totalAnimalMatch, 1) << "no horse takes a rider of another colour";
         }
-        seat(game, animal);
+        seat(game, animal, true, i != 0);  // the first one's horse is half hidden behind another
         EXPECT_EQ(ride.totalAnimalMatch, i + 1);
     }
     game.waitFor("MiniGame");

@@ -1,6 +1,7 @@
 #include "games/matching/pair_lines/pair_lines.h"
 
 #include "core/analytics/firebase_manager.h"
+#include "core/drag/drag.h"
 #include "core/drag/onlooker.h"
 #include "core/helpers/centred.h"
 #include "core/sound_manager/sound_manager.h"
@@ -27,9 +28,11 @@ void DrawlineWithMouse::dragged() {
         game.lineRend->points.push_back(other->position());
         if (other->id != id) {
             finish = true;
+            Drag::onRefused(this);
             return play(game.wrong_sound);
         }
         match_Obj = other;
+        Drag::onAccepted(this);
         shiftOrder(this, 100);
         return play(game.right_sound);
     }
@@ -49,6 +52,7 @@ void DrawlineWithMouse::released() {
 
 void ObjectMatchingGameManager::started() {
     shuffle(CombinationType);
+    if (!isHand) hand->next = [this] { return nextMove(); };
     SpawnLevel();
 }
 
@@ -58,7 +62,11 @@ void ObjectMatchingGameManager::SpawnLevel() {
     lineRend->width = width;
     for (auto row : {&leftPos, &rightPos, &upPos, &downPos})
         for (auto& slot : *row) slot->hide();
-    switch (level().randomLevelNumber == 1 ? randomInt(0, 4) : 0) {
+    arrive();
+    int layout = level().randomLevelNumber == 1 ? randomInt(0, 4) : 0;
+    Vec2 aside = layout < 2 ? Vec2{0, -4.6f} : Vec2{-5.65f, -1.6f};
+    if (aside != friendBeside->position()) jump(friendBeside, aside, 0.8f, 2, 0.8f);
+    switch (layout) {
         case 0:
             SpriteAssign(leftPos, rightPos);
             break;
@@ -72,7 +80,19 @@ void ObjectMatchingGameManager::SpawnLevel() {
             SpriteAssign(downPos, upPos);
             break;
     }
-    if (!isHand && levelCount == 0) run(showHint());
+}
+
+/// The next place comes in from the right while the old one leaves.
+void ObjectMatchingGameManager::arrive() {
+    constexpr Vec2 aside{26, 0};
+    auto old = std::exchange(ground, level().ground);
+    if (old == ground) return;
+    ground->show();
+    ground->setPosition({});
+    if (!old) return;
+    ground->setPosition(aside);
+    move(ground, {}, 0.7f).ease(Ease::quadInOut);
+    move(old, -aside, 0.7f).ease(Ease::quadInOut).then([old] { old->hide(); });
 }
 
 void ObjectMatchingGameManager::SpriteAssign(const Row& pos1, const Row& pos2) {
@@ -89,33 +109,28 @@ void ObjectMatchingGameManager::deal(Row& row, const std::vector<Picture>& pictu
         auto& slot = row.at(i);
         slot->id = static_cast<int>(i);
         slot->whichToBeSetActive = side;
+        slot->isJoined = false;
         slot->setPosition(slot->defaultPos);
         slot->object().setLocalScale(0);
         slot->picture()->show();
         slot->show();
         slot->touchable(true);
         showCentred(slot->picture(), pictures[i]);
-        scaleTo(slot, 1, 0.4f).after(static_cast<float>(i) * 0.12f).ease(Ease::backOut);
+        scaleTo(slot, 1, 0.4f).after(0.3f + static_cast<float>(i) * 0.12f).ease(Ease::backOut);
     }
 }
 
-/// The hand goes from a picture to its partner and back, until the child touches one.
-Routine ObjectMatchingGameManager::showHint() {
-    co_await seconds(1);
-    auto from = randomOf(tempPos1);
-    Vec2 to;
-    for (auto& one : tempPos2)
-        if (one->id == from->id) to = one->position();
-    hand->setPosition(from->position());
-    hand->show();
-    while (hand->isShown()) {
-        co_await move(hand, to, 1.5f);
-        co_await move(hand, from->position(), 1.5f);
-    }
+HelpingHand::Move ObjectMatchingGameManager::nextMove() const {
+    if (!isHopping)
+        for (auto& from : tempPos1)
+            for (auto& to : tempPos2)
+                if (from->id == to->id && from->get<Box>()->isWorking() && !from->isJoined && from->object().localScale().x == 1)
+                    return {from, to};
+    return {};
 }
 
 void ObjectMatchingGameManager::beginLine(DrawlineWithMouse& from) {
-    hand->hide();
+    Drag::onHeld(from.objectPointer());
     if (erasing.isRunning()) {  // the new line takes its place
         erasing.stop();
         hush(colorRemoveSound);
@@ -147,7 +162,11 @@ void ObjectMatchingGameManager::ColliderOnOff(bool on) {
 }
 
 Routine ObjectMatchingGameManager::hop(Ref<DrawlineWithMouse> one, Ref<DrawlineWithMouse> partner) {
+    isHopping = true;
     ColliderOnOff(false);
+    if (tempPos1.size() == 1)  // nobody needs the others any more, and they would stand in the way
+        for (auto& other : tempPos2)
+            if (other != one && other != partner) scaleTo(other, 0, 0.3f);
     auto& points = lineRend->points;
     std::vector<Vec2> stops;
     for (size_t i = 0; i < points.size() / 10; i++) stops.push_back(points[10 * i]);
@@ -170,14 +189,19 @@ Routine ObjectMatchingGameManager::hop(Ref<DrawlineWithMouse> one, Ref<DrawlineW
     copyAt(flowerParticle, partner->position());
     points.clear();
     sparkParticle->hide();
+    one->isJoined = partner->isJoined = true;
+    joined++;
+    isHopping = false;
+    ColliderOnOff(true);  // the child can go on while these two meet and leave
+    bool areLast = isLast(joined);
     co_await meet(one, partner);
+    if (areLast) PlayConfeti();
     co_await seconds(1.5f);
     leave(one, partner);
     co_await seconds(2);
     one->hide();
     partner->hide();
     shiftOrder(one, -100);
-    ColliderOnOff(true);
     NextLevel();
 }
 
@@ -206,7 +230,6 @@ Routine ObjectMatchingGameManager::meet(Ref<DrawlineWithMouse> one, Ref<Drawline
             co_await shake(drawing, {0.2f, 0.2f}, 1);
             break;
     }
-    PlayConfeti();
 }
 
 /// Out on the side where the partner stood.
@@ -218,16 +241,13 @@ void ObjectMatchingGameManager::leave(Ref<DrawlineWithMouse> one, Ref<DrawlineWi
 }
 
 void ObjectMatchingGameManager::NextLevel() {
-    bool isDone = isLastPair();
-    levelCount++;
-    if (!isDone) return;
+    if (!isLast(++levelCount)) return;
+    levelCount = joined = 0;
     orderlevel = (orderlevel + 1) % static_cast<int>(CombinationType.size());
     SpawnLevel();
-    levelCount = 0;
 }
 
 void ObjectMatchingGameManager::PlayConfeti() {
-    if (!isLastPair()) return;
     copyAt(confeti, {0, 6});
     for (auto& watching : findAll<Onlooker>()) watching->cheer();
     play(randomOf(win_sound), {.overlaps = true});

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/hint_hand/helping_hand.h"
 #include "engine/audio.h"
 #include "engine/collider.h"
 #include "engine/line_drawing.h"
@@ -12,10 +13,11 @@ enum class TypeOfMatching { byDefault, shadowMatching, halfHalfObjectMatching, e
 /// What one level shows. Entry i of one side belongs to entry i of the other; one picture alone has decoys around its partner.
 class ObjectMatchingCombinationTypeSO : public Component {
 public:
-    COMPONENT(ObjectMatchingCombinationTypeSO, Component, randomLevelNumber, dragObjects, dropObjects, whichType)
+    COMPONENT(ObjectMatchingCombinationTypeSO, Component, randomLevelNumber, dragObjects, dropObjects, whichType, ground)
     int randomLevelNumber = -1;  ///< 1: the rows can lie anywhere
     std::vector<Picture> dragObjects, dropObjects;
     TypeOfMatching whichType = TypeOfMatching::byDefault;
+    Ref<Object> ground;  ///< where it takes place
 };
 
 /// A picture from which the child draws a line to its partner.
@@ -27,28 +29,31 @@ public:
     Ref<DrawlineWithMouse> match_Obj;  ///< the partner that the line has reached
     bool finish = false;               ///< the line has ended on a wrong picture
     int whichToBeSetActive = 0;        ///< 1 on the side that draws or eats
+    bool isJoined = false;             ///< has found its partner
 
     void created() override { defaultPos = position(); }
     void pressed() override;
     void dragged() override;
     void released() override;
-    Ref<Sprite> picture() const { return object().child("Picture")->get<Sprite>(); }
-    void touchable(bool on) { get<Box>()->setOn(on); }
+    Ref<Sprite> picture() const { return object().child("Life/Picture")->get<Sprite>(); }
+    void touchable(bool on) { get<Box>()->setOn(on && !isJoined); }
 };
 
 /// Pairs in two rows. The child draws from one to the other, and the picture hops along the line. It never ends.
 class ObjectMatchingGameManager : public Manager {
 public:
     MANAGER(ObjectMatchingGameManager, Manager, CombinationType, leftPos, rightPos, upPos, downPos, colorList, lineRend,
-            sparkParticle, flowerParticle, confeti, hand, width, isHand, bgSound, colorRemoveSound, right_sound, wrong_sound,
-            match_sound, cheer_Sound, eatingSound, piano_Sound, win_sound)
+            sparkParticle, flowerParticle, confeti, hand, friendBeside, width, isHand, bgSound, colorRemoveSound, right_sound,
+            wrong_sound, match_sound, cheer_Sound, eatingSound, piano_Sound, win_sound)
     using Row = std::vector<Ref<DrawlineWithMouse>>;
     std::vector<Ref<ObjectMatchingCombinationTypeSO>> CombinationType;
     Row leftPos, rightPos, upPos, downPos;
     Row tempPos1, tempPos2;  ///< this level's two sides
     std::vector<Colour> colorList;
     Ref<LineDrawing> lineRend;
-    Ref<Object> sparkParticle, flowerParticle, confeti, hand;
+    Ref<Object> sparkParticle, flowerParticle, confeti;
+    Ref<HelpingHand> hand;
+    Ref<Object> friendBeside;  ///< stands where no picture does
     int levelCount = 0, orderlevel = 0;
     float width = 0.3f;
     bool isHand = false;  ///< no hint
@@ -65,19 +70,23 @@ private:
     void SpawnLevel();
     void SpriteAssign(const Row& pos1, const Row& pos2);
     void deal(Row& row, const std::vector<Picture>& pictures, int side);
-    Routine showHint();
+    void arrive();
+    HelpingHand::Move nextMove() const;
     void ColliderOnOff(bool on);
     Routine hop(Ref<DrawlineWithMouse> one, Ref<DrawlineWithMouse> partner);
     Routine meet(Ref<DrawlineWithMouse> one, Ref<DrawlineWithMouse> partner);
     void leave(Ref<DrawlineWithMouse> one, Ref<DrawlineWithMouse> partner);
     Routine erase(Ref<DrawlineWithMouse> from);
-    bool isLastPair() const { return levelCount == static_cast<int>(tempPos1.size()) - 1; }
+    bool isLast(int pairs) const { return pairs == static_cast<int>(tempPos1.size()); }
     void NextLevel();
     void PlayConfeti();
 
     RoutineHandle erasing;
     Ref<DrawlineWithMouse> erased;
     int piano_sound_count = 0;
+    int joined = 0;      ///< pairs of this level that have met
+    Ref<Object> ground;  ///< that is shown now
+    bool isHopping = false;
 };
 
 }  // namespace pair_lines

@@ -43,6 +43,25 @@ TEST(PairLines, GoesOnFromLevelToLevel) {
     EXPECT_EQ(pairs.orderlevel, 0) << "after the last level the first one comes again";
 }
 
+TEST(PairLines, GoesOnWhileTwoMeet) {
+    Play game("PairLines");
+    auto& pairs = *game.first<ObjectMatchingGameManager>();
+    auto three = [&] { return pairs.tempPos1.size() == 3 && pairs.tempPos1[0]->object().localScale().x == 1; };
+    while (!three()) {  // past the levels with one picture
+        auto one = pairs.tempPos1[0];
+        if (one->object().localScale().x == 1 && one->get<Box>()->isOn()) game.drag(one, partnerOf(pairs, one));
+        game.wait(0.5f);
+    }
+    game.wait(0.5f);
+    auto first = pairs.tempPos1[0], second = pairs.tempPos1[1];
+    game.drag(first, partnerOf(pairs, first));
+    game.waitFor([&] { return first->isJoined; });
+    game.drag(second, partnerOf(pairs, second));
+    EXPECT_TRUE(second->match_Obj);
+    EXPECT_EQ(pairs.levelCount, 0) << "the first two are still there";
+    game.waitFor([&] { return pairs.levelCount == 2; });
+}
+
 TEST(PairLines, CanBeLeftWithALineInTheHand) {
     Play game("PairLines");
     game.wait(1);

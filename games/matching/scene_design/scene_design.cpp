@@ -2,8 +2,8 @@
 
 #include "core/drag/drag.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/sprite.h"
 #include "engine/touch.h"
-#include "engine/visual.h"
 
 namespace scene_design {
 
@@ -17,35 +17,44 @@ constexpr int heldInFront = 2000;
 /// Nothing can be taken from the bar before it has arrived: a thing has to know its place there.
 void SceeneDesignLevelController::started() {
     totalnumberobj = static_cast<int>(all_menu_obj_prefab.size());
+    Ref<Object> first = all_menu_obj_prefab.front();
     for (auto& place : allPosition) fill(place);
     for (auto& thing : findAll<MenuBar_drag_Obj>()) thing->get<Collider>()->setOn(false);
     Vec2 place = menubar->position();
     menubar->setPosition(place - Vec2{0, 5});
-    move(menubar, place, 1).ease(Ease::linear).then([this] {
+    move(menubar, place, 1).ease(Ease::linear).then([this, first] {
         for (auto& thing : findAll<MenuBar_drag_Obj>()) {
             thing->defaualtPos = thing->position();
             thing->get<Collider>()->setOn(true);
         }
-        game().Tutorial_HandPosSet(allPosition.at(0)->getBelow<MenuBar_drag_Obj>(), hand_end_Pos);
+        game().Tutorial_HandPosSet(allPosition.at(0)->getBelow<MenuBar_drag_Obj>(), first);
     });
 }
 
 void SceeneDesignLevelController::fill(Ref<Object> place) {
     if (all_menu_obj_prefab.empty()) return;
-    auto thing = copyAt(all_menu_obj_prefab.front(), place->position(), place);
-    thing->get<MenuBar_drag_Obj>()->defaualtPos = place->position();
+    createObject("Thing", place)->add<MenuBar_drag_Obj>()->become(*all_menu_obj_prefab.front());
     all_menu_obj_prefab.erase(all_menu_obj_prefab.begin());
 }
 
-void SceeneDesignLevelController::After_match(Vec2 pos) {
+void SceeneDesignLevelController::After_match(Ref<Object> freed) {
     if (++count == totalnumberobj) {
         play(game().complete_sound, {.overlaps = true});
+        run(rejoice());
         run(BtnActive());
     }
     if (all_menu_obj_prefab.empty()) return;
-    copyAt(game().particle_Effect1, pos);
-    for (auto& place : allPosition)
-        if (distance(place->position(), pos) < 0.01f) fill(place);
+    copyAt(game().particle_Effect1, freed->position());
+    fill(freed);
+}
+
+/// All that the child has brought into the picture jumps for joy, one after another.
+Routine SceeneDesignLevelController::rejoice() {
+    copyAt(objectTemplate("core/effects/confetti"), {0, 6});
+    for (auto& thing : object().allBelow<Scene_Match_obj>()) {
+        thing->rejoice();
+        co_await seconds(0.15f);
+    }
 }
 
 Routine SceeneDesignLevelController::BtnActive() {
@@ -58,8 +67,31 @@ Routine SceeneDesignLevelController::BtnActive() {
 
 // ---- Things in the bar
 
-void MenuBar_drag_Obj::started() {
-    defscale = object().localScale();
+constexpr Vec2 roomInBar{2.3f, 1.75f};
+
+static Rect boxOf(const std::vector<Picture>& pictures) {
+    Rect all = pictures.at(0).box();
+    for (auto& one : pictures) all = all.with(one.box());
+    return all;
+}
+
+static void lay(const std::vector<Picture>& pictures, Ref<Object> on) {
+    for (auto& one : pictures) createObject("Picture", on)->add<Sprite>()->picture = one;
+}
+
+void MenuBar_drag_Obj::become(const Scene_Match_obj& thing) {
+    id = thing.id;
+    lay(thing.things, objectPointer());
+    Rect box = thing.box();
+    float share = std::min({roomInBar.x / box.size().x, roomInBar.y / box.size().y, 1.2f});
+    defscale = {share, share};
+    auto collider = object().add<Box>();
+    collider->size = Vec2{2.6f, 2.2f} / share;
+    collider->offset = box.middle();
+    object().setLocalPosition(-box.middle() * share);
+    defaualtPos = position();
+    object().setLocalScale(0);
+    scaleTo(this, defscale, 0.3f).ease(Ease::backOut);
     moveToLayer(this, Layer("MenuObject"));
 }
 
@@ -77,7 +109,8 @@ void MenuBar_drag_Obj::pressed() {
 }
 
 void MenuBar_drag_Obj::dragged() {
-    if (isHeld) setPosition(touchingFinger().position() + offset);
+    // It grows under the finger, which stays where it has taken it.
+    if (isHeld) setPosition(touchingFinger().position() + offset * (object().localScale().y / defscale.y));
 }
 
 void MenuBar_drag_Obj::released() {
@@ -91,7 +124,7 @@ void MenuBar_drag_Obj::released() {
         found->Shadow_On();
         Drag::onAccepted(this);
         play(game().match_sound, {.overlaps = true});
-        game().level().After_match(defaualtPos);
+        game().level().After_match(object().parent());
         destroy();
     } else {
         Drag::onRefused(this);
@@ -111,17 +144,29 @@ void MenuBar_drag_Obj::Back_to_defaultpos() {
 
 // ---- Their places
 
+Rect Scene_Match_obj::box() const { return boxOf(things); }
+
+void Scene_Match_obj::created() {
+    id = object().index();
+    Rect own = box();
+    auto collider = object().add<Box>();
+    collider->size = Vec2{std::max(1.9f, own.size().x * 0.85f), std::max(1.9f, own.size().y * 0.85f)};
+    collider->offset = own.middle();
+    if (object().children().empty()) {
+        lay(things, createObject("Look", objectPointer()));
+        object().child(0)->add<Animator>();
+    }
+    look = object().child(0);
+    shadow = createObject("Shadow", objectPointer());
+    lay(shadows, shadow);
+}
+
 void Scene_Match_obj::started() {
     auto& level = *object().getAbove<SceeneDesignLevelController>();
     level.obj_anim_event.listen(this, &Scene_Match_obj::Obj_anim);
     level.obj_anim_event_off.listen(this, &Scene_Match_obj::Obj_anim_Off);
-    paint({0, 0, 0});
-    if (anim()) anim()->setOn(false);
+    look->hide();
     hide();
-}
-
-void Scene_Match_obj::paint(Colour colour) {
-    for (auto& one : object().allBelow<Visual>(true)) one->colour = colour;
 }
 
 void Scene_Match_obj::Obj_anim(int ii) {
@@ -146,19 +191,16 @@ void Scene_Match_obj::Obj_anim_Off(int ii) {
 void Scene_Match_obj::Shadow_On() {
     copyAt(game().particle_Effect2, position());
     is_animate = true;
-    paint({1, 1, 1});
-    if (anim() && !has_no_animation) anim()->setOn(true);
+    shadow->hide();
+    look->show();
 }
+
+void Scene_Match_obj::rejoice() { anim()->play(anim()->knows("happy") ? "happy" : "hop"); }
 
 void Scene_Match_obj::pressed() {
     if (!is_animate) return;
-    if (has_no_animation) {
-        motion::finishAll(this);
-        punchScale(this, {0.15f, 0.15f}, 0.5f);
-    } else if (anim()->state() == "tap" && !anim()->hasEnded())
-        return;
-    else
-        anim()->play("tap");
+    if (anim()->state() == "tap" && !anim()->hasEnded()) return;
+    anim()->play("tap");
     hush(tap_sound);
     play(tap_sound, {.overlaps = true});
 }
@@ -213,16 +255,13 @@ void SceneManagerSceneDesign::Reset_Button_Press() {
 }
 
 void SceneManagerSceneDesign::Loading_Screen_Appaer(std::function<void()> change) {
-    loading_Screen->setLocalScale(0);
-    loading_Screen->show();
-    scaleTo(loading_Screen, 30, 0.8f)
-        .after(0.2f)
-        .ease(Ease::linear)
-        .onStart([this] { SoundManager::instance->PlayButtonSound(loader_sound); })
-        .then([this, change] {
+    after(0.2f, [this, change] {
+        SoundManager::instance->PlayButtonSound(loader_sound);
+        loading_Screen->close(0.8f).then([this, change] {
             change();
-            scaleTo(loading_Screen, 0, 0.8f).ease(Ease::linear).then([this] { loading_Screen->hide(); });
+            loading_Screen->open(0.8f);
         });
+    });
 }
 
 }  // namespace scene_design

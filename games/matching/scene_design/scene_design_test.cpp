@@ -32,7 +32,7 @@ TEST(SceneDesign, PlaysToItsReward) {
         }
         while (auto thing = game.first<MenuBar_drag_Obj>()) {
             auto place = placeOf(design, thing->id);
-            game.drag(thing, place->position() + Vec2{0, 0.9f});
+            game.drag(thing, place->position() + place->box().middle());
             EXPECT_TRUE(place->is_animate) << place->name();
             game.wait(0.2f);
         }

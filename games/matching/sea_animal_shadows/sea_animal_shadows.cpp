@@ -3,12 +3,19 @@
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/palette.h"
 
 namespace sea_animal_shadows {
 
 constexpr float rowHeight = -3.05f, outOfSight = 20, nextReef = 48;
 
 // ---- Animals
+
+void SeaAnimalShadowDragItem::pressed() {
+    if (isReady) return Drag::pressed();
+    fishAnimator->play("tap");
+    play(SceneManagerSeaAnimalShadow::instance->balloonPopSound, {.overlaps = true});
+}
 
 void SeaAnimalShadowDragItem::released() {
     if (isLetGo()) {
@@ -36,10 +43,15 @@ void SeaAnimalShadowDragItem::MoveOut() {
     });
 }
 
+void FoodBag::answer() {
+    punchTurn(this, 25, 0.7f);
+    play(rustle);
+}
+
 // ---- The game
 
 void SceneManagerSeaAnimalShadow::started() {
-    for (auto& part : monkey->coloredObjects) part->colour = {1, 0, 0};
+    for (auto& part : monkey->coloredObjects) part->colour = colour("poppy");
     beginGame();
     StartGame();
 }
@@ -86,6 +98,7 @@ void SceneManagerSeaAnimalShadow::swimIn() {
     for (size_t i = 0; i < allDragItems.size(); i++) {
         auto& animal = allDragItems[i];
         bool looksRight = animal->object().localScale().x > 0;
+        animal->get<Collider>()->setOn(true);
         animal->setPosition({looksRight ? -outOfSight : outOfSight, rowHeight});
         float x = dragItemPos.at(looksRight ? leftCount-- : startingR++);
         moveLocal(animal, {x, animal->object().localPosition().y}, 1).after(static_cast<float>(i) * 0.5f).onStart([this] {
@@ -110,7 +123,7 @@ void SceneManagerSeaAnimalShadow::showShadows() {
     for (size_t i = 0; i < allDropItems.size(); i++) {
         play(balloonPopSound);
         allDropItems[i]->show();
-        allDragItems[i]->get<Collider>()->setOn(true);
+        allDragItems[i]->isReady = true;
         allDragItems[i]->defaultPosition = allDragItems[i]->position();
     }
     showHint(allDragItems[0], allDropItems[0]);

@@ -2,6 +2,7 @@
 #include "core/character/character.h"
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/scene_components/taps.h"
 
 namespace sea_animal_shadows {
 
@@ -15,11 +16,23 @@ class SeaAnimalShadowDragItem : public Drag {
 public:
     COMPONENT(SeaAnimalShadowDragItem, Drag, fishAnimator)
     Ref<Animator> fishAnimator;
+    bool isReady = false;  ///< its shadow is there; until then it is only ticklish
 
+    void pressed() override;
     void released() override;
 
 private:
     void MoveOut();
+};
+
+/// The bag of food, which swings when it is touched.
+class FoodBag : public SceneTap {
+public:
+    COMPONENT(FoodBag, SceneTap, rustle)
+    AudioClip rustle;
+
+protected:
+    void answer() override;
 };
 
 /// Dara brings food, five animals come, and each finds its shadow; then all swim on to the next reef.

@@ -85,7 +85,12 @@ void SortFishAndAlienDrag::swimAway() {
 
 void SortFishAndAlienDrag::FishFloating() {
     float height = position().y;
-    number(height, height - 1, 1, [this](float y) { setPosition({position().x, y}); }).ease(Ease::linear).loops(0, Loop::backAndForth);
+    number(height, height - 1, 1,
+           [this](float y) {
+               setPosition({position().x, y});
+           })
+        .ease(Ease::linear)
+        .loops(0, Loop::backAndForth);
 }
 
 // ---- The game

@@ -22,8 +22,17 @@ public:
     COMPONENT(SortFishAndAlienDrag, Drag, isAbleToDrag, _spaceType, blastColor, isColorBlast)
     bool isAbleToDrag = true;
     SortFishAndAlienSpaceType _spaceType = SortFishAndAlienSpaceType::water;
-    std::vector<Colour> blastColor{{1, 1, 1}, {0, 0, 1}, {0, 1, 0}, {0, 1, 1}, {1, 0, 1}, {1, 0, 0}, {1, 235 / 255.f, 4 / 255.f},
-                                   {1, 235 / 255.f, 4 / 255.f}, {1, 0, 0.5f}, {1, 0, 0}, {1, 0, 1}};
+    std::vector<Colour> blastColor{{1, 1, 1},
+                                   {0, 0, 1},
+                                   {0, 1, 0},
+                                   {0, 1, 1},
+                                   {1, 0, 1},
+                                   {1, 0, 0},
+                                   {1, 235 / 255.f, 4 / 255.f},
+                                   {1, 235 / 255.f, 4 / 255.f},
+                                   {1, 0, 0.5f},
+                                   {1, 0, 0},
+                                   {1, 0, 1}};
     bool isColorBlast = true;  ///< its bubble bursts in one of these colours
 
     void arrive();
@@ -43,9 +52,9 @@ private:
 /// The monkey collects the aliens in space, the rabbit the fish in the water. Whoever has enough first has won.
 class SceneManagerSortFishAndAlien : public MiniGameManager {
 public:
-    MANAGER(SceneManagerSortFishAndAlien, MiniGameManager, bubblePos, monkeyPos, bunnyPos, monkey, bunny, allAlien, allFish, blastPrefab,
-            winPanel, scorePanel, monkeyUi, bunnyUi, monkeyScoreTxt, bunnyScoreTxt, scoreText, top, bottom, totalRound, boingSound,
-            apearSound, cheerKidSound, yaySound)
+    MANAGER(SceneManagerSortFishAndAlien, MiniGameManager, bubblePos, monkeyPos, bunnyPos, monkey, bunny, allAlien, allFish,
+            blastPrefab, winPanel, scorePanel, monkeyUi, bunnyUi, monkeyScoreTxt, bunnyScoreTxt, scoreText, top, bottom,
+            totalRound, boingSound, apearSound, cheerKidSound, yaySound)
     Ref<Object> bubblePos, monkeyPos, bunnyPos, monkey, bunny;
     std::vector<Ref<SortFishAndAlienDrag>> allAlien, allFish;
     Ref<Object> blastPrefab, winPanel, scorePanel, monkeyUi, bunnyUi;

@@ -1,5 +1,6 @@
 #include "games/matching/spaceship_building/spaceship_building.h"
 
+#include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
@@ -26,7 +27,7 @@ void SpaceFunDrag::released() {
         game().spaceFunData->react(place != nullptr);
         if (place) {
             accept();
-            fill(*place);
+            place->fill();
             hide();
             game().rightMove(kind);
         }
@@ -34,17 +35,90 @@ void SpaceFunDrag::released() {
     Drag::released();
 }
 
-/// A part now shows in its place; of a shape the place loses its glowing edge.
-void SpaceFunDrag::fill(SpaceFunDrop& place) {
-    auto& below = place.object().children();
-    place.get<Sprite>()->setOn(true);
-    (kind == Type::shipPart ? below.back() : below.front())->hide();
-    place.remove();
+void SpaceFunDrag::pressed() {
+    Drag::pressed();
+    if (isDragged && kind == Type::shipPart) scaleTo(this, {object().localScale().x < 0 ? -1.f : 1.f, 1}, 0.15f);
+}
+
+void SpaceFunDrag::arrivedHome() {
+    Drag::arrivedHome();
+    if (auto small = get<ScaleController>()) scaleTo(this, small->scale, 0.15f);
+}
+
+void FallingStar::fall(Vec2 way) {
+    turnBy(this, randomFloat(-40, 40), 5).ease(Ease::linear);
+    moveBy(this, way, 5).ease(Ease::linear).then([this] { destroy(); });
+}
+
+void FallingStar::pressed() {
+    get<Collider>()->setOn(false);
+    motion::stopAll(this);
+    play(caught, {.overlaps = true});
+    auto traveller = game().journey().player;
+    jump(this, traveller->position() + Vec2{0, 2.2f}, 1, 1, 0.5f).then([this, traveller] {
+        copyAt(objectTemplate("core/effects/success"), position());
+        traveller->child(0)->get<Onlooker>()->cheer();
+        destroy();
+    });
+}
+
+// ---- The places on a ship
+
+constexpr float widestInTray = 2.15f, easyToHit = 1.5f;
+
+void SpaceFunDrop::created() {
+    willAnimate = false;
+    if (plan) {
+        auto picture = get<Sprite>();
+        picture->setOn(false);
+        Vec2 size = picture->picture.size() * 0.8f;
+        object().add<Box>()->size = Vec2{std::max(size.x, easyToHit), std::max(size.y, easyToHit)};
+        trimmed = copyAt(game().trim, position(), objectPointer());
+        trimmed->get<Sprite>()->picture = trim;
+        planned = copyAt(game().plan, position(), objectPointer());
+        planned->get<Sprite>()->picture = plan;
+    }
+    Drop::created();
+}
+
+Ref<SpaceFunDrag> SpaceFunDrop::makePart(Ref<Object> stage) {
+    auto part = copyAt(game().part, position(), stage);
+    Picture picture = get<Sprite>()->picture;
+    Vec2 size = picture.size(), side{object().localScale().x, 1};
+    float share = std::min(1.f, widestInTray / std::max(size.x, size.y));
+    part->setLocalScale(side);
+    part->get<Sprite>()->picture = picture;
+    part->get<SpaceFunAssignColor>()->sp = get<Sprite>();
+    part->get<ScaleController>()->scale = side * share;
+    part->get<Box>()->size = Vec2{std::max(size.x, widestInTray / share), std::max(size.y, widestInTray / share)};
+    part->child(0)->get<Sprite>()->picture = trim;
+    return part->get<SpaceFunDrag>();
+}
+
+void SpaceFunDrop::fill() {
+    get<Sprite>()->setOn(true);
+    if (planned) {
+        trimmed->show();
+        planned->hide();
+        object().add<BuiltPart>();
+    } else
+        object().child(0)->hide();  // its glow
+    remove();
+}
+
+void BuiltPart::pressed() {
+    motion::finishAll(this);
+    punchScale(this, {0.08f, 0.08f}, 0.4f);
+    play(AudioClip("boing-small"), {.overlaps = true});
 }
 
 // ---- A ship
 
 void SpaceFunData::started() {
+    for (auto& place : rocket->allBelow<SpaceFunDrop>()) {
+        objectsPartsToAssignColor.push_back(place->get<Sprite>());
+        parts.push_back(place->makePart(objectPointer()));
+    }
     shuffle(parts);
     CreateMultiOrSameColor();
 }
@@ -54,6 +128,7 @@ void SpaceFunData::CreateMultiOrSameColor() {
     auto colours = game().spaceShipColors;
     shuffle(colours);
     auto kinds = draw(static_cast<int>(game().allShape.size()), shapesOnShip);
+    auto passengers = draw(static_cast<int>(game().passengers.size()), shapesOnShip);
     bool isSame = std::exchange(game().isSameColor, !game().isSameColor);
     for (size_t i = 0; i < objectsPartsToAssignColor.size(); i++)
         objectsPartsToAssignColor[i]->colour = colours.at(isSame ? 0 : i);
@@ -63,6 +138,8 @@ void SpaceFunData::CreateMultiOrSameColor() {
         place->picture = shapes.at(i)->picture = game().allShape[kind];
         place->object().child(0)->get<Sprite>()->picture = game().allShapeWithBlurOutLine[kind];
         place->colour = shapes[i]->colour = place->object().parent()->get<Sprite>()->colour;
+        for (auto& window : {place, shapes[i]})
+            window->object().child("Passenger")->get<Sprite>()->picture = game().passengers[passengers[i]];
     }
 }
 
@@ -75,6 +152,7 @@ void SpaceFunData::react(bool isRight) {
 
 void SpaceFunData::PartsMovementsAfterShake() {
     play(game().woodcrackSound, {.overlaps = true});
+    for (auto& place : rocket->allBelow<SpaceFunDrop>()) place->showPlan();
     for (size_t i = 0; i < parts.size(); i++) {
         turnBy(parts[i], i % 2 ? 360.f : -360.f, 2.5f);
         move(parts[i], {24, parts[i]->position().y}, 2.5f).then([this, i] {
@@ -129,7 +207,20 @@ void SpaceFunData::GetStar() {
 
 // ---- The journey
 
+/// Something to catch as long as there is nothing to build.
+Routine PlayerMovements::sendStars() {
+    isWaiting = true;
+    while (isWaiting) {
+        Rect view = mainCamera()->view();
+        Vec2 from = isSideways ? Vec2{view.max.x + 1, randomFloat(-2, 3.5f)} : Vec2{randomFloat(-3.6f, 2.2f), 6};
+        auto star = copyAt(game().star, from, objectPointer());
+        star->get<FallingStar>()->fall(isSideways ? Vec2{-view.size().x - 2, 0} : Vec2{0, -12});
+        co_await seconds(0.8f);
+    }
+}
+
 void PlayerMovements::Movements(int stepsNo) {
+    run(sendStars());
     Vec2 place = player->position();
     move(player, isSideways ? Vec2{-5.21f, place.y} : Vec2{place.x, -2}, 1).ease(Ease::linear).then([this, stepsNo] {
         moveBy(bg, isSideways ? Vec2{-70, 0} : Vec2{0, -24}, 5)
@@ -148,7 +239,10 @@ void PlayerMovements::arrived(int stepsNo) {
     scaleTo(player->child(1), 1, 1)
         .after(2)
         .onStart([] { play(game().balloonflySound, {.overlaps = true}); })
-        .then([this, stepsNo] { stapes.at(stepsNo)->StartGame(); });
+        .then([this, stepsNo] {
+            isWaiting = false;
+            stapes.at(stepsNo)->StartGame();
+        });
 }
 
 void PlayerMovements::ShakeObject(int stepNo) {
@@ -200,6 +294,7 @@ void SceneManagerSpaceFun::CheckSecondStepWin() {
     bool hasEngine = spaceFunData->name().find("sky game 1") == std::string::npos;
     if (hasEngine) play(carRunningSound, {.loops = true});
     spaceFunData->anim->setOn(true);
+    for (auto& watching : findAll<Onlooker>()) watching->cheer();
     move(spaceFunData->rocket, spaceFunData->rocketEndPos, 2)
         .after(3)
         .ease(Ease::quadIn)

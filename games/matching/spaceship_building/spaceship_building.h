@@ -6,10 +6,40 @@
 
 namespace spaceship_building {
 
+class SpaceFunDrag;
+
 /// A place on the ship. It takes what has its picture and its colour.
 class SpaceFunDrop : public Drop {
 public:
-    COMPONENT(SpaceFunDrop, Drop)
+    COMPONENT(SpaceFunDrop, Drop, plan, trim)
+    Picture plan;  ///< shows where the part is missing; a place for a shape has none
+    Picture trim;  ///< what lies on the part in its own colours
+
+    void created() override;
+    /// The part that belongs here, lying in its place.
+    Ref<SpaceFunDrag> makePart(Ref<Object> stage);
+    void showPlan() { planned->show(); }
+    /// It now shows what it was waiting for.
+    void fill();
+
+private:
+    Ref<Object> trimmed, planned;
+};
+
+/// What has been built answers a tap.
+class BuiltPart : public Component {
+public:
+    COMPONENT(BuiltPart, Component)
+    void pressed() override;
+};
+
+/// Comes along on the way. Caught, it flies to the traveller.
+class FallingStar : public Component {
+public:
+    COMPONENT(FallingStar, Component, caught)
+    AudioClip caught;
+    void fall(Vec2 way);
+    void pressed() override;
 };
 
 /// A part of the ship, or a shape that is fixed to it.
@@ -20,13 +50,14 @@ public:
     Type kind = Type::shipPart;
 
     bool fits(const SpaceFunDrop& place) const;
+    void pressed() override;
     void released() override;
 
-private:
-    void fill(SpaceFunDrop& place);
+protected:
+    void arrivedHome() override;
 };
 
-/// How large a part is while it waits beside the ship.
+/// How large a part is while it waits beside the ship. In the hand it is as large as on the ship.
 class ScaleController : public Component {
 public:
     COMPONENT(ScaleController, Component, scale)
@@ -48,11 +79,10 @@ public:
 /// One ship: it falls apart, and the child puts it together again.
 class SpaceFunData : public Component {
 public:
-    COMPONENT(SpaceFunData, Component, objectsPartsToAssignColor, shapesOnSpaceShip, shapes, parts, monkey, rocket, anim,
-              rocketEndPos)
-    std::vector<Ref<Sprite>> objectsPartsToAssignColor;
+    COMPONENT(SpaceFunData, Component, shapesOnSpaceShip, shapes, monkey, rocket, anim, rocketEndPos)
+    std::vector<Ref<Sprite>> objectsPartsToAssignColor;  ///< all places of parts on the ship
+    std::vector<Ref<SpaceFunDrag>> parts;                ///< made for them
     std::vector<Ref<Sprite>> shapesOnSpaceShip, shapes;  ///< three places, and what belongs there
-    std::vector<Ref<SpaceFunDrag>> parts;
     Ref<Object> monkey, rocket;
     Ref<Animator> anim;
     Vec2 rocketEndPos;
@@ -88,16 +118,20 @@ public:
 private:
     void arrived(int stepsNo);
     void ShakeObject(int stepNo);
+    Routine sendStars();
+    bool isWaiting = false;  ///< there is nothing to build yet
     int shakeCounter = 0;
 };
 
 class SceneManagerSpaceFun : public MiniGameManager {
 public:
-    MANAGER(SceneManagerSpaceFun, MiniGameManager, allShape, allShapeWithBlurOutLine, spaceShipColors, allGames, games,
-            waitingSound, balloonflySound, helloSound, cheerKidSound, spaceshipOpenSound, apearSound, boingSound, woodcrackSound,
-            yaySound, noSound, carRunningSound, totalRound)
+    MANAGER(SceneManagerSpaceFun, MiniGameManager, allShape, allShapeWithBlurOutLine, passengers, spaceShipColors, allGames,
+            games, part, plan, trim, star, waitingSound, balloonflySound, helloSound, cheerKidSound, spaceshipOpenSound,
+            apearSound, boingSound, woodcrackSound, yaySound, noSound, carRunningSound, totalRound)
     std::vector<Vec2> allPos;  ///< three places at the right edge
     std::vector<Picture> allShape, allShapeWithBlurOutLine;
+    std::vector<Picture> passengers;  ///< who looks out of the shapes
+    Ref<Object> part, plan, trim, star;
     std::vector<Colour> spaceShipColors;
     Ref<SpaceFunData> spaceFunData;
     bool isSameColor = false;
@@ -111,12 +145,12 @@ public:
     void started() override;
     void rightMove(SpaceFunDrag::Type kind);
     using MiniGameManager::showHint;
+    PlayerMovements& journey() const { return *games.at(gameNumber); }
 
 private:
     void CheckFirstStepWin();
     void CheckSecondStepWin();
     void nextStage();
-    PlayerMovements& journey() const { return *games.at(gameNumber); }
 };
 
 }  // namespace spaceship_building

@@ -85,6 +85,16 @@ TEST(SpaceshipBuildingCases, AShapeFitsByFormAndColour) {
     EXPECT_TRUE(shape->isDropped);
 }
 
+TEST(SpaceshipBuildingCases, StarsAreCaughtOnTheWay) {
+    Play game("SpaceshipBuilding");
+    game.wait(1.5f);
+    auto star = game.first<FallingStar>();
+    ASSERT_TRUE(star);
+    game.tap(star);
+    game.wait(0.7f);
+    EXPECT_FALSE(star);
+}
+
 TEST(SpaceshipBuildingAtRandom, AnyChildCanPlayIt) { childPlays("SpaceshipBuilding", 600); }
 
 }  // namespace spaceship_building

@@ -1,20 +1,8 @@
 #pragma once
 #include "core/cars/driven_car.h"
-#include "engine/animator.h"
-#include "engine/audio.h"
+#include "games/vehicles/car_dash/expressions.h"
 
 namespace car_dash {
-
-enum class EExpressions {
-    HELLO,
-    IDLE_YAWNING,
-    LAUGHING,
-    STARS_ON_HEAD,
-    HEIGHT_FEAR_GOING_UP,
-    HEIGHT_FEAR_GOING_DOWN,
-    FERRY_WHEEL_STUNNED,
-    STOP,
-};
 
 /// The child's car. It can also be picked up with a finger and thrown.
 class CarControllerHillClimbing : public DrivenCar {
@@ -22,13 +10,13 @@ public:
     COMPONENT(CarControllerHillClimbing, DrivenCar)
     bool IsCarDragging = false;
     bool isBoostedRecent = false;
-    Ref<Animator> driver;
+    Ref<ExpressionHandler> ExpnHandler;
 
     /// Its wheels turn by themselves from now on.
-    void ReadyCarToPlay();
+    void ReadyCarToPlay(const std::string& voice);
     void boost();
     void OnVictoryPointReach();
-    void PlayExpression(EExpressions expression);
+    void PlayExpression(EExpressions expression, int loops = 1) { ExpnHandler->PlayExpression(expression, loops); }
 
     void frame() override;
     void pressed() override;
@@ -39,10 +27,16 @@ private:
     void drive();
     void drag();
     void watchMotion();
+    void watchSpeed();
+    void lookBack();
+    bool isIdle() const { return ExpnHandler->CurrentExpression == EExpressions::IDLE; }
 
+    bool hasArrived = false;
     float torque = 0;
     Vec2 finger, offset;
-    float fall = 0;  ///< the fastest since it left the ground
+    float fall = 0;                              ///< the fastest since it left the ground
+    float sinceLaugh = 0, sinceHeightFear = 10;  ///< in seconds
+    float reversing = 0;                         ///< for so long
 };
 
 }  // namespace car_dash

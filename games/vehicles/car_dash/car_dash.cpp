@@ -1,5 +1,7 @@
 #include "games/vehicles/car_dash/car_dash.h"
 
+#include <array>
+
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -34,9 +36,16 @@ void SceneManagerCarDash::OnCarSelect() {
 }
 
 void SceneManagerCarDash::ReadyLevel(int garageId) {
-    int each = static_cast<int>(levels.size() / garages->allGarages.size());
-    levels.at(garageId * each + randomInt(0, each))->show();
+    std::vector levels{skullLevels, monsterLevels, normalLevels, animalLevels, weirdLevels};
+    randomOf(levels.at(garageId))->show();
 }
+
+void SceneManagerCarDash::collectStar() {
+    starCount->text = std::to_string(++stars);
+    punchScale(starSign, {0.25f, 0.25f}, 0.3f);
+}
+
+const std::string& SceneManagerCarDash::driversVoice() const { return voices.at(currentCar->get<CarBodyManager>()->carId - 1); }
 
 Routine SceneManagerCarDash::rollOut() {
     scaleTo(currentCar, carSize, 0.5f);
@@ -56,7 +65,9 @@ void SceneManagerCarDash::OnGameEnd() {
 
 void HillClimbingController::started() {
     carController = SceneManagerCarDash::instance->currentCar->add<CarControllerHillClimbing>();
-    carController->ReadyCarToPlay();
+    carController->ReadyCarToPlay(SceneManagerCarDash::instance->driversVoice());
+    smoke = copyAt(_smoke, carController->object().child("Pipe")->position(), carController->object().child("Pipe"))
+                ->get<Particles>();
     canPlay = true;
     hint->show();
 }
@@ -68,9 +79,11 @@ void HillClimbingController::frame() {
 }
 
 void HillClimbingController::CarInput() {
-    constexpr float patience = 8;
+    constexpr float patience = 5, boredom = 8;
     bool left = _leftArrowButton->IsPressed, right = _rightArrowButton->IsPressed;
+    int before = carController->direction;
     carController->direction = carController->isBoostedRecent || carController->IsCarDragging ? 0 : right ? 1 : left ? -1 : 0;
+    if (carController->direction > 0 && before <= 0) smoke->play();
     if (left || right)
         play(_carAccelerating, {.loops = true});
     else
@@ -78,27 +91,40 @@ void HillClimbingController::CarInput() {
     if (left || right || carController->IsCarDragging) {
         noInputTimer = 0;
         hint->hide();
-    } else if ((noInputTimer += frameLength) > patience) {
-        noInputTimer = 0;
-        carController->PlayExpression(EExpressions::IDLE_YAWNING);
-        hint->show();
+        return;
     }
+    noInputTimer += frameLength;
+    if (noInputTimer > patience) hint->show();
+    if (noInputTimer < boredom) return;
+    noInputTimer = patience;
+    constexpr std::array bored{EExpressions::IDLE_YAWNING, EExpressions::IDLE_WISTLING, EExpressions::SNEEZE};
+    carController->PlayExpression(randomOf(bored));
 }
 
-/// It leads the car a little, and rises with it.
+/// It leads the car a little, rises with it, and sees more the faster it goes.
 void HillClimbingController::follow() {
-    constexpr float ahead = 2, smooth = 0.1f, calm = 1.2f;
+    constexpr float ahead = 2, smooth = 0.1f, calm = 1.2f, zoom = 0.05f;
     Vec2 at = mainCamera()->position(), car = carController->position();
     float height = std::max(0.f, car.y - road - calm);
     mainCamera()->setPosition({mix(at.x, car.x + ahead, smooth), mix(at.y, height, smooth)});
+    mainCamera()->size = mix(mainCamera()->size, wantedSize(), zoom);
+}
+
+float HillClimbingController::wantedSize() const {
+    constexpr float least = 4.6f, most = 6;
+    float share = carController->IsCarDragging ? 0.2f : 0.17f;
+    return std::clamp(4.2f + carController->body->speed.length() * share, least, most);
 }
 
 void HillClimbingController::finish() {
     canPlay = false;
+    for (Ref<Component> part : {Ref<Component>(_leftArrowButton), Ref<Component>(_rightArrowButton)}) part->hide();
     hint->hide();
     hush(_carAccelerating);
     auto& game = *SceneManagerCarDash::instance;
+    game.confleette->setPosition(mainCamera()->position() + Vec2{0, mainCamera()->size + 1});
     game.confleette->show();
+    punchScale(game.starSign, {0.6f, 0.6f}, 1);
     play(game.cheerSound);
     after(3, [] { SceneManagerCarDash::instance->OnGameEnd(); });
 }

@@ -1,6 +1,9 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "engine/particles.h"
+#include "engine/text.h"
 #include "games/vehicles/car_dash/car.h"
+#include "games/vehicles/car_dash/road.h"
 #include "games/vehicles/garages.h"
 
 namespace car_dash {
@@ -8,19 +11,26 @@ namespace car_dash {
 /// The child picks a car, or comes with the one it has just decorated, and drives it over the hills to the finish.
 class SceneManagerCarDash : public MiniGameManager {
 public:
-    MANAGER(SceneManagerCarDash, MiniGameManager, garages, levelCanvas, levels, confleette, carStartSound, cheerSound,
-            splashSound, giftSound, carHornSounds, soundsObstacles)
+    MANAGER(SceneManagerCarDash, MiniGameManager, garages, levelCanvas, skullLevels, monsterLevels, normalLevels, animalLevels,
+            weirdLevels, confleette, starCount, starSign, carStartSound, cheerSound, splashSound, giftSound, carHornSounds,
+            soundsObstacles, voices)
     OPERATIONS(SceneManagerCarDash, OnCarSelect)
     Ref<Garages> garages;
     Ref<Object> levelCanvas;
-    std::vector<Ref<Object>> levels;  ///< as many for each garage
+    std::vector<Ref<Road>> skullLevels, monsterLevels, normalLevels, animalLevels, weirdLevels;
     Ref<Object> confleette;
+    Ref<Text> starCount;
+    Ref<Object> starSign;
     AudioClip carStartSound, cheerSound, splashSound, giftSound;
     std::vector<AudioClip> carHornSounds, soundsObstacles;
+    std::vector<std::string> voices;  ///< of the drivers, by the numbers of their cars
     Ref<Object> currentCar;
+    int stars = 0;
 
     void started() override;
     void OnCarSelect();
+    void collectStar();
+    const std::string& driversVoice() const;
     void OnGameEnd();
 
 private:
@@ -32,10 +42,11 @@ private:
 /// The arrows, and the camera that follows the car.
 class HillClimbingController : public Manager {
 public:
-    MANAGER(HillClimbingController, Manager, _leftArrowButton, _rightArrowButton, hint, _carAccelerating)
+    MANAGER(HillClimbingController, Manager, _leftArrowButton, _rightArrowButton, hint, _carAccelerating, _smoke)
     Ref<class PressButton> _leftArrowButton, _rightArrowButton;
     Ref<Object> hint;
     AudioClip _carAccelerating;
+    Ref<Object> _smoke;  ///< comes out of the car's pipe
     Ref<CarControllerHillClimbing> carController;
     bool canPlay = false;
     float noInputTimer = 0;
@@ -48,6 +59,9 @@ public:
 private:
     void CarInput();
     void follow();
+    float wantedSize() const;
+
+    Ref<Particles> smoke;
 };
 
 /// Pressed as long as a finger holds it.

@@ -29,8 +29,11 @@ TEST(CarDash, PlaysToItsReward) {
     game.lift();
     EXPECT_GT(car.position().x, -9) << "there is no road behind the garage";
     game.press(HillClimbingController::instance->_rightArrowButton);
+    game.wait(30);
+    EXPECT_TRUE(HillClimbingController::instance->canPlay) << "a drive is not over before it has begun";
     game.waitFor([] { return !HillClimbingController::instance->canPlay; }, 90);
     game.lift();
+    EXPECT_GT(SceneManagerCarDash::instance->stars, 20);
     game.waitFor("MiniGame");
 }
 
@@ -71,6 +74,46 @@ TEST(CarDash, TheChildCarriesAndThrowsTheCar) {
     game.lift();
     game.wait(2.5f);
     EXPECT_TRUE(car.IsCarGrounded);
+}
+
+TEST(CarDash, TheDriverAnswersTheDrive) {
+    Child child;
+    auto& game = child.game;
+    auto& car = child.takeCar();
+    auto& driver = *car.ExpnHandler;
+    auto shows = [&](EExpressions expression) {
+        return [&driver, expression] { return driver.CurrentExpression == expression; };
+    };
+    EXPECT_TRUE(shows(EExpressions::HELLO)());
+    game.waitFor(shows(EExpressions::IDLE), 3);
+    game.waitFor([&] { return driver.CurrentExpression != EExpressions::IDLE; }, 9);  // bored
+    game.waitFor(shows(EExpressions::IDLE), 5);
+
+    car.setPosition({40, 4});
+    game.waitFor(shows(EExpressions::STARS_ON_HEAD), 3);
+    game.waitFor(shows(EExpressions::IDLE), 5);
+
+    game.press(HillClimbingController::instance->_leftArrowButton);
+    game.waitFor(shows(EExpressions::LOOKING_BACK), 3);
+    game.lift();
+    driver.PlayExpression(EExpressions::FERRY_WHEEL_STUNNED, 2);
+    EXPECT_EQ(driver.get<Animator>()->speed, 1) << "whatever comes after a look back moves again";
+    float once = driver.get<Animator>()->length();
+    game.wait(once * 1.5f);
+    driver.PlayExpression(EExpressions::FERRY_WHEEL_STUNNED, 2);  // that goes on already
+    EXPECT_TRUE(shows(EExpressions::FERRY_WHEEL_STUNNED)());
+    game.wait(once);
+    EXPECT_FALSE(shows(EExpressions::FERRY_WHEEL_STUNNED)());
+}
+
+TEST(CarDash, WhatTheCarHitsFliesOffForGood) {
+    Child child;
+    auto& game = child.game;
+    auto& car = child.takeCar();
+    auto ball = copyAt(game.first<Road>()->object().scene().templates->child("Ball"), car.position() + Vec2{6, 0.6f});
+    game.press(HillClimbingController::instance->_rightArrowButton);
+    game.waitFor([&] { return !ball; }, 5);
+    game.lift();
 }
 
 TEST(CarDashAtRandom, AnyChildCanPlayIt) { childPlays("CarDash", 600); }

@@ -2,6 +2,7 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
+#include "engine/device/vibration.h"
 #include "games/vehicles/car_dash/car_dash.h"
 
 namespace car_dash {
@@ -12,7 +13,9 @@ void RoadSide::contactBegan(Collider& other) {
 
 void SkyStars::meet(CarControllerHillClimbing&) {
     play(audio, {.overlaps = true});
+    vibrate(0.03f, 0.4f);
     copyAt(objectTemplate("core/effects/pop"), position());
+    SceneManagerCarDash::instance->collectStar();
     hide();
 }
 
@@ -25,10 +28,12 @@ void GiftBoxCarDash::meet(CarControllerHillClimbing& car) {
 }
 
 void FloatObjects::meet(CarControllerHillClimbing& car) {
-    constexpr float lift = 5, ahead = 3;
+    constexpr float lift = 9, ahead = 4, seconds = 1.6f;
+    get<Collider>()->setOn(false);
     get<Body>()->speed = {car.body->speed.x + ahead, lift};
     get<Body>()->spin = -400;
     play(randomOf(SceneManagerCarDash::instance->soundsObstacles), {.overlaps = true});
+    scaleTo(this, 0.15f, seconds).then([this] { destroy(); });
 }
 
 void WaterSplashCarDash::meet(CarControllerHillClimbing& car) {
@@ -36,6 +41,11 @@ void WaterSplashCarDash::meet(CarControllerHillClimbing& car) {
     if (std::abs(car.body->speed.x) < fast) return;
     play(SceneManagerCarDash::instance->splashSound, {.overlaps = true});
     copyAt(objectTemplate("core/effects/splash"), position());
+}
+
+void BumpyStoneCarDash::meet(CarControllerHillClimbing& car) {
+    constexpr float fast = 2;
+    if (std::abs(car.body->speed.x) > fast) car.PlayExpression(EExpressions::CROSSING_BUMPS, 2);
 }
 
 void BoosterCarDash::meet(CarControllerHillClimbing& car) {

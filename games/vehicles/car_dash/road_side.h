@@ -50,6 +50,15 @@ protected:
     void meet(CarControllerHillClimbing& car) override;
 };
 
+/// Shakes whoever drives over it.
+class BumpyStoneCarDash : public RoadSide {
+public:
+    COMPONENT(BumpyStoneCarDash, RoadSide)
+
+protected:
+    void meet(CarControllerHillClimbing& car) override;
+};
+
 class BoosterCarDash : public RoadSide {
 public:
     COMPONENT(BoosterCarDash, RoadSide)

@@ -57,8 +57,8 @@ std::vector<Ref<Object>> SceneManagerCarRace::RandomCarCompititorList() const {
     return others;
 }
 
-void SceneManagerCarRace::OnGameEnd() {
-    circleMaskForGameEndTransition->setPosition(mainCamera()->position());
+void SceneManagerCarRace::OnGameEnd(Vec2 middle) {
+    circleMaskForGameEndTransition->setPosition(middle);
     GameOver();
 }
 
@@ -151,7 +151,9 @@ void CarWashCarRaceController::frame() {
 }
 
 void CarWashCarRaceController::followPedal() {
-    constexpr float topSpeed = 8, loud = 3;
+    constexpr float topSpeed = 8, loud = 3, patience = 5;
+    standstill = speed > 0 || isPointerDownOnSpeedBtn || car()->isAiCarCompleted ? 0 : standstill + frameLength;
+    if (standstill > patience) handRef1->show();
     if (car()->isBlocked()) speed = std::max(0.f, speed - 0.5f);
     if (!isPointerDownOnSpeedBtn)
         speed = std::max(0.f, speed - 0.05f);
@@ -186,9 +188,11 @@ void CarWashCarRaceController::hideHands() {
 }
 
 void CarWashCarRaceController::showProgress() {
-    constexpr float start = 40, wayLength = 6;
+    constexpr float start = 40, wayLength = 6, closeUp = 5;  // who leads by little is seen to lead
+    float mine = car()->position().x;
     for (size_t i = 0; i < cars.size(); i++) {
-        float share = std::clamp((cars[i]->position().x - start) / (finish - start), 0.f, 1.f);
+        float shown = mine + closeUp * std::clamp(cars[i]->position().x - mine, -30.f, 30.f);
+        float share = std::clamp((shown - start) / (finish - start), 0.f, 1.f);
         portraits[i]->object().setLocalPosition({wayLength * (share - 0.5f), portraits[i]->object().localPosition().y});
     }
 }
@@ -259,12 +263,26 @@ void CarWashCarRaceController::CheckWinResult() {
         laneChangeBtn->hide();
         isPointerDownOnSpeedBtn = false;
     }
-    if (winResult.size() < winPos.size() || std::exchange(gameComplete, true)) return;
+    constexpr size_t podium = 3;
+    if (!car()->isAiCarCompleted || winResult.size() < podium || std::exchange(gameComplete, true)) return;
     fuel.stop();
+    hush(carRace);
     winPop->show();
     play(winPopSound, {.overlaps = true});
-    for (size_t i = 0; i < winPos.size(); i++) exhibit(winResult[i], winPos[i], 0.75f);
+    for (size_t i = 0; i < winPos.size(); i++) {
+        winPos[i]->setShown(i < winResult.size());
+        if (i < winResult.size()) honour(winResult[i], winPos[i]);
+    }
     run(WinPopCoinAnimation());
+}
+
+/// Whichever place it is: the child's car is the one that is cheered.
+void CarWashCarRaceController::honour(Ref<CarWashCar> one, Ref<Object> place) {
+    exhibit(one, place, 0.75f);
+    if (one->isAiCar) return;
+    ownPlace = place;
+    place->add<Animator>()->play("hop");
+    after(0.6f, [place] { copyAt(objectTemplate("core/effects/hearts"), place->position() + Vec2{0, 1.6f}, place); });
 }
 
 Routine CarWashCarRaceController::WinPopCoinAnimation() {
@@ -275,7 +293,7 @@ Routine CarWashCarRaceController::WinPopCoinAnimation() {
         co_await nextFrame();
     }
     co_await seconds(3);
-    SceneManagerCarRace::instance->OnGameEnd();
+    SceneManagerCarRace::instance->OnGameEnd(ownPlace->position() + Vec2{0, 1});
 }
 
 void CarWashCarRaceController::HomeBtnClick() { GameManager::instance->LoadScene("0_HomeScreen", false); }

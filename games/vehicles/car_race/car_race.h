@@ -27,7 +27,7 @@ public:
     void OnCarSelect();
     /// All other cars, in any order.
     std::vector<Ref<Object>> RandomCarCompititorList() const;
-    void OnGameEnd();
+    void OnGameEnd(Vec2 middle);
 
 private:
     Routine rollOut();
@@ -90,10 +90,13 @@ private:
     void followPedal();
     void showProgress();
     void CheckWinResult();
+    void honour(Ref<CarWashCar> one, Ref<Object> place);
     void runOutOfFuel();
     void hideHands();
     static void exhibit(Ref<CarWashCar> car, Ref<Object> place, float size);
     Tween fuel;
+    float standstill = 0;  ///< for so long
+    Ref<Object> ownPlace;  ///< of the child's car among the winners
 };
 
 /// Drives as long as it is held.

@@ -32,9 +32,9 @@ TEST(CarRace, PlaysToItsReward) {
     Child child;
     auto& [game, garages] = child;
     child.waitForGarage();
-    int other = (garages.selectedGarageId + 1) % 3;
+    int other = (garages.selectedGarageId + 1) % 5;
     game.tap(garages.garageButtons->child(other));
-    game.tap(garages.garageButtons->child((other + 1) % 3));  // impatient: it still turns
+    game.tap(garages.garageButtons->child((other + 1) % 5));  // impatient: it still turns
     child.waitForGarage();
     EXPECT_EQ(garages.selectedGarageId, other);
     game.tap(garages.allGarages.at(other)->next);
@@ -54,6 +54,23 @@ TEST(CarRace, PlaysToItsReward) {
     game.waitFor([&] { return mine->isAiCarCompleted; }, 120);
     game.lift();
     game.waitFor([&] { return race.gameComplete; }, 40);
+    game.waitFor("MiniGame");
+}
+
+TEST(CarRace, TheOthersWaitForASlowChild) {
+    Child child;
+    auto& race = child.startRace();
+    auto& game = child.game;
+    auto mine = race.cars.back();
+    for (auto& one : race.cars) one->setPosition({one->isAiCar ? 700.f : 660.f, one->position().y});
+    game.waitFor([&] { return race.winResult.size() == 3; }, 5);
+    game.wait(5);
+    EXPECT_FALSE(race.gameComplete) << "nobody is honoured before the child has arrived";
+    game.press(race.speedBtn);
+    game.waitFor([&] { return race.gameComplete; }, 15);
+    game.lift();
+    EXPECT_EQ(race.winResult.at(3), mine);
+    EXPECT_TRUE(race.winPos.at(3)->getBelow<Animator>()) << "the fourth has a place of its own";
     game.waitFor("MiniGame");
 }
 
@@ -127,7 +144,7 @@ TEST(CarRace, TheCarsWearWhatTheChildGaveThem) {
         GameData_CarDecoration decorated;
         decorated.carDatas.propsId = 4;
         decorated.carDatas.wheelId = 5;
-        for (int carId = 1; carId <= 8; carId++)
+        for (int carId = 1; carId <= 14; carId++)
             GameDataLoader_CarDecoration::writeFile(GameDataLoader_CarDecoration::folder(), decorated, carId);
     });
     for (auto& racer : Child::startRace(game).cars) {
