@@ -2,6 +2,7 @@
 
 #include "core/analytics/firebase_manager.h"
 #include "core/drag/onlooker.h"
+#include "core/effects/confetti.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
@@ -74,6 +75,7 @@ void DifferenceImages::lightStars() {
 }
 
 void DifferenceImages::PanelDeActive() {
+    endConfetti();
     game().NextLevelOn();
     game().PlaySound(FindDifferenceManager::next);
     check = true;
