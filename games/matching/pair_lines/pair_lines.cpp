@@ -3,6 +3,7 @@
 #include "core/analytics/firebase_manager.h"
 #include "core/drag/drag.h"
 #include "core/drag/onlooker.h"
+#include "core/effects/confetti.h"
 #include "core/helpers/centred.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
@@ -58,6 +59,7 @@ void ObjectMatchingGameManager::started() {
 
 void ObjectMatchingGameManager::SpawnLevel() {
     FirebaseManager::instance->LogEventSceneName();
+    endConfetti();
     SoundManager::instance->PlayBackgroundMusic(bgSound, true);
     lineRend->width = width;
     for (auto row : {&leftPos, &rightPos, &upPos, &downPos})
@@ -115,6 +117,7 @@ void ObjectMatchingGameManager::deal(Row& row, const std::vector<Picture>& pictu
         slot->picture()->show();
         slot->show();
         slot->touchable(true);
+        slot->live("swing");
         showCentred(slot->picture(), pictures[i]);
         scaleTo(slot, 1, 0.4f).after(0.3f + static_cast<float>(i) * 0.12f).ease(Ease::backOut);
     }
@@ -195,6 +198,8 @@ Routine ObjectMatchingGameManager::hop(Ref<DrawlineWithMouse> one, Ref<DrawlineW
     ColliderOnOff(true);  // the child can go on while these two meet and leave
     bool areLast = isLast(joined);
     co_await meet(one, partner);
+    one->live("hop");
+    partner->live("hop");
     if (areLast) PlayConfeti();
     co_await seconds(1.5f);
     leave(one, partner);

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/hint_hand/helping_hand.h"
+#include "engine/animator.h"
 #include "engine/audio.h"
 #include "engine/collider.h"
 #include "engine/line_drawing.h"
@@ -36,6 +37,7 @@ public:
     void dragged() override;
     void released() override;
     Ref<Sprite> picture() const { return object().child("Life/Picture")->get<Sprite>(); }
+    void live(const std::string& movement) { object().child("Life")->get<Animator>()->play(movement); }
     void touchable(bool on) { get<Box>()->setOn(on && !isJoined); }
 };
 
