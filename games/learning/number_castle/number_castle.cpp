@@ -302,8 +302,6 @@ void NumberCastleGameManager::RequestOnButton() {
 /// All who have moved in wave, one after another.
 Routine NumberCastleGameManager::showOff() {
     play(cheerSound, {.overlaps = true});
-    cameraController->castlePos.x = storeCastlePiece.front()->position().x;
-    showCastle();
     for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
     for (auto& piece : storeCastlePiece) {
         copyAt(objectTemplate("core/effects/confetti"), piece->position() + Vec2{0, 4});

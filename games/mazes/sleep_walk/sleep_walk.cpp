@@ -25,9 +25,6 @@ void SleepWalkSceneManager::setOut(float delay) {
     if (isFirstStep) play(walkEffectSound, {.delay = delay});
 }
 
-/// The water runs dry as it lands.
-void SleepWalkSceneManager::flowDown(Ref<Object> waterfall, Vec2) { scaleTo(waterfall, {0, 1}, 0.5f).after(3); }
-
 void SleepWalkSceneManager::OnGameEnd() { run(goToBed()); }
 
 /// Nobody is woken: the night ends without confetti.

@@ -13,7 +13,6 @@ public:
     void started() override;
     void AnimateTuvo(Movement movement) override;
     void setOut(float delay) override;
-    void flowDown(Ref<Object> waterfall, Vec2 target) override;
     void OnGameEnd() override;
 
 private:
