@@ -17,6 +17,13 @@ void DrawlineWithMouse::pressed() {
     finish = false;
     ObjectMatchingGameManager::instance->beginLine(*this);
     touchable(false);
+    answer("tap");
+}
+
+void DrawlineWithMouse::answer(const std::string& movement) {
+    life()->play(movement);
+    stopCalls(&DrawlineWithMouse::swing);
+    after(0.8f, &DrawlineWithMouse::swing);
 }
 
 void DrawlineWithMouse::dragged() {
@@ -29,10 +36,12 @@ void DrawlineWithMouse::dragged() {
         game.lineRend->points.push_back(other->position());
         if (other->id != id) {
             finish = true;
+            other->answer("shake");
             Drag::onRefused(this);
             return play(game.wrong_sound);
         }
         match_Obj = other;
+        other->answer("hop");
         Drag::onAccepted(this);
         shiftOrder(this, 100);
         return play(game.right_sound);
@@ -117,7 +126,6 @@ void ObjectMatchingGameManager::deal(Row& row, const std::vector<Picture>& pictu
         slot->picture()->show();
         slot->show();
         slot->touchable(true);
-        slot->live("swing");
         showCentred(slot->picture(), pictures[i]);
         scaleTo(slot, 1, 0.4f).after(0.3f + static_cast<float>(i) * 0.12f).ease(Ease::backOut);
     }
@@ -198,8 +206,8 @@ Routine ObjectMatchingGameManager::hop(Ref<DrawlineWithMouse> one, Ref<DrawlineW
     ColliderOnOff(true);  // the child can go on while these two meet and leave
     bool areLast = isLast(joined);
     co_await meet(one, partner);
-    one->live("hop");
-    partner->live("hop");
+    one->answer("hop");
+    partner->answer("hop");
     if (areLast) PlayConfeti();
     co_await seconds(1.5f);
     leave(one, partner);
