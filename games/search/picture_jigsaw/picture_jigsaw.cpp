@@ -188,7 +188,8 @@ void JigsawPuzzleGenerator::scatter() {
     if (places.size() < deletPicess.size()) {
         places.clear();
         for (auto& place : sufflePos)
-            places.push_back({std::clamp(place->position().x, -room.x, room.x), std::clamp(place->position().y, -room.y, room.y)});
+            places.push_back(
+                {std::clamp(place->position().x, -room.x, room.x), std::clamp(place->position().y, -room.y, room.y)});
     }
     places.resize(std::min(places.size(), deletPicess.size()));
     shuffle(places);

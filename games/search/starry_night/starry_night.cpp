@@ -100,9 +100,7 @@ void StarryNightItem::sendAway() {
     scaleTo(item, 0, 1).then([] { SceneManagerStarryNight::instance->MoveMonkeyToNextPosition(); });
 }
 
-std::string StarryNightItem::mistakeInScene() const {
-    return outline.size() < 3 ? "a constellation needs stars" : "";
-}
+std::string StarryNightItem::mistakeInScene() const { return outline.size() < 3 ? "a constellation needs stars" : ""; }
 
 // ---- The journey
 

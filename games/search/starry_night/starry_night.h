@@ -20,7 +20,7 @@ public:
     std::vector<Vec2> outline;  ///< where its stars are, in their order; the rocket waits at the last one
     std::vector<Ref<Sprite>> allStar;
     std::vector<Ref<LineDrawing>> allDotedLine, allNornalLine;  ///< the way to each star: ahead, and flown
-    Ref<Visual> item;  ///< holds the figure
+    Ref<Visual> item;                                           ///< holds the figure
     Ref<Object> spaceShip;
 
     void created() override;
