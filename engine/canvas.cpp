@@ -34,21 +34,21 @@ bool Canvas::isReady(PictureEntry& entry, const std::array<Vec2, 4>& corners, co
     };
     if (onlyAsks) return pictures::prepare(entry, entry.box), false;
     if (!isSeen(corners)) {
-        constexpr float margins = 0.25f;
+        constexpr float margins = 0.18f;
         Vec2 margin = seen.size() * margins;
         if (touches({seen.min - margin, seen.max + margin}, corners))
             entry.image || entry.texture ? void(entry.usedIn = pictures::scene) : pictures::prepare(entry, part(margins));
         return false;
     }
-    // Of the first look a little more is kept, so that small movements need no other one.
-    constexpr float first = 0.08f, soon = 0.04f, least = 0.01f;
+    // Of the first look a little more is kept, so that small movements need no other one; who moves on is likely to go far.
+    constexpr float first = 0.08f, soon = 0.04f, least = 0.01f, further = 0.3f;
     if (!waits && !pictures::isThere(entry, part(least))) {
-        pictures::prepare(entry, part(first));
+        pictures::prepare(entry, part(entry.image ? further : first));
         isIncomplete = true;
         return false;
     }
     pictures::show(entry, part(least));
-    if (entry.isLarge) pictures::prepare(entry, part(soon));
+    if (entry.isLarge && !pictures::isThere(entry, part(soon))) pictures::prepare(entry, part(further));
     return true;
 }
 

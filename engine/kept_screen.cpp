@@ -70,7 +70,8 @@ bool KeptScreen::draw(const gpu::Frame& next, uint32_t framebuffer, const gpu::A
     made.commands.assign(frame->commands.data(), frame->commands.data() + begin);
     auto changed = static_cast<size_t>(std::count(cells.begin(), cells.end(), 1));
     bool isLittle = changed < cells.size() * 6 / 10;
-    calm = isLittle ? calm + 1 : 0;
+    calm = isLittle ? std::max(calm, 0) + 1 : std::min(calm, 0) - 1;
+    if (calm < -60) whole = {};
     if (changed) {
         keepMore();
         // Where nearly everything moves, as on a journey, another copy would only cost.

@@ -55,5 +55,5 @@ private:
     gpu::Surface whole, behind;  ///< the last frame, and what rests behind all that moves
     bool isWhole = false;
     size_t kept = 0;  ///< so many steps are in `behind`
-    int calm = 0;     ///< frames in which little changed
+    int calm = 0;     ///< so many frames changed little; below 0, much
 };

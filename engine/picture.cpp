@@ -117,8 +117,7 @@ PictureData readPart(const std::string& name, const Rect& part) {
 }
 
 void want(PictureEntry& entry, const Rect& part) {
-    // Who sees more of it than before is likely to go on.
-    const Rect& more = entry.image ? entry.box : part;
+    Rect more = entry.image ? part.with(entry.held) : part;
     entry.wanted = entry.wanted == Rect{} ? more : entry.wanted.with(more);
 }
 
@@ -402,13 +401,16 @@ static size_t heldPixels() {
 }
 
 void pictures::forgetUnused() {
-    // A world of many screens keeps what was in view lately.
-    constexpr int often = 90;
-    constexpr size_t enough = 8'000'000;
+    // A world of many screens keeps what was in view lately, for a shorter time the more it is.
+    constexpr int often = 30;
+    constexpr size_t enough = 7'000'000, much = 8'000'000;
     static int drawings = 0;
-    if (++drawings % often == 0 && heldPixels() > enough) {
-        scene++;
-        store().isUnusedDue = true;
+    if (++drawings % often == 0) {
+        size_t held = heldPixels();
+        if (held > much || (held > enough && drawings % (3 * often) == 0)) {
+            scene++;
+            store().isUnusedDue = true;
+        }
     }
     if (!store().isUnusedDue) return;
     store().isUnusedDue = false;

@@ -33,10 +33,14 @@ public:
     COMPONENT(MadeWhenShown, Component, prefabPath)
     std::string prefabPath;
 
-    void created() override;
-    void enabled() override { made->show(); }
+    /// Takes no more memory until it is shown again, which begins anew.
+    void letGo();
+
+    void created() override { make(); }
+    void enabled() override { made ? made->show() : make(); }
     void frame() override;
 
 private:
+    void make();
     Ref<Object> made;
 };

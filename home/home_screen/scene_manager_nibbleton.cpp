@@ -9,6 +9,7 @@
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/packs/download_reward_assets.h"
 #include "core/player/constant.h"
+#include "core/scene_components/lifetime.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/log.h"
 #include "engine/settings.h"
@@ -120,11 +121,14 @@ void SceneManagerNibbleton::updateArrows() {
 void SceneManagerNibbleton::arrived() {
     app().disableClickOnScreen = app().disableClickOnUI = false;
     showNear(island(), island());
-    selectedtextId = island();
+    int from = std::exchange(selectedtextId, island());
     Menus->child(selectedtextId)->child("Title")->show();
     onArrived(island());
+    for (int i = 0; i < TotalNumberOfMenus; i++)
+        if (std::abs(i - island()) > 1)
+            for (auto& content : Menus->child(i)->allBelow<MadeWhenShown>(true)) content->letGo();
     preparing.stop();
-    preparing = run(prepareNeighbours());
+    preparing = run(prepareNeighbours(from));
 }
 
 /// Islands that nobody can see rest.
@@ -133,12 +137,12 @@ void SceneManagerNibbleton::showNear(int from, int to) {
     for (int i = 0; i < static_cast<int>(islands.size()); i++) islands[i]->setShown(i == from || i == to);
 }
 
-/// So that the child can go on without a pause.
-Routine SceneManagerNibbleton::prepareNeighbours() {
+/// So that the child can go on without a pause. The island that it comes from is still there.
+Routine SceneManagerNibbleton::prepareNeighbours(int from) {
     for (int neighbour : {island() + 1, island() - 1}) {
-        co_await seconds(0.3f);
+        co_await seconds(0.9f);  // the last island has been let go by then
         if (app().disableClickOnUI) co_return;  // it is on its way already
-        if (neighbour < 0 || neighbour >= TotalNumberOfMenus) continue;
+        if (neighbour == from || neighbour < 0 || neighbour >= TotalNumberOfMenus) continue;
         auto next = Menus->child(neighbour);
         next->show();
         readAhead(next);

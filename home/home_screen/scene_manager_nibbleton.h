@@ -67,7 +67,7 @@ private:
     void updateArrows();
     void arrived();
     void showNear(int from, int to);
-    Routine prepareNeighbours();
+    Routine prepareNeighbours(int from);
     void greetGrownUps(int earlierStarts);
     void welcome();
     Routine loadReward(std::string name);
