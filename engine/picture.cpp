@@ -465,12 +465,12 @@ void pictures::makeRoom() {
 
 void pictures::forgetUnused() {
     // A world of many screens keeps what was in view lately, for a shorter time the more it is.
-    constexpr int often = 30;
-    constexpr size_t enough = 7'000'000, much = 8'000'000;
+    constexpr int often = 12;
+    constexpr size_t enough = 5'000'000, much = 6'000'000;
     static int drawings = 0;
     if (++drawings % often == 0) {
         size_t held = heldPixels();
-        if (held > much || (held > enough && drawings % (3 * often) == 0)) {
+        if (held > much || (held > enough && drawings % (8 * often) == 0)) {
             scene++;
             store().isUnusedDue = true;
         }

@@ -33,7 +33,7 @@ static void townJourney(benchmark::State& state) {
     game::step();
     gpu::Surface screen(1440, 1080);
     KeptScreen kept;
-    constexpr float end = 215, speed = 0.4f;
+    constexpr float end = 215, speed = 0.2f;
     auto look = [&](Vec2 place) {
         mainCamera()->setPosition(place);
         game::step();
