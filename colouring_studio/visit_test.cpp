@@ -6,24 +6,17 @@
 #include "colouring_studio/main_menu/main_menu.h"
 #include "colouring_studio/studio_feeding/studio_feeding.h"
 #include "engine/collider.h"
-#include "engine/files.h"
 #include "engine/play.h"
-
-namespace fs = std::filesystem;
+#include "engine/test_device.h"
 
 namespace colouring_studio {
 
 namespace {
 
-using Files = std::map<fs::path, std::string>;
-
 /// A child without a plan, who visits the studio on two days.
 class Visitor {
 public:
-    explicit Visitor(const Files& fromEarlier = {})
-        : game("ColouringStudio", [&] {
-              for (auto& [name, text] : fromEarlier) writeFile(dataFolder() / name, text);
-          }) {}
+    explicit Visitor(const TestDevice& device) : game("ColouringStudio", [&] { device.open(); }) {}
 
     void waitFor(const std::string& scene) {
         game.waitFor(
@@ -98,13 +91,6 @@ public:
         game.wait(1);
         game.tap(findObject("ExitButton"));
     }
-    Files closeApp() {
-        game::reset();
-        Files kept;
-        for (auto& entry : fs::recursive_directory_iterator(dataFolder()))
-            if (entry.is_regular_file()) kept[fs::relative(entry.path(), dataFolder())] = readFile(entry.path()).value();
-        return kept;
-    }
 
     Play game;
 };
@@ -113,9 +99,9 @@ public:
 
 TEST(StudioVisit, PlaysFromWhitePaperToFiveTrophies) {
     const auto friends = {"Frog", "Pineapple", "Boom", "Octopus", "Van"};
-    Files kept;
+    TestDevice device;
     {
-        Visitor child;
+        Visitor child(device);
         for (auto name : friends) {
             child.find(name);
             child.colour();
@@ -126,9 +112,9 @@ TEST(StudioVisit, PlaysFromWhitePaperToFiveTrophies) {
             for (int taps = 0; taps < 2; taps++) child.game.tap(UIManager::instance->backButton);
         }
         child.waitFor("MainMenu");
-        kept = child.closeApp();
+        device.close();
     }
-    Visitor child(kept);
+    Visitor child(device);
     for (std::string name : friends) {
         child.find(name);
         ASSERT_TRUE(MainMenuUIController::instance->modeSelectionPanel->isShown()) << name << " has lost its colours";

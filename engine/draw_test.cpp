@@ -417,6 +417,25 @@ TEST_F(DrawingFiles, OnlyWhatIsSeenOrNearTakesMemory) {
     EXPECT_EQ(seenAt({0, 0.5f}), "red") << "no picture is ever missing";
 }
 
+/// Where the right end of a panorama is seen, the left one takes no memory; and it is read once, whatever its size rounds to.
+TEST_F(DrawingFiles, OfALargePictureTheSeenPartIsReadOnce) {
+    for (int width = 2001; width < 2040; width += 3) {
+        PictureData data{.width = width, .height = 8, .density = 54, .origin = {width / 2.f, 4}};
+        data.rgba.assign(size_t(4) * width * 8, 255);
+        std::string name = "panorama" + std::to_string(width);
+        writePicture(folder / "pictures" / pictureFile(name), data);
+        Picture panorama(name);
+        auto shown = add({1, 1, 1}, {-panorama.size().x / 2 + 2, 0});
+        shown->picture = panorama;
+        screenshot(480, 360);
+        uint32_t first = panorama.shared()->image;
+        screenshot(480, 360);
+        EXPECT_EQ(panorama.shared()->image, first) << width;
+        EXPECT_LT(panorama.shared()->held.size().x, panorama.size().x * 0.6f) << width;
+        shown->object().hide();
+    }
+}
+
 TEST_F(DrawingFiles, WhatWillComeIntoViewCanBeReadAhead) {
     auto far = add({1, 1, 1}, {80, 0});
     far->picture = Picture("ball");

@@ -111,7 +111,11 @@ bool isLarge(const PictureData& picture) {
     return std::max(picture.width, picture.height) > 1000 || picture.width * picture.height > 250'000;
 }
 
-bool holds(const Rect& whole, const Rect& part) { return whole.holds(part.min) && whole.holds(part.max); }
+/// Boxes of parts are rounded, so equal edges can differ by a trifle.
+bool holds(const Rect& whole, const Rect& part) {
+    constexpr Vec2 rounding{0.001f, 0.001f};
+    return whole.holds(part.min + rounding) && whole.holds(part.max - rounding);
+}
 
 void measure(PictureEntry& entry, const PictureData& picture) {
     entry.isLarge = isLarge(picture);
@@ -418,7 +422,9 @@ void pictures::prepare(PictureEntry& entry, const Rect& part) {
         store().preparing.push_back(&entry);
     } else if (part != Rect{} && !(entry.wanted != Rect{} && holds(entry.wanted, part))) {
         want(entry, part);
-        store().wanted.push_back(&entry);
+        // Two halves of an endless road show the same one.
+        auto& wanted = store().wanted;
+        if (std::ranges::find(wanted, &entry) == wanted.end()) wanted.push_back(&entry);
     }
 }
 

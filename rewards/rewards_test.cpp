@@ -7,8 +7,8 @@
 #include "core/player/data_helper.h"
 #include "core/player/first_rewards.h"
 #include "core/scene_components/screen.h"
-#include "engine/files.h"
 #include "engine/play.h"
+#include "engine/test_device.h"
 #include "engine/window.h"
 #include "home/home_screen/props.h"
 #include "home/home_screen/scene_manager_nibbleton.h"
@@ -48,23 +48,6 @@ struct Winner : Play {
         wait(1);
         EXPECT_EQ(DataHelper::Load().showRewardNotification, std::vector<bool>(4)) << scene;
     }
-};
-
-/// What is on the device while the app is closed.
-class Device {
-public:
-    void close() {
-        game::pause(true);
-        finishWriting();
-        for (auto& entry : std::filesystem::recursive_directory_iterator(dataFolder()))
-            if (entry.is_regular_file()) files[entry.path().lexically_relative(dataFolder())] = *readFile(entry.path());
-    }
-    void open() const {
-        for (auto& [name, content] : files) writeFile(dataFolder() / name, content);
-    }
-
-private:
-    std::map<std::filesystem::path, std::string> files;
 };
 
 /// A child that wins a thing for this house and follows its badge there.
@@ -204,7 +187,7 @@ TEST(Rewards, WhatWasWonIsFoundUsedAndKept) {
                   }},
          }) {
         SCOPED_TRACE(one.house.scene);
-        Device device;
+        TestDevice device;
         {
             Finder child(one.house, one.before);
             one.use(child);

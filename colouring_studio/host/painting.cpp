@@ -3,6 +3,7 @@
 #include <array>
 
 #include "colouring_studio/host/sprite_database.h"
+#include "core/helpers/centred.h"
 #include "engine/background.h"
 #include "engine/figure_parts.h"
 #include "engine/lines.h"
@@ -208,15 +209,7 @@ void CharacterModel::created() {
     Play(state);
 }
 
-void CharacterModel::fill(Vec2 room) {
-    std::optional<Rect> seen;
-    for (auto& one : object().allBelow<Visual>()) seen = seen ? seen->with(one->bounds()) : one->bounds();
-    if (!seen) return;
-    Vec2 size = seen->size();
-    float larger = std::min(room.x / size.x, room.y / size.y);
-    object().setLocalScale(object().localScale() * larger);
-    object().setPosition(object().parent()->position() + (position() - seen->middle()) * larger);
-}
+void CharacterModel::fill(Vec2 room) { fitInto(room, &object(), object().parent()->position()); }
 
 void CharacterModel::Play(std::string to) {
     state = to;

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "core/helpers/centred.h"
+
 void Hanger::hang(const Garment& garment) {
     auto found = std::ranges::find(cloths, garment.layer, &Cloth::layer);
     bool isCloth = found != cloths.end();
@@ -29,10 +31,4 @@ void Hanger::hang(const std::vector<Garment>& costume) {
     back->picture = costume.at(6).picture;
 }
 
-void Hanger::fit(Vec2 room) {
-    Vec2 middle = position();
-    Rect all = boundsOf(object());
-    float size = std::min(room.x / all.size().x, room.y / all.size().y);
-    object().setLocalScale(object().localScale() * size);
-    setPosition(middle + (middle - all.middle()) * size);
-}
+void Hanger::fit(Vec2 room) { fitInto(room, &object(), position()); }

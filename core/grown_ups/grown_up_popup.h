@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/interface/button.h"
 #include "engine/text.h"
 
 /// Keeps children out of what is for grown-ups: asks for a sum, and does what the caller wants only after the right answer.
@@ -23,4 +24,15 @@ private:
     std::function<void()> onParentAccess;
     int sumOfEquation = 0;
     bool isShaking = false;
+};
+
+/// The ten keys of the gate, which are copies of one. A real keyboard types, too.
+class NumberPad : public Component {
+public:
+    COMPONENT(NumberPad, Component, key)
+    Ref<Button> key;
+
+    void created() override;
+    void enabled() override;
+    void disabled() override;
 };

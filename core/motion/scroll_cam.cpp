@@ -1,6 +1,7 @@
 #include "core/motion/scroll_cam.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/small_hands.h"
 #include "engine/touch.h"
 
 void ScrollCam::started() {
@@ -44,10 +45,7 @@ void ScrollCam::push() {
     setPosition(clamped(position() + (speed > 0 ? towards({}, way, speed * frameSeconds()) : way)));
 }
 
-bool ScrollCam::isPushed() const {
-    constexpr float tapReach = 50;  // pixels
-    return held && distance(pointer().screen, pointer().start) > tapReach;
-}
+bool ScrollCam::isPushed() const { return held && !isAboutThere(pointer()); }
 
 void ScrollCam::pinch() {
     std::vector<const Finger*> down;

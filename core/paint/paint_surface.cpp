@@ -66,7 +66,11 @@ void PaintSurface::frame() {
     for (auto& finger : fingers()) {
         Stroke& stroke = strokeOf(finger);
         if (finger.isNew && stroke.isOurs) onPress();
-        if (stroke.isOurs && !isOverInterface(finger)) follow(stroke, finger);
+        if (!stroke.isOurs) continue;
+        if (isOverInterface(finger))
+            stroke.at.reset();  // its line ends there, and begins anew where it comes back
+        else
+            follow(stroke, finger);
     }
     bool hasEnded = false;
     std::erase_if(strokes, [&](auto& stroke) {

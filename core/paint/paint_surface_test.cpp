@@ -56,6 +56,17 @@ TEST_F(Painting, FollowsAFastFingerToTheEdgeAndBeginsAnewWhereItComesBack) {
     EXPECT_TRUE(surface->hasPainted);
 }
 
+TEST_F(Painting, ALineEndsAtTheToolsAndLeavesNoneAlongThem) {
+    auto tools = createObject("Tools");
+    tools->group = "UI";
+    tools->setPosition({0, -0.8f});
+    tools->add<Box>()->size = Vec2{4, 0.4f};
+    stroke({{-1, 0}, {-1, -0.8f}, {1, -0.8f}, {1, 0}});
+    EXPECT_EQ(at(-1, 0), red);
+    EXPECT_EQ(at(1, 0), red);
+    EXPECT_EQ(at(0, 0), none);
+}
+
 TEST_F(Painting, EachFingerDrawsItsOwnLine) {
     put(0, {-1.5f, 0.5f});
     put(1, {-1.5f, -0.5f});
@@ -208,7 +219,7 @@ TEST_F(Painting, WhatComesDownOnTheInterfaceDoesNotPaint) {
     EXPECT_FALSE(surface->hasPainted);
     EXPECT_EQ(presses, 0);
     stroke({{-1, 0}, {0, 0}, {1, 0}});
-    EXPECT_EQ(at(0.9f, 0), red);
+    EXPECT_EQ(at(1, 0), red);
     EXPECT_EQ(presses, 1);
 
     surface->ResetBoard();

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "core/helpers/small_hands.h"
 #include "core/people/maker_visit.h"
 #include "core/scene_state/json_data_service.h"
 #include "core/sound_manager/sound_manager.h"
@@ -130,11 +131,7 @@ void World::frame() {
 
 // ---- Taps
 
-bool World::isTap() {
-    constexpr float reach = 50;  // pixels
-    auto& finger = touchingFinger();
-    return !isTouchLost() && distance(finger.screen, finger.start) < reach && !isPointerOverInterface();
-}
+bool World::isTap() { return !isTouchLost() && isAboutThere(touchingFinger()) && !isPointerOverInterface(); }
 
 // ---- Kept between visits
 

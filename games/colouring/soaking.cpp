@@ -1,7 +1,5 @@
 #include "games/colouring/soaking.h"
 
-#include <optional>
-
 #include "engine/collider.h"
 #include "engine/group.h"
 #include "games/colouring/alive.h"
@@ -12,10 +10,8 @@ constexpr float soakingTime = 0.6f;
 constexpr float smallHand = 1.6f;
 
 Rect seenOf(const Object& thing) {
-    std::optional<Rect> all;
-    for (auto& visual : thing.allBelow<Visual>())
-        if (Rect box = visual->bounds(); box.size() != Vec2{}) all = all ? all->with(box) : box;
-    return all.value_or(Rect{thing.position(), thing.position()});
+    Rect all = boundsOf(thing);
+    return all == Rect{} ? Rect{thing.position(), thing.position()} : all;
 }
 
 void heedMask(const Object& coloured, Masked how) {

@@ -18,9 +18,9 @@ public:
     void setTappable(bool on);
 
     void pressed() override;
+    virtual bool isRight() const = 0;
 
 protected:
-    virtual bool isRight() const = 0;
     virtual void chosen() = 0;
     virtual void refused() = 0;
 };

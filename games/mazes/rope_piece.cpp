@@ -40,6 +40,7 @@ void WalkHole::PerformAfterDrop() {
     if (next + 1 < shapes.size()) return;
     get<Collider>()->setOn(false);
     if (pit) pit->mend();
+    if (!expression) return;
     expression->object().show();
     static const std::vector<std::string> moods{"happy", "ooo", "sleepy", "angry", "mock1", "mock2", "annoyed"};
     expression->play(randomOf(moods));

@@ -22,7 +22,7 @@ public:
     COMPONENT(WalkHole, Component, shapes, hollows, expression)
     std::vector<Picture> shapes;       ///< what fits
     std::vector<Ref<Sprite>> hollows;  ///< where each of them goes
-    Ref<Animator> expression;          ///< its face, once it is full
+    Ref<Animator> expression;          ///< its face, once it is full; not every hole has one
     int dragCount = 0;                 ///< shapes filled so far
     Ref<RoadPit> pit;                  ///< above it
 

@@ -48,6 +48,7 @@ void LoginController::OnSignInButtonClick() {
 void LoginController::ask(const std::string& url, const Web::Form& form, const char* ifFailed, Answered answered) {
     Ref<LoginController> dialog(this);
     SubmitBtnActive(false);
+    saying.finish();
     APIManager::PostAPIcall<ReceivedData>(
         url, form,
         [dialog, ifFailed] {
@@ -65,6 +66,7 @@ void LoginController::ask(const std::string& url, const Web::Form& form, const c
 
 void LoginController::SubmitBtnActive(bool enable) {
     for (auto& button : allSubmitButton) button->setOn(enable);
+    working->setShown(!enable);
 }
 
 /// The enter key sends, too, but nothing twice.
@@ -183,6 +185,7 @@ void LoginControllerTeacher::passwordChecked(const ReceivedData& answer) {
     if (isDocumentNeeded) UploadDocumentPageOpen();
     if (isUnderReview) {
         otpPopup->hide();
+        Account::setTeacher(Account::Teacher::underReview);
         CheckstatusPopUp->show();
     }
 }

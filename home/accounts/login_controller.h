@@ -10,7 +10,7 @@
 class LoginController : public Component {
 public:
     COMPONENT(LoginController, Component, loginPopUp, otpPopup, alreadyLoginPopup, loginSuccessPopup, gmail_text, otp_text,
-              emailText, allResponseText, allSubmitButton)
+              emailText, allResponseText, allSubmitButton, working)
     OPERATIONS(LoginController, OnSignInButtonClick, SingInSubmit, OTPVerifySubmit)
     Ref<Object> loginPopUp, otpPopup;                  ///< the two dialogs
     Ref<Object> alreadyLoginPopup, loginSuccessPopup;  ///< notices
@@ -18,6 +18,7 @@ public:
     Ref<Text> emailText;                      ///< on the second dialog: where the password went
     std::vector<Ref<Group>> allResponseText;  ///< that this is no address, that a password was sent, that something failed
     std::vector<Ref<Button>> allSubmitButton;
+    Ref<Object> working;  ///< shown until the answer is there
 
     virtual void OnSignInButtonClick();
     void SingInSubmit();

@@ -152,12 +152,15 @@ TEST_F(SignIn, AServiceThatFailsLeavesTheDialogAsItWas) {
         auto button = findObject("SendMail")->get<Button>();
         if (mood == Mood::silent) {
             EXPECT_FALSE(button->isOn()) << "a second tap would send it twice";
+            EXPECT_TRUE(GrownUp::isShown("Working"));
         }
         parent.waitForAnswer([&] { return button->isOn(); });
+        EXPECT_TRUE(GrownUp::isShown("Failure") && !GrownUp::isShown("Working"));
         EXPECT_TRUE(GrownUp::isShown("MailDialog"));
         service.setMood(Mood::good);
         parent.tapOn("SendMail");
         parent.waitForAnswer([] { return GrownUp::isShown("PasswordDialog"); });
+        EXPECT_FALSE(GrownUp::isShown("Failure")) << "it no longer counts";
     }
 }
 
@@ -200,20 +203,29 @@ TEST_F(SignIn, TeachersShowADocumentFirst) {
     });
     GrownUp teacher(&service);
     teacher.tapOn("AccountTab");
-    teacher.tapOn("IAmATeacher");
-    teacher.type("NameField", "Anna Lange");
-    teacher.type("MailField", email);
-    teacher.tapOn("SendMail");
-    teacher.waitForAnswer([] { return GrownUp::isShown("PasswordDialog"); });
-    teacher.type("PasswordField", mailbox[email]);
-    teacher.tapOn("SendPassword");
-    teacher.waitForAnswer([] { return GrownUp::isShown("DocumentPage"); });
+    auto signIn = [&] {
+        teacher.tapOn("IAmATeacher");
+        teacher.type("NameField", "Anna Lange");
+        teacher.type("MailField", email);
+        teacher.tapOn("SendMail");
+        teacher.waitForAnswer([] { return GrownUp::isShown("PasswordDialog"); });
+        teacher.type("PasswordField", mailbox[email]);
+        teacher.tapOn("SendPassword");
+        teacher.waitForAnswer([] { return !GrownUp::isShown("PasswordDialog"); });
+    };
+    signIn();
+    EXPECT_TRUE(GrownUp::isShown("DocumentPage"));
     EXPECT_FALSE(Account::isSignedIn());
     teacher.tapOn("ChooseDocument");
     teacher.tapOn("SendDocument");
     teacher.waitForAnswer([] { return GrownUp::isShown("ThanksNotice"); });
     teacher.tap(findObject("ThanksNotice")->child("Close"));
     choosePhoto = chooser;
+
+    Account::forget();  // as on another device
+    signIn();
+    EXPECT_TRUE(GrownUp::isShown("ReviewNotice"));
+    teacher.tap(findObject("ReviewNotice")->child("Close"));
 
     teacher.tapOn("CheckStatus");
     teacher.waitForAnswer([] { return GrownUp::isShown("ReviewNotice"); });

@@ -91,6 +91,21 @@ TEST_P(HomeScreenShapes, AChildWalksAlongAllIslandsAndComesBackToItsOwn) {
     EXPECT_TRUE(child.shownIsland()->child("Title")->isShown());
 }
 
+TEST(HomeScreen, WhoPushesTheIslandsSeesTheArrowThatMovesThem) {
+    AtHome child;
+    child.comeBack(1);
+    auto& home = *SceneManagerNibbleton::instance;
+    for (bool isToTheLeft : {true, false}) {
+        auto arrow = isToTheLeft ? home.rightArrow : home.leftArrow, other = isToTheLeft ? home.leftArrow : home.rightArrow;
+        float side = isToTheLeft ? 1 : -1;
+        child.drag(Vec2{5 * side, 4.4f}, Vec2{-5 * side, 4.4f});
+        EXPECT_TRUE(motion::isAnyRunning(arrow));
+        EXPECT_FALSE(motion::isAnyRunning(other));
+        child.wait(1.1f);
+        EXPECT_EQ(child.island(), 1);
+    }
+}
+
 TEST(HomeScreen, AHandShowsTheDoorToWhoWaits) {
     AtHome child;
     child.comeBack(3);

@@ -78,6 +78,13 @@ void SceneManagerNibbleton::moveBy(int islands) {
     });
 }
 
+void SceneManagerNibbleton::showArrow(const std::string& side) {
+    auto arrow = side == "left" ? leftArrow : rightArrow;
+    if (!arrow->isShown() || app().disableClickOnUI || app().disableClickOnScreen) return;
+    motion::finishAll(arrow);
+    punchScale(arrow, {0.35f, 0.35f}, 1);
+}
+
 void SceneManagerNibbleton::AutoSetMenuForEntryTime() {
     std::vector<int> islands(std::min(LastRandomNumberOfMenus, TotalNumberOfMenus));
     std::iota(islands.begin(), islands.end(), 0);
@@ -242,7 +249,17 @@ void SceneManagerNibbleton::CheckTeacherDOcumentStatus() {
 
 void SceneManagerNibbleton::GetAllData() { StoreAndGetData::GetWhatIsNewer(); }
 
-// ---- The first page
+// ---- The first pages
+
+void LanguageButtons::created() {
+    for (auto& language : languages) {
+        auto one = copy(button, this);
+        one->object().name = language;
+        for (auto& text : one->object().allBelow<Text>(true)) text->text = language;
+        one->setTicked(language == languages[0]);
+    }
+    button->hide();
+}
 
 void Welcome::started() { run(keepLocked()); }
 

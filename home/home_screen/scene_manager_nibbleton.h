@@ -8,7 +8,7 @@ class SceneManagerNibbleton : public RateUsManager {
 public:
     MANAGER(SceneManagerNibbleton, RateUsManager, welcomeCanvas, settingsCanvas, settingsButton, languagePopUp, documentStatus,
             Menus, TotalNumberOfMenus, LastRandomNumberOfMenus, menuOffset, leftArrow, rightArrow, monsterSounds, bgSound)
-    OPERATIONS(SceneManagerNibbleton, OnMenuSwipeLeftButtonClick, OnMenuSwipeRightButtonClick, CloseWelcomeCanvas,
+    OPERATIONS(SceneManagerNibbleton, OnMenuSwipeLeftButtonClick, OnMenuSwipeRightButtonClick, showArrow, CloseWelcomeCanvas,
                OnLanguageYesButtonClick, EnableDisableSettingsCanvas, ParentalBtnClick, AppAdClick)
 
     // ---- The row of islands
@@ -23,6 +23,8 @@ public:
 
     void OnMenuSwipeLeftButtonClick() { moveBy(-1); }
     void OnMenuSwipeRightButtonClick() { moveBy(1); }
+    /// Only the arrows move the row. Who tries to push it sees them wave: `left` or `right`.
+    void showArrow(const std::string& side);
     /// The app has just been opened: anywhere, the very first time at the first island.
     void AutoSetMenuForEntryTime();
     /// The child comes back to the island that it left.
@@ -75,6 +77,15 @@ private:
     int island() const;
 
     RoutineHandle preparing;
+};
+
+/// A button for each language, by its own name. They are copies of one.
+class LanguageButtons : public Component {
+public:
+    COMPONENT(LanguageButtons, Component, languages, button)
+    std::vector<std::string> languages;
+    Ref<Toggle> button;
+    void created() override;
 };
 
 /// Keeps the world locked while the first page for grown-ups is open.

@@ -9,6 +9,7 @@
 namespace {
 constexpr const char* monthNames[] = {"January", "February", "March",     "April",   "May",      "June",
                                       "July",    "August",   "September", "October", "November", "December"};
+constexpr int usualAge = 4;  // so that the year is one or two taps away
 }
 
 int Calander_Panel::daysIn(int month, int year) {
@@ -43,7 +44,7 @@ void Calander_Panel::open(const std::string& date) {
         localtime_r(&now, &today);
         d = today.tm_mday;
         m = today.tm_mon + 1;
-        y = today.tm_year + 1900;
+        y = today.tm_year + 1900 - usualAge;
     }
     show();
     day = d;

@@ -65,14 +65,17 @@ TEST(GrownUpSettings, SwitchesAndLanguageWorkAtOnceAndAreKept) {
 }
 
 TEST(GrownUpSettings, OpenForWhoCanAdd) {
-    Play child("VehicleStart");
-    child.tap(findObject("Settings"));
-    EXPECT_FALSE(findObject("SettingsPanel"));
-    std::string question = textOf("Equation");
-    for (char digit : std::to_string(question[0] - '0' + question[4] - '0'))
-        for (auto& key : findObject("Question")->allBelow<Button>())
-            if (auto caption = key->object().getBelow<Text>(); caption && caption->text == std::string(1, digit)) child.tap(key);
-    EXPECT_TRUE(findObject("SettingsPanel"));
+    for (bool hasKeyboard : {false, true}) {
+        Play child("VehicleStart");
+        child.tap(findObject("Settings"));
+        EXPECT_FALSE(findObject("SettingsPanel"));
+        std::string question = textOf("Equation"), sum = std::to_string(question[0] - '0' + question[4] - '0');
+        if (hasKeyboard) keyboard::onTyped(sum);
+        for (char digit : hasKeyboard ? "" : sum)
+            for (auto& key : findObject("Question")->allBelow<Button>())
+                if (auto caption = key->object().getBelow<Text>(); caption && caption->text == std::string(1, digit)) child.tap(key);
+        EXPECT_TRUE(findObject("SettingsPanel"));
+    }
 }
 
 TEST(GrownUpSettings, TheStoryGoesToTheSectionThatIsAskedFor) {

@@ -11,6 +11,7 @@ namespace {
 constexpr float slow = 0.5f;         ///< a glide ends here, in units a second
 constexpr float driftSpeed = 0.01f;  ///< in units a frame
 constexpr float driftGrowth = driftSpeed / 240;
+constexpr float patience = 10;  ///< a small child takes its time to aim
 const Colour grey{2 / 3.f, 2 / 3.f, 2 / 3.f};
 
 float viewWidth() { return screenWidth() / screenHeight * 10; }
@@ -54,8 +55,9 @@ bool LowerInfiniteScroll::takesTouch() {
 
 void LowerInfiniteScroll::frame() {
     InfiniteRow::frame();
-    if (stopcall || isScroll || isPointerDown()) return void(drift = 0);
-    drift = std::min(driftSpeed, drift + driftGrowth);
+    if (stopcall || isScroll || isPointerDown()) return void(drift = rested = 0);
+    rested += frameSeconds();
+    if (rested > patience) drift = std::min(driftSpeed, drift + driftGrowth);
     scrollRect->setPlace(scrollRect->place() - drift);
     stopped();
 }

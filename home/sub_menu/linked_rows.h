@@ -36,7 +36,7 @@ protected:
     void stopped() override;
 };
 
-/// The games of all categories, panel by panel. It goes on slowly when nobody touches it.
+/// The games of all categories, panel by panel. It goes on slowly when nobody has touched it for a while.
 class LowerInfiniteScroll : public InfiniteRow {
 public:
     COMPONENT(LowerInfiniteScroll, InfiniteRow)
@@ -48,6 +48,7 @@ protected:
 
 private:
     float drift = 0;
+    float rested = 0;  ///< seconds since a finger was there
 };
 
 /// Moves a row to an element. What is asked meanwhile is passed over.

@@ -277,10 +277,8 @@ Routine SceneManagerToyroom::drum() {
     for (const char* key : {"xylophone-79", "xylophone-76", "xylophone-81", "xylophone-79"}) {
         co_await seconds(0.5f);
         ::play(AudioClip(key), {.overlaps = true});
-        auto note = copyAt(objectTemplate("core/character/note"), musicStick->position() + Vec2{side, 0.6f});
+        MusicalNotePrefab::rise(objectTemplate("core/character/note"), musicStick->position() + Vec2{side, 0.6f});
         side = -side;
-        note->get<MusicalNotePrefab>()->MoveNotePrefab(2.5f, 0.2f);
-        note->get<MusicalNotePrefab>()->Destroy(1.9f);
         punchScale(musicStick, {0.08f, -0.08f}, 0.3f);
     }
     co_await seconds(0.5f);

@@ -10,9 +10,7 @@ namespace show_square {
 
 namespace {
 void raiseNote(Vec2 from) {
-    auto note = copyAt(objectTemplate("core/character/note"), from)->get<MusicalNotePrefab>();
-    note->MoveNotePrefab(2.5f, 0.2f);
-    note->Destroy(1.9f);
+    MusicalNotePrefab::rise(objectTemplate("core/character/note"), from);
 }
 }  // namespace
 
@@ -102,9 +100,9 @@ void DropPointOnStage::left(Movable&) {
     World::instance->endTune(object());
 }
 
-/// As soon as no other music is heard.
+/// As soon as somebody can hear it, and no other music.
 void DropPointOnStage::sing() {
-    if (!World::instance->isTuneHeard()) World::instance->playTune(randomOf(stageSongList), &object());
+    if (World::loudness(position()) > 0 && !World::instance->isTuneHeard()) World::instance->playTune(randomOf(stageSongList), &object());
 }
 
 // ---- The microphone

@@ -74,7 +74,7 @@ protected:
     void answer() override;
 };
 
-/// Whoever stands here sings, one song after the other.
+/// Whoever stands here sings while the child is near.
 class DropPointOnStage : public Spot {
 public:
     COMPONENT(DropPointOnStage, Spot, stageSongList)

@@ -38,6 +38,13 @@ TEST_F(ShowSquare, WhoStandsOnTheStageSings) {
     singer->putInto(*stage);
     game.wait(1);
     EXPECT_TRUE(World::instance->isTuneOf(stage->object()));
+    int begun = 0;
+    mixer.setListener([&](auto& clip) { begun += std::ranges::count(stage->stageSongList, clip); });
+    look(-60);
+    game.wait(12);
+    EXPECT_EQ(begun, 0) << "for nobody";
+    mixer.setListener({});
+    look(2);
     singer->lieAt({middle + 2, -3});
     EXPECT_FALSE(World::instance->isTuneHeard());
 }

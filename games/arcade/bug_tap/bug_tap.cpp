@@ -15,6 +15,12 @@ constexpr float fright = 220 * unit;
 
 // ---- Bugs
 
+void BugMove::created() {
+    size_t part = 0;
+    for (auto& body : {body1, body2, splashBody}) body->get<Sprite>()->picture = looks.at(part++);
+    steps->pictures = {looks.at(part)};
+}
+
 void BugMove::started() { run(BodyAnimation()); }
 
 void BugMove::crawlTo(Vec2 place, float seconds) {

@@ -1,14 +1,20 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "engine/particles.h"
+#include "engine/sprite.h"
 
 namespace bug_tap {
 
 /// A bug of wet paint on its way over the paper.
 class BugMove : public Component {
 public:
-    COMPONENT(BugMove, Component, body1, body2, splashBody)
+    COMPONENT(BugMove, Component, body1, body2, splashBody, steps, looks)
     Ref<Object> body1, body2;  ///< its two steps
     Ref<Object> splashBody;
+    Ref<Particles> steps;        ///< the paint that it leaves behind
+    std::vector<Picture> looks;  ///< of all these, in this order
+
+    void created() override;
     float speed = 0.3f;  ///< seconds for a step
     Vec2 startPos, endPos;
 

@@ -48,11 +48,13 @@ void MonkeyJumpCharacter::aim() {
         if (auto gift = under->get<MonkeyGameGiftBox>()) {
             outcome = Outcome::gift;
             target = gift->position();
+            goal = game().alltree.at(treeCount)->perch;
             break;
         }
         if (!tree || (tree->id != treeCount && tree->id != treeCount + 1)) continue;
         outcome = tree->id == treeCount ? Outcome::sameTree : Outcome::nextTree;
-        target = tree->perch->position();
+        goal = tree->perch;
+        target = goal->position();
         least = 0.5f;
         break;
     }
@@ -71,6 +73,7 @@ void MonkeyJumpCharacter::released() {
     if (!std::exchange(isAiming, false)) return;
     if (isTouchLost()) return _Line->points.clear();
     defualPos = position();
+    lastSeat = std::exchange(seat, nullptr);
     ismoveCharacter = true;
     run(fly());
 }
@@ -89,6 +92,7 @@ Routine MonkeyJumpCharacter::fly() {
         WrongJump();
         co_return;
     }
+    seat = goal;
     JumpEnd();
     if (outcome == Outcome::sameTree) {
         ismoveCharacter = false;
@@ -119,6 +123,7 @@ void MonkeyJumpCharacter::WrongJump() {
 void MonkeyJumpCharacter::ResetMOnkey() {
     ismoveCharacter = false;
     setPosition(defualPos);
+    seat = lastSeat;
     characterAnim->play("Baby_Monkey_Idle");
     copyAt(objectTemplate("core/effects/puff"), position() + Vec2{0, 1});
     play(appearSound);
@@ -137,6 +142,12 @@ void MonkeyJumpCharacter::contactBegan(Collider& other) {
     });
 }
 
+/// It sways with the board it stands on.
+void MonkeyJumpCharacter::frame() {
+    constexpr float slide = 0.1f;
+    if (seat) setPosition(towards(position(), seat->position(), slide));
+}
+
 void MonkeyJumpCharacter::TapStart() { ismoveCharacter = false; }
 
 void MonkeyJumpCharacter::EatFood() {
@@ -152,6 +163,7 @@ void MonkeyJumpCharacter::HappyAnimPlay() {
 void MonkeyJumpCharacter::JackInBox() { characterAnim->play("jackInBox"); }
 
 void MonkeyJumpCharacter::LastJump(Ref<Object> target, std::function<void()> landed) {
+    seat = nullptr;
     characterAnim->play("Monkey_Jump_Start");
     play(jumpSound);
     jump(this, target->position(), 4.5f, 1, 2.5f).then([this, landed] {
@@ -162,6 +174,13 @@ void MonkeyJumpCharacter::LastJump(Ref<Object> target, std::function<void()> lan
 }
 
 // ---- Trees and gifts
+
+void MonkeyGameTree::hangBananas(Vec2 from) {
+    constexpr Vec2 belly{0, 1.1f};
+    Leap leap = Leap::onto(perch->position() - from);
+    for (size_t i = 0; i < allBanana.size(); i++)
+        allBanana[i]->setPosition(from + belly + leap.at(leap.time * (0.28f + 0.22f * static_cast<float>(i))));
+}
 
 Routine MonkeyGameTree::AppearGiftAndBanaan() {
     play(appearSound);
@@ -192,9 +211,11 @@ void MonkeyGameGiftBox::pressed() {
 void MonkeyGameGiftBox::GiftBoxOpen() {
     game().giftHand->hide();
     get<Collider>()->setOn(false);
-    scaleTo(this, 2, 2);
+    float time = game().giftboxCOunt == 1 ? 2 : 1.2f;  // the first one is something new
+    scaleTo(this, 2, time);
     shiftOrder(this, 1000);
-    move(this, mainCamera()->position() - Vec2{0, 1.4f}, 2).then([this] {
+    object().setParent(nullptr);
+    move(this, mainCamera()->position() - Vec2{0, 1.4f}, time).then([this] {
         play(opensound);
         anim->play("gift_box_blue_tap_bee");
         after(1, &MonkeyGameGiftBox::letOut);
@@ -203,8 +224,10 @@ void MonkeyGameGiftBox::GiftBoxOpen() {
 
 void MonkeyGameGiftBox::letOut() {
     play(popSound);
+    copyAt(game().burst, position() + Vec2{0, 1.6f});
     monkeyGameSurpriseElement->show();
     monkeyGameSurpriseElement->ActiveSurprise();
+    game().NextTreeAppear();
 }
 
 // ---- Surprises
@@ -265,6 +288,11 @@ Routine SceneManagerMonkeyGame::play() {
     enterGame();
     ::play(startingSound);
     dealSurprises();
+    Vec2 from = monkeyJumpCharacter->position();
+    for (auto& tree : alltree) {
+        tree->hangBananas(from);
+        from = tree->perch->position();
+    }
     co_await seconds(transtime);
     SoundManager::instance->PlayBackgroundMusic(bgSound, true);
     ::play(cameraMoveSound);
@@ -302,18 +330,24 @@ void SceneManagerMonkeyGame::AfterCorrectJump(bool enable) {
 void SceneManagerMonkeyGame::ProgressFill() {
     ::play(fillSound);
     float share = static_cast<float>(giftboxCOunt) / static_cast<float>(alltree.size());
-    number(fiiiImage->fill, share, 0.3f, [this](float fill) { fiiiImage->fill = fill; }).then([this] { run(NextTreeAppear()); });
+    number(fiiiImage->fill, share, 0.3f, [this](float fill) { fiiiImage->fill = fill; }).then([this] { leapOn(); });
 }
 
-Routine SceneManagerMonkeyGame::NextTreeAppear() {
-    co_await realSeconds(1);
-    if (++treeAppearCount < alltree.size()) {
-        co_await alltree[treeAppearCount]->AppearGiftAndBanaan();
-        monkeyJumpCharacter->TapStart();
-        co_return;
-    }
+void SceneManagerMonkeyGame::NextTreeAppear() {
+    if (++treeAppearCount < alltree.size()) run(alltree[treeAppearCount]->AppearGiftAndBanaan());
+}
+
+void SceneManagerMonkeyGame::leapOn() {
+    if (treeAppearCount < alltree.size()) return monkeyJumpCharacter->TapStart();
     fillbar->hide();
     monkeyJumpCharacter->LastJump(lastJumpPoint, [this] { LastSceneTask(); });
+}
+
+/// The hand shows the next leap whenever the child has none in mind.
+HelpingHand::Move SceneManagerMonkeyGame::nextMove() {
+    auto& monkey = *monkeyJumpCharacter;
+    if (monkey.ismoveCharacter || treeAppearCount >= alltree.size()) return {};
+    return {&monkey.object(), alltree[treeAppearCount]->perch};
 }
 
 void SceneManagerMonkeyGame::LastSceneTask() {

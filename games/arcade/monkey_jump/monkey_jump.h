@@ -15,6 +15,8 @@ struct Leap {
 
     /// To a place as seen from the start, and on its way so high.
     static Leap to(Vec2 target, float height);
+    /// The usual one onto a tree.
+    static Leap onto(Vec2 target) { return to(target, std::max(target.y + target.length() / 5, 0.5f)); }
     Vec2 at(float time) const;
 };
 
@@ -30,6 +32,8 @@ public:
     Ref<Object> perch;  ///< where the monkey stands
     AudioClip appearSound;
 
+    /// Hangs them where a leap from there goes along.
+    void hangBananas(Vec2 from);
     /// Shows what there is to get.
     Routine AppearGiftAndBanaan();
 };
@@ -90,6 +94,7 @@ public:
     void pressed() override;
     void dragged() override;
     void released() override;
+    void frame() override;
     void contactBegan(Collider& other) override;
     /// It may leap.
     void TapStart();
@@ -108,6 +113,8 @@ private:
     void ResetMOnkey();
 
     bool isAiming = false;
+    Ref<Object> seat, goal;  ///< where it stands and where it leaps to; both may move
+    Ref<Object> lastSeat;
     Outcome outcome = Outcome::wrong;
 };
 
@@ -115,7 +122,7 @@ private:
 class SceneManagerMonkeyGame : public MiniGameManager {
 public:
     MANAGER(SceneManagerMonkeyGame, MiniGameManager, monkeyJumpCharacter, transtime, camMoveAmount, allSurpriseElements, alltree,
-            lastJumpPoint, fillbar, lastPopUp, fiiiImage, lastSceneAnim, BananText, paerticle, giftHand, cameraMoveSound,
+            lastJumpPoint, fillbar, lastPopUp, fiiiImage, lastSceneAnim, BananText, paerticle, burst, giftHand, cameraMoveSound,
             fillSound, popupSound, textSound, startingSound, lastSound)
     Ref<MonkeyJumpCharacter> monkeyJumpCharacter;
     float transtime = 2;
@@ -131,18 +138,24 @@ public:
     Ref<Text> BananText;
     int bananaCount = 0;
     Ref<Object> paerticle;
+    Ref<Object> burst;     ///< out of a gift that opens
     Ref<Object> giftHand;  ///< over the box that waits for a tap
     AudioClip cameraMoveSound, fillSound, popupSound, textSound, startingSound, lastSound;
 
     void started() override;
     void AfterCorrectJump(bool enable);
     void ProgressFill();
+    /// While the surprise still plays.
+    void NextTreeAppear();
+
+protected:
+    HelpingHand::Move nextMove() override;
 
 private:
     Routine play();
     void dealSurprises();
     Tween MoveCamera(float further);
-    Routine NextTreeAppear();
+    void leapOn();
     void LastSceneTask();
     Routine popUp();
 };

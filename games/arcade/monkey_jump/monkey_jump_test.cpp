@@ -56,6 +56,9 @@ TEST_F(MonkeyJump, PlaysToItsReward) {
 TEST_F(MonkeyJump, AWrongLeapEndsInTheRiverAndBackOnTheTree) {
     waitUntilReady();
     Vec2 home = monkey.position();
+    game.tap(Ref<Object>(&monkey.object()));
+    waitUntilReady();
+    game.waitFor([&] { return manager.hand->object().isShown(); }, 3);  // a mere tap needs help
     leapTo(home + Vec2{4, 2});
     game.wait(2.2f);
     EXPECT_TRUE(monkey.ismoveCharacter);

@@ -180,9 +180,22 @@ void PadController::allowPaintingSoon() {
 // ---- Stickers
 
 void PadController::SelectSticker(int id) {
-    auto one = stick(stickers.at(id), {0, 0});
+    auto one = stick(stickers.at(id), freePlace());
     motion::punchScale(one, {0.3f, 0.3f}, 0.3f);
     isChanged = true;
+}
+
+/// The middle, or as near to it as no other sticker lies.
+Vec2 PadController::freePlace() const {
+    constexpr float apart = 0.8f, golden = 137.5f;
+    constexpr int most = 12;
+    auto isTaken = [&](Vec2 place) {
+        return std::ranges::any_of(stickerHolder, [&](auto& one) { return distance(one->position(), place) < apart; });
+    };
+    Vec2 place;
+    for (int i = 1; i <= most && isTaken(place); i++)
+        place = turned({0, apart * std::sqrt(static_cast<float>(i))}, golden * static_cast<float>(i));
+    return place;
 }
 
 Ref<MoveStickerNormal> PadController::stick(const Picture& picture, Vec2 place) {

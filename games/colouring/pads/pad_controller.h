@@ -67,6 +67,7 @@ protected:
 private:
     void lay(const ColouringPage& page);
     Routine turnPage(ColouringPage to, bool isBack);
+    Vec2 freePlace() const;
     Ref<MoveStickerNormal> stick(const Picture& picture, Vec2 place);
     void putToolsAside();
     void clear();

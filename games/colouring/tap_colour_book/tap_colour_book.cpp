@@ -179,6 +179,7 @@ void SceneManagerTapColorAnimation::SetPictureBookPage(int index) {
     copy->SetLayer("UIDown");
     copy->SwitchWhiteToColorImage(true);
     copy->setOn(false);  // it waits for nobody
+    refParent->hide();   // until there is something in the frame
 }
 
 void SceneManagerTapColorAnimation::showPlace() {
@@ -188,9 +189,20 @@ void SceneManagerTapColorAnimation::showPlace() {
     copyAt(page().surroundings, surroundingsPlace->position(), surroundingsPlace);
 }
 
+/// As large as it may be without leaving the view at the top.
+void SceneManagerTapColorAnimation::fitToWork(Ref<Object> item, float size) {
+    constexpr float highest = 4.6f;
+    item->setLocalScale(size);
+    float top = item->position().y;
+    for (auto& part : item->allBelow<Visual>()) top = std::max(top, part->bounds().max.y);
+    float foot = item->position().y;
+    if (top > highest) item->setLocalScale(size * (highest - foot) / (top - foot));
+}
+
 Routine SceneManagerTapColorAnimation::SetItemDelay() {
     co_await seconds(1);
-    currentItem.at(currentItemIndex)->setLocalScale(sizeAtWork.at(currentItemIndex));
+    refParent->show();
+    fitToWork(currentItem.at(currentItemIndex), sizeAtWork.at(currentItemIndex));
     currentRefImage->setLocalScale(page().refImgScale.at(currentItemIndex));
     for (auto& one : {currentItem[currentItemIndex], currentRefImage}) punchScale(one, {0.1f, 0.1f}, 0.5f);
 }

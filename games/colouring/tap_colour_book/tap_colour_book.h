@@ -86,8 +86,8 @@ protected:
 /// A book to colour in: the child picks a colour and taps where it belongs.
 class SceneManagerTapColorAnimation : public Manager {
 public:
-    MANAGER(SceneManagerTapColorAnimation, Manager, itemData, bg, surroundingsPlace, refImagePos, refParent, pageIndex, currentItemPos, button,
-            buttonMovePos, bee, correctTap, wrongTap, particleSound, colorBtnList, colorBtnCode, particle)
+    MANAGER(SceneManagerTapColorAnimation, Manager, itemData, bg, surroundingsPlace, refImagePos, refParent, pageIndex,
+            currentItemPos, button, buttonMovePos, bee, correctTap, wrongTap, particleSound, colorBtnList, colorBtnCode, particle)
     OPERATIONS(SceneManagerTapColorAnimation, NextButtonClick, ReplayButtonClick)
     Ref<CreateTapColorAnimationData> itemData;
     std::vector<PictureBook> pictureList;  ///< in the order of this visit
@@ -120,6 +120,7 @@ public:
     void ReplayButtonClick();
     void SetPictureBookPage(int index);
     Routine SetItemDelay();
+    static void fitToWork(Ref<Object> item, float size);
     void ItemColorCompeleteCheck();
     void SetNextImage();
     void AnimationPlay();

@@ -210,9 +210,9 @@ void ColorfulHalloweenPartySceneManager::CheckCount() {
 }
 
 void ColorfulHalloweenPartySceneManager::lookDown() {
-    move(gameCamera, {gameCamera->position().x, -4.6f}, 1.5f);
+    move(gameCamera, {gameCamera->position().x, -3.9f}, 1.5f);
     move(houseParent, {houseParent->position().x, -4.5f}, 1.5f);
-    for (auto& house : {houseOne, houseTwo, houseThree}) scaleTo(house, 0.75f, 1.5f);
+    for (auto& house : {houseOne, houseTwo, houseThree}) scaleTo(house, 0.78f, 1.5f);
 }
 
 // ---- The party

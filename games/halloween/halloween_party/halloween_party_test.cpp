@@ -40,7 +40,7 @@ TEST_F(HalloweenParty, PlaysToItsReward) {
 
     for (int set = 0; set < 13; set++) {
         auto things = nextSet();
-        EXPECT_EQ(party.gameCamera->position().y, set < 7 ? 0 : -4.6f) << "set " << set;
+        EXPECT_EQ(party.gameCamera->position().y, set < 7 ? 0 : -3.9f) << "set " << set;
         for (auto& thing : things) place(thing);
     }
     EXPECT_EQ(party.destroyObjects, 39);

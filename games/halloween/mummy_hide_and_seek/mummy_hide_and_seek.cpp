@@ -48,7 +48,7 @@ void CoffinController::enabled() {
 void CoffinController::ShowCoffin() {
     log("ShowCoffin");
     coffin->setLocalPosition({0, belowSand});
-    after(1, &CoffinController::CoffinMoveUp);
+    after(game().pace(), &CoffinController::CoffinMoveUp);
 }
 
 void CoffinController::CoffinMoveUp() {
@@ -58,7 +58,7 @@ void CoffinController::CoffinMoveUp() {
     glide(0).then([this] {
         settle();
         log("CoffinMoveUp 2");
-        OpenCoffin(1, false);
+        OpenCoffin(game().pace(), false);
     });
 }
 
@@ -76,10 +76,11 @@ void CoffinController::COffinmoveDown() {
 }
 
 Tween CoffinController::glide(float height) {
+    float pace = game().pace();
     sand->show();
-    fade(sand, 0.9f, 3).after(1);
-    shake(this, {0.15f, 0.15f}, 4);
-    return moveLocal(coffin, {0, height}, 4);
+    fade(sand, 0.9f, 3 * pace).after(pace);
+    shake(this, {0.15f, 0.15f}, 4 * pace);
+    return moveLocal(coffin, {0, height}, 4 * pace);
 }
 
 void CoffinController::settle() {
@@ -91,8 +92,8 @@ void CoffinController::settle() {
 
 void CoffinController::OpenCoffin(float delay, bool enableClick) {
     log("OpenCoffin ");
-    tint(coffin_cover->get<Sprite>(), behindOthers, 2).after(delay);
-    moveLocal(coffin_cover, {lidOpen, 0}, 2)
+    tint(coffin_cover->get<Sprite>(), behindOthers, 2 * game().pace()).after(delay);
+    moveLocal(coffin_cover, {lidOpen, 0}, 2 * game().pace())
         .after(delay)
         .onStart([this] { game().PlayCoffinDoorSound(doorOpenAudioSource); })
         .then([this, enableClick] {
@@ -104,8 +105,8 @@ void CoffinController::OpenCoffin(float delay, bool enableClick) {
 
 void CoffinController::CloseCoffin(bool enableClick) {
     log("CloseCoffin ");
-    tint(coffin_cover->get<Sprite>(), Colour(), 2).after(1);
-    moveLocal(coffin_cover, {0, 0}, 2)
+    tint(coffin_cover->get<Sprite>(), Colour(), 2 * game().pace()).after(1);
+    moveLocal(coffin_cover, {0, 0}, 2 * game().pace())
         .after(1)
         .onStart([this] {
             log("CloseCoffin 1");
@@ -145,7 +146,7 @@ void CoffinController::MummyRun() {
 
     std::vector<Vec2> way;
     for (Vec2 point : path) way.push_back(object().world()(point));
-    follow(runner, way, 7)
+    follow(runner, way, 7 * game().pace())
         .after(1)
         .onStart([runner] {
             runner->getBelow<Animator>()->play("walking_2");
@@ -162,8 +163,8 @@ void CoffinController::MummyRun() {
 
 void SandStorm::enabled() {
     letTouch(false);
-    move(this, {0, 0}, 3).then([this] {
-        move(this, {-27, 0}, 2).then([this] {
+    move(this, {0, 0}, 3 * game().pace()).then([this] {
+        move(this, {-27, 0}, 2 * game().pace()).then([this] {
             setPosition({27, 0});
             hide();
         });
@@ -220,7 +221,7 @@ void MummyHideAndSeekManager::StartGame() {
     EnableCoffins(true);
     DisableMummies();
     RandomEnableMummies();
-    after(11, &MummyHideAndSeekManager::SandStorm);
+    after(1 + 10 * pace(), &MummyHideAndSeekManager::SandStorm);
 }
 
 void MummyHideAndSeekManager::EnableCoffins(bool enable) {
@@ -259,7 +260,7 @@ void MummyHideAndSeekManager::CheckGameStatus() {
     log("Game Start!!");
     gameOver();
     PlayCoffinMoveSound();
-    after(7, &MummyHideAndSeekManager::StartGame);
+    after(7 * pace(), &MummyHideAndSeekManager::StartGame);
 }
 
 void MummyHideAndSeekManager::playMummyRunSound() { play(randomOf(mummyRunSounds)); }

@@ -97,6 +97,8 @@ public:
     Event<> gameOver;     ///< a round is over, and the coffins sink
 
     void started() override;
+    /// From the second round on the child knows what happens, and everything takes half the time.
+    float pace() const { return playCount == 0 ? 1 : 0.5f; }
     void CheckGameStatus();
     void playMummyRunSound();
     void PlayMummyFoundSound();

@@ -373,12 +373,13 @@ Routine CakeBakingSpookyManager::welcomeGuests() {
     auto kind = randomOf(animals);
     for (size_t i = 0; i < sizes; i++) {
         auto cake = cakeInstantiated[i];
-        auto guest = animalInstantiated[i] = copyAt(kind, {25, -4}, animalPlace)->get<CakeBakingSpookyDrop>();
+        float foot = i == 2 ? -3.5f : -4;  // the smallest stands on its toes to see the cake
+        auto guest = animalInstantiated[i] = copyAt(kind, {25, foot}, animalPlace)->get<CakeBakingSpookyDrop>();
         guest->scale = cake->localScale().x;
         guest->object().setLocalScale(cake->localScale() * (i == 2 ? 1.65f : 1.3f));
         setCollider(guest, false);
         guest->get<Animator>()->play("walk");
-        move(guest, {cake->position().x, -4}, 2.5f).ease(Ease::linear);
+        move(guest, {cake->position().x, foot}, 2.5f).ease(Ease::linear);
     }
     co_await seconds(2.5f);
     for (size_t i = 0; i < sizes; i++) {

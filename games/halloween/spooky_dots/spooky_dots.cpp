@@ -6,8 +6,10 @@
 namespace spooky_dots {
 
 namespace {
+constexpr float quickly = 0.5f;
 constexpr float leverDown = 123, lavaLow = -1.01f, ground = -3.45f;
 constexpr float splitSizes[] = {0.8f, 0.6f, 1.1f};
+bool isStoryKnown = false;  ///< to the child, who has been here since the app was opened
 const std::string tags[] = {"CORRECT", "CORRECT_1", "CORRECT_2"};
 /// What the matching is about; from the fifth checkpoint on, one shape comes in three sizes.
 enum Task { shape, size, orientation, shapeAndOrientation, split };
@@ -288,10 +290,11 @@ void SpookyConnectDotsSceneManager::ShowSpark(Vec2 place) {
 /// The smell of the cake flies to the coffin, and we fly along.
 Routine SpookyConnectDotsSceneManager::CameraMoveToKidMummy() {
     play(cookingSound);
-    co_await seconds(3);
-    move(gameCamera, {0, 0}, 5).then([this] { coffin->play("sarcofagus open"); });
+    if (std::exchange(isStoryKnown, true)) pace = quickly;
+    co_await seconds(3 * pace);
+    move(gameCamera, {0, 0}, 5 * pace).then([this] { coffin->play("sarcofagus open"); });
     co_await seconds(0.2f);
-    co_await move(smell_on_cake, smell_near_coffin->position(), 5);
+    co_await move(smell_on_cake, smell_near_coffin->position(), 5 * pace);
     run(MoveKidMummyOutOfCoffin());
 }
 
@@ -301,7 +304,7 @@ Routine SpookyConnectDotsSceneManager::MoveKidMummyOutOfCoffin() {
     co_await seconds(0.2f);
     play(sniffingSound);
     play(thoughtSound, {.overlaps = true});
-    co_await seconds(3);
+    co_await seconds(3 * pace);
     kidMummy = copyAt(kidMummyPrefab, coffinMummy->position());
     coffinMummy->hide();
     play(flyingSound);
@@ -328,10 +331,11 @@ void SpookyConnectDotsSceneManager::walk(Ref<Object> to, float seconds) {
 }
 
 Routine SpookyConnectDotsSceneManager::MoveMummyToNext() {
-    co_await seconds(2);
+    co_await seconds(2 * pace);
     play(walkingSound);
-    walk(mummyCheckPoint[checkPointIndex], 5);
-    co_await move(gameCamera, {here().position().x, 0}, 5).ease(Ease::sineInOut);
+    walk(mummyCheckPoint[checkPointIndex], 5 * pace);
+    co_await move(gameCamera, {here().position().x, 0}, 5 * pace).ease(Ease::sineInOut);
+    pace = quickly;
     run(ActivateCheckPoint());
 }
 

@@ -142,6 +142,7 @@ public:
     std::string mistakeInScene() const override;
 
 private:
+    float pace = 1;  ///< the story takes half the time once the child knows it
     Routine CameraMoveToKidMummy();
     Routine MoveKidMummyOutOfCoffin();
     Routine MoveMummyToNext();

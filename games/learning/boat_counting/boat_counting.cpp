@@ -1,6 +1,7 @@
 #include "games/learning/boat_counting/boat_counting.h"
 
 #include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
 #include "engine/log.h"
 
 namespace boat_counting {
@@ -68,12 +69,13 @@ void SceneManagerBoatSortByNumberGame::ThoughtBubbleActive() {
     auto wish = randomOf(food);
     shuffle(noOfItemInBubble);
     for (size_t i = 0; i < thoughtFoodParent.size(); i++) thoughtFoodParent[i]->fill(noOfItemInBubble[i], wish);
-    move(bubble, {bubble->position().x, bubblePlace}, 0.6f).then([this] {
-        if (roundCount > 1) return;
-        auto right = std::ranges::find(noOfItemInBubble, noOfAnimalEntry) - noOfItemInBubble.begin();
-        handTab->setPosition(thoughtFoodParent[right]->position() - Vec2{0, 0.5f});
-        handTab->show();
-    });
+    move(bubble, {bubble->position().x, bubblePlace}, 0.6f);
+}
+
+HelpingHand::Move SceneManagerBoatSortByNumberGame::nextMove() {
+    for (auto& cloud : thoughtFoodParent)
+        if (cloud->get<Collider>()->isOn() && cloud->isRight()) return {cloud};
+    return {};
 }
 
 void SceneManagerBoatSortByNumberGame::act(const std::string& state) {
@@ -81,7 +83,6 @@ void SceneManagerBoatSortByNumberGame::act(const std::string& state) {
 }
 
 void SceneManagerBoatSortByNumberGame::feed(Ref<BoatSortByNumberTab> cloud) {
-    handTab->hide();
     for (auto& one : thoughtFoodParent) one->setTappable(false);
     run(serve(cloud));
 }

@@ -19,9 +19,9 @@ public:
 class BoatSortByNumberTab : public NumberCloud {
 public:
     COMPONENT(BoatSortByNumberTab, NumberCloud)
+    bool isRight() const override;
 
 protected:
-    bool isRight() const override;
     void chosen() override;
     void refused() override;
 };
@@ -30,14 +30,13 @@ protected:
 class SceneManagerBoatSortByNumberGame : public MiniGameManager {
 public:
     MANAGER(SceneManagerBoatSortByNumberGame, MiniGameManager, animals, boatTemplate, places, bubble, thoughtFoodParent, food,
-            handTab, audioClips, apearSound, boingSound, roundNo)
+            audioClips, apearSound, boingSound, roundNo)
     std::vector<Ref<BoatSortByNumberhand>> animals;
     Ref<Object> boatTemplate;
     std::vector<Vec2> places;  ///< for one boat, and for two; three take them all
     Ref<Object> bubble;        ///< the three clouds
     std::vector<Ref<BoatSortByNumberTab>> thoughtFoodParent;
     std::vector<Picture> food;
-    Ref<Object> handTab;
     std::vector<AudioClip> audioClips;  ///< cheers
     AudioClip apearSound, boingSound;
     int roundNo = 5;
@@ -51,6 +50,9 @@ public:
     void feed(Ref<BoatSortByNumberTab> cloud);
     void act(const std::string& state);
     std::string mistakeInScene() const override;
+
+protected:
+    HelpingHand::Move nextMove() override;
 
 private:
     void drawNumber();

@@ -136,7 +136,8 @@ void BusNumberMatchManager::started() {
     if (gamePlayCount == 0) {
         SoundManager::instance->PlayBackgroundMusic(bgSound, true);
         enterGame();
-    }
+    } else
+        help->next = [this] { return nextMove(); };
     run(hideAndSeek());
 }
 
@@ -161,10 +162,17 @@ Routine BusNumberMatchManager::hideAndSeek() {
     play(bushSound, {.loops = true});
     if (!wasTapped)
         for (auto& bush : bushes) bush->animator->play("rustle");
-    co_await move(camera, cameraEndPos, 5);
-    if (wasTapped || gamePlayCount > 0) co_return;
-    handTab->setPosition(bushes.front()->position() + Vec2{0, 0.7f});
-    handTab->show();
+    move(camera, cameraEndPos, 5);
+}
+
+/// Any bush, once all are hidden; and when one number waits, its twin.
+HelpingHand::Move BusNumberMatchManager::nextMove() {
+    if (!wasTapped && std::ranges::any_of(bushes, [](auto& bush) { return !bush->number; })) return {};
+    for (auto& bush : bushes) {
+        if (!bush->number || !bush->get<Collider>()->isOn()) continue;
+        if (touchObj.empty() || bush->number->id == touchObj[0]->number->id) return {bush};
+    }
+    return {};
 }
 
 /// One a second.
@@ -187,7 +195,6 @@ void BusNumberMatchManager::CheckList() {
 
 void BusNumberMatchManager::BushClickComplete() {
     wasTapped = true;
-    handTab->hide();
     hush(bushSound);
     for (auto& bush : bushes) bush->animator->play("Stop");
 }

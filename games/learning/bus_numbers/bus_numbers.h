@@ -70,7 +70,7 @@ public:
 class BusNumberMatchManager : public MiniGameManager {
 public:
     MANAGER(BusNumberMatchManager, MiniGameManager, numbers, bushes, busController, camera, cameraMiddlePos, cameraEndPos,
-            numberJumpPos, butterFly, handTab, bushSound, rightSound, wrongSound)
+            numberJumpPos, butterFly, bushSound, rightSound, wrongSound)
     std::vector<Ref<NumberController>> numbers;
     std::vector<Ref<BushController>> bushes;
     Ref<BusController> busController;
@@ -78,7 +78,6 @@ public:
     Vec2 cameraMiddlePos, cameraEndPos;
     Vec2 numberJumpPos;  ///< where numbers land that jump out of the bus
     Ref<NumberController> butterFly;
-    Ref<Object> handTab;
     AudioClip bushSound, rightSound, wrongSound;
 
     std::vector<Ref<NumberController>> storeNumbers_1;  ///< who came by bus
@@ -91,6 +90,9 @@ public:
     void BushClickComplete();
     void MatchObject(Ref<BushController> bush);
     std::string mistakeInScene() const override;
+
+protected:
+    HelpingHand::Move nextMove() override;
 
 private:
     Routine hideAndSeek();

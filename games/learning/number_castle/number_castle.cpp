@@ -256,8 +256,9 @@ Routine NumberCastleGameManager::LeaveBoard() {
 }
 
 void NumberCastleGameManager::showCastle() {
+    constexpr float roomForNext = 3;
     float top = 0;
-    for (auto& piece : storeCastlePiece) top = std::max(top, piece->get<Collider>()->bounds().max.y + 2);
+    for (auto& piece : storeCastlePiece) top = std::max(top, piece->get<Collider>()->bounds().max.y + roomForNext);
     cameraController->CameraZoomOut(top);
 }
 

@@ -16,7 +16,7 @@ constexpr float tableTop = -2.9f;
 constexpr size_t seats = 3;
 constexpr std::array<Vec2, seats> inTheJar{
     Vec2{-0.36f, 0.42f}, {0.36f, 0.42f}, {0, 1.02f}};  ///< beside each other, to be counted
-enum Course { plates, drink, napkins = 6 };
+enum Course { plates, napkins = 6 };
 
 auto& restaurant() { return *SceneManagerSortByNumberResturent::instance; }
 
@@ -37,14 +37,14 @@ void DropSortByNumber::wipeCrumbs() {
 
 void DragSortByNumber::dragged() {
     Drag::dragged();
-    if (isDragged && isNapkin() && !napkinDestroyStatus) wipe();
+    if (isDragged && kind == Kind::napkin && !napkinDestroyStatus) wipe();
 }
 
 void DragSortByNumber::wipe() {
     auto guest = firstBelow<DropSortByNumber>();
     if (!guest || guest->serialN0 != serialNo) return;
     auto touched = collidersAt(position());
-    if (std::ranges::none_of(touched, [](auto& one) { return one->name().find("Brown") != std::string::npos; })) return;
+    if (std::ranges::none_of(touched, [&](auto& one) { return &one->object() == &*guest->foodCramp; })) return;
     napkinDestroyStatus = true;
     guest->wipeCrumbs();
     guest->act("eating_tissue-wipe");
@@ -59,21 +59,20 @@ void DragSortByNumber::released() {
             accept();
             destroy();
             restaurant().OnComplete();
-        } else if (auto guest = firstBelow<DropSortByNumber>(); guest && guest->serialN0 == serialNo && !isNapkin())
+        } else if (auto guest = firstBelow<DropSortByNumber>(); guest && guest->serialN0 == serialNo && kind != Kind::napkin)
             feed(guest);
     }
     Drag::released();
 }
 
 void DragSortByNumber::feed(Ref<DropSortByNumber> guest) {
-    bool isDrink = name().find("glass") != std::string::npos;
-    if (isDrink) restaurant().hideHint();
+    bool isDrink = kind == Kind::drink;
     accept();
     scaleTo(this, 0.2f, 0.3f);
     move(this, guest->object().getBelow<Figure>()->point("mouth"), 0.3f).then([this] { destroy(); });
     guest->act("eating_eating");
     play(isDrink ? restaurant().drinkingSound : restaurant().eatSound, {.overlaps = true});
-    if (name() == "dessert") guest->foodCramp->show();
+    if (kind == Kind::dessert) guest->foodCramp->show();
     guest->DropComplete();
     restaurant().OnComplete();
 }
@@ -91,7 +90,6 @@ void CoinMoveSortByNumber::started() { move(this, {position().x, tableTop}, 0.9f
 void CoinMoveSortByNumber::pressed() {
     if (GameManager::instance->disableClickOnScreen) return;
     auto& game = restaurant();
-    game.handTab->hide();
     copyAt(GameManager::instance->particleEffect, position());
     get<Collider>()->setOn(false);
     play(game.coinSound, {.overlaps = true});
@@ -109,6 +107,9 @@ void CoinMoveSortByNumber::fallTo(Vec2 place) {
 
 void SceneManagerSortByNumberResturent::started() {
     beginGame();
+    for (auto& course : thoughtItemObjects)
+        for (size_t seat = 0; seat < seats; seat++)
+            if (auto item = course->child(seat)->get<DragSortByNumber>()) item->serialNo = static_cast<int>(seat);
     play(apearSound, {.overlaps = true});
     move(monkey, {cookPlace, monkey->position().y}, 1).then([this] {
         act("a_hello");
@@ -159,9 +160,6 @@ void SceneManagerSortByNumberResturent::ThoughtItemsCreate() {
         auto cloud = bubbles()[i];
         cloud->clear();
         cloud->fill(noOfThoughtItems[i], thpoghtItems.at(itemIndex));
-        if (itemIndex > 0 || noOfThoughtItems[i] != noOfAnimalEntered) continue;
-        handTab->setPosition(cloud->position() - Vec2{0, 1});
-        handTab->show();
     }
     itemIndex++;
 }
@@ -172,7 +170,6 @@ void SceneManagerSortByNumberResturent::shakeHeads() {
 }
 
 void SceneManagerSortByNumberResturent::ServeThoughtItems(Ref<TapCheakSortByNumber> cloud) {
-    handTab->hide();
     thoughtItemsObjectIndex++;
     run(serve(cloud));
 }
@@ -193,7 +190,6 @@ Routine SceneManagerSortByNumberResturent::serve(Ref<TapCheakSortByNumber> cloud
         if (thoughtItemsObjectIndex != plates) animalsCreated[seatOf(i)]->act("eating_sniff");
     }
     move(clouds, {clouds->position().x, cloudsGone}, 0.5f);
-    if (thoughtItemsObjectIndex == drink) showHint(course->child(seatOf(0)), animalsCreated[seatOf(0)]->head());
     if (thoughtItemsObjectIndex != plates) co_return;
     play(apearSound, {.overlaps = true});
     move(monkey, {cookGone, monkey->position().y}, 1);
@@ -211,7 +207,6 @@ Routine SceneManagerSortByNumberResturent::EnterCoin() {
     jar->show();
     play(apearSound, {.overlaps = true});
     move(monkey, {cookPlace, monkey->position().y}, 1);
-    after(2, &SceneManagerSortByNumberResturent::HandActive);
     for (auto& guest : animalsCreated) {
         if (!guest) continue;
         SoundManager::instance->PlayButtonSound(balloonPopSound);
@@ -220,11 +215,18 @@ Routine SceneManagerSortByNumberResturent::EnterCoin() {
     }
 }
 
-void SceneManagerSortByNumberResturent::HandActive() {
-    if (coinsTapped > 0) return;
-    SoundManager::instance->PlayButtonSound(1);
-    handTab->setPosition(coinn->position());
-    handTab->show();
+/// A cloud, then what stands on the table, then the coins.
+HelpingHand::Move SceneManagerSortByNumberResturent::nextMove() {
+    for (auto& cloud : bubbles())
+        if (cloud->get<Collider>()->isWorking() && cloud->isRight()) return {cloud};
+    for (auto& item : findAll<DragSortByNumber>()) {
+        auto& guest = animalsCreated[item->serialNo];
+        if (item->isDropped || item->isDragged || item->isMoving || !guest) continue;
+        return {item, item->kind == DragSortByNumber::Kind::napkin ? guest->foodCramp : guest->head()};
+    }
+    for (auto& lying : findAll<CoinMoveSortByNumber>())
+        if (lying->get<Collider>()->isOn()) return {lying};
+    return {};
 }
 
 void SceneManagerSortByNumberResturent::coinCollected() {

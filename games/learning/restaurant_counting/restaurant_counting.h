@@ -24,7 +24,9 @@ public:
 /// Something for the guest before whom it stands: food and drink, or the napkin for afterwards.
 class DragSortByNumber : public Drag {
 public:
-    COMPONENT(DragSortByNumber, Drag, serialNo)
+    enum class Kind { food, drink, dessert, napkin };
+    COMPONENT(DragSortByNumber, Drag, kind)
+    Kind kind = Kind::food;
     int serialNo = 0;                  ///< the seat
     bool napkinDestroyStatus = false;  ///< it has touched crumbs
     AudioClip rubbing;                 ///< heard while it wipes
@@ -33,7 +35,6 @@ public:
     void released() override;
 
 private:
-    bool isNapkin() const { return name() == "napkin_paper"; }
     void wipe();
     void feed(Ref<DropSortByNumber> guest);
 };
@@ -42,9 +43,9 @@ private:
 class TapCheakSortByNumber : public NumberCloud {
 public:
     COMPONENT(TapCheakSortByNumber, NumberCloud)
+    bool isRight() const override;
 
 protected:
-    bool isRight() const override;
     void chosen() override;
     void refused() override;
 };
@@ -64,7 +65,7 @@ private:
 class SceneManagerSortByNumberResturent : public MiniGameManager {
 public:
     MANAGER(SceneManagerSortByNumberResturent, MiniGameManager, clouds, monkey, coin, jar, animals, thpoghtItems,
-            thoughtItemObjects, EnteredAnimalPos, handTab, apearSound, boingSound, balloonPopSound, drinkingSound, eatSound,
+            thoughtItemObjects, EnteredAnimalPos, apearSound, boingSound, balloonPopSound, drinkingSound, eatSound,
             faceCleanSound, coinSound, collectSound)
     Ref<Object> clouds;
     Ref<Object> monkey;  ///< the cook
@@ -73,7 +74,6 @@ public:
     std::vector<Picture> thpoghtItems;            ///< one for each course
     std::vector<Ref<Object>> thoughtItemObjects;  ///< below each, what stands at the three seats
     std::vector<Vec2> EnteredAnimalPos;           ///< the seats
-    Ref<Object> handTab;
     AudioClip apearSound, boingSound, balloonPopSound, drinkingSound, eatSound, faceCleanSound, coinSound, collectSound;
 
     std::array<Ref<DropSortByNumber>, 3> animalsCreated;  ///< at each seat
@@ -94,6 +94,9 @@ public:
     void coinCollected();
     std::string mistakeInScene() const override;
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     int seatOf(int guest) const;
     std::vector<Ref<TapCheakSortByNumber>> bubbles() const;
@@ -103,7 +106,6 @@ private:
     void ThoughtItemsCreate();
     Routine serve(Ref<TapCheakSortByNumber> cloud);
     Routine EnterCoin();
-    void HandActive();
     Routine RemoveAllAnimal();
 };
 

@@ -109,6 +109,8 @@ void SceneManagerDressSortByColor::NewColor() {
     while (drawn == white) {
         auto at = allColor.begin() + randomInt(0, static_cast<int>(allColor.size()));
         drawn = *at;
+        guest = wearers.at(at - allColor.begin());
+        wearers.erase(wearers.begin() + (at - allColor.begin()));
         allColor.erase(at);
     }
     selectedColor.push_back(drawn);

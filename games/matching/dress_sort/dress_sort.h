@@ -44,13 +44,14 @@ private:
 class SceneManagerDressSortByColor : public MiniGameManager {
 public:
     MANAGER(SceneManagerDressSortByColor, MiniGameManager, dropItems, dragItemsScissor, dragItemsButton, dragItemsPockets,
-            dragItemsIron, dragItemsHanger, allButtonSprite, allButtonShadowSprite, allPocketSprite, allColor, scissorSound,
-            cleanlastSound, balloonPopSound)
+            dragItemsIron, dragItemsHanger, allButtonSprite, allButtonShadowSprite, allPocketSprite, allColor, wearers,
+            scissorSound, cleanlastSound, balloonPopSound)
     using Items = std::vector<Ref<DressSortByColorDragItems>>;
     std::vector<Ref<DressSortByColorDropItems>> dropItems;
     Items dragItemsScissor, dragItemsButton, dragItemsPockets, dragItemsIron, dragItemsHanger;
     std::vector<Picture> allButtonSprite, allButtonShadowSprite, allPocketSprite;
-    std::vector<Colour> allColor;  ///< without those of the dresses once they are drawn
+    std::vector<Colour> allColor;      ///< without those of the dresses once they are drawn
+    std::vector<Ref<Object>> wearers;  ///< Dara in each of these colours: at the end she wears one of the dresses
     std::vector<Colour> selectedColor;
     AudioClip scissorSound, cleanlastSound, balloonPopSound;
 

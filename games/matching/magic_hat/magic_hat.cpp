@@ -8,6 +8,9 @@
 namespace magic_hat {
 
 constexpr int heldInFront = 200, presents = 4;
+// Places in the draw list. The hat has 20 and its brim 40; Zaz, who has 5, comes up behind the table.
+constexpr int tableBehindHat = 20, clothBehindHat = 25, shapeBehindBrim = 20, shapeSinking = 35, tableAtRest = 42,
+              clothAtRest = 50, shapeAboveHat = 180;
 
 // ---- Shapes
 
@@ -71,6 +74,8 @@ void BoxTapMagicHat::comeBack() {
     show();
 }
 
+void ShowButton::pressed() { MagicHatManager::instance->ButtonTap(); }
+
 void ZazTap::answer() { MagicHatManager::instance->tickle(); }
 
 // ---- The show begins
@@ -113,16 +118,8 @@ void MagicHatManager::ZazPeekAnimation() {
     });
 }
 
-void MagicHatManager::frame() {
-    if (!isEndGame || !isPointerPressed() || isBtnTapped) return;
-    for (auto& collider : collidersAt(pointer().position()))
-        if (collider->name().find("btnOn") != std::string::npos) {
-            isBtnTapped = true;
-            return ButtonTap();
-        }
-}
-
 void MagicHatManager::ButtonTap() {
+    if (!isEndGame || std::exchange(isBtnTapped, true)) return;
     play(btnSound, {.overlaps = true});
     handTap->hide();
     peek.stop();
@@ -133,8 +130,8 @@ void MagicHatManager::ButtonTap() {
 
 void MagicHatManager::ZazMove() {
     moveTo(zaz, -2.5f, 1).after(0.5f).onStart([this] { play(zazAppearSound, {.overlaps = true}); }).then([this] {
-        table->order = 20;
-        cloth->order = 25;
+        table->order = tableBehindHat;
+        cloth->order = clothBehindHat;
         run(ZazHatOpenAni());
         ShapeObjectSuffle();
     });
@@ -169,12 +166,12 @@ void MagicHatManager::HatObjCreate() {
     auto shape = copyAt(shapeList[0], hat->position(), hat)->get<ShapeMatch>();
     shape->upperShape = true;
     shape->shapeCollider->setOn(false);
-    shape->shape->order = 20;
+    shape->shape->order = shapeBehindBrim;
     shape->object().setLocalScale({-0.8f, 0.8f});
     play(particleEffect, {.overlaps = true});
     scaleTo(shape, {-1.2f, 1.2f}, 1);
     moveTo(shape, hat->position().y + 2.5f, 1).then([this, shape] {
-        shape->shape->order = 180;
+        shape->shape->order = shapeAboveHat;
         isGamePanelOn = true;
         if (!std::exchange(isboxTap, true)) boxHandTap->show();
         play(shapeAppear, {.overlaps = true});
@@ -210,7 +207,7 @@ void MagicHatManager::matched() {
     play(matchSound, {.overlaps = true});
     matchCount++;
     copyAt(GameManager::instance->particleEffect, shapeInHat()->position());
-    shapeInHat()->shape->order = 35;
+    shapeInHat()->shape->order = shapeSinking;
     shapeInHat()->shapeAnimator->play("touch");
     zazAni->play("zaz happy");
     play(randomOf(monsterSound), {.overlaps = true});
@@ -219,7 +216,7 @@ void MagicHatManager::matched() {
 
 void MagicHatManager::ResetGame() {
     auto shape = shapeInHat();
-    scaleTo(shape, {-0.5f, 0.5f}, 1).after(2.5f).onStart([this] { cloth->order = 50; });
+    scaleTo(shape, {-0.5f, 0.5f}, 1).after(2.5f).onStart([this] { cloth->order = clothAtRest; });
     moveTo(shape, shape->position().y - 1.5f, 1).after(2.5f).then([this] { zazSinks(); });
 }
 
@@ -230,7 +227,7 @@ void MagicHatManager::zazSinks() {
     run(SoundDelay());
     for (auto& place : boxPosList)
         if (auto shape = place->getBelow<ShapeMatch>(true)) shape->destroy();
-    table->order = 42;
+    table->order = tableAtRest;
     moveTo(zaz, -6, 1).after(1.3f).then([this] {
         btnOn->show();
         btnOff->hide();

@@ -25,7 +25,6 @@ public:
 
 private:
     bool canMove() const;
-    void isMatched(Ref<Object> hat);
     bool isHeld = false;
 };
 
@@ -50,6 +49,13 @@ public:
 
 protected:
     void answer() override;
+};
+
+/// The button that lets the magician come up.
+class ShowButton : public Component {
+public:
+    COMPONENT(ShowButton, Component)
+    void pressed() override;
 };
 
 /// The magic show: Zaz takes off his hat, a shape rises out of it, and the child finds its twin under the presents.
@@ -78,18 +84,17 @@ public:
     std::vector<AudioClip> monsterSound;
 
     void started() override;
-    void frame() override;
     Ref<ShapeMatch> shapeInHat() const;
     void boxOpened();
     void shapeTaken() { hideHint(); }
     void matched();
     void wrongShape();
     void tickle();
+    void ButtonTap();
 
 private:
     void GamePanel();
     void ZazPeekAnimation();
-    void ButtonTap();
     void ZazMove();
     void ShapeObjectSuffle();
     Routine ZazHatOpenAni();

@@ -104,13 +104,14 @@ void MenuBar_drag_Obj::pressed() {
     motion::stopAll(this);
     scaleTo(this, game().level().default_scale_obj, 0.5f);
     offset = position() - touchingFinger().position();
+    sizeWhenTaken = object().localScale().y;
     get<Collider>()->setOn(false);
     Drag::onHeld(this);
 }
 
 void MenuBar_drag_Obj::dragged() {
     // It grows under the finger, which stays where it has taken it.
-    if (isHeld) setPosition(touchingFinger().position() + offset * (object().localScale().y / defscale.y));
+    if (isHeld) setPosition(touchingFinger().position() + offset * (object().localScale().y / sizeWhenTaken));
 }
 
 void MenuBar_drag_Obj::released() {
@@ -243,6 +244,14 @@ void SceneManagerSceneDesign::show(int level) {
     level_count = level % static_cast<int>(all_level.size());
     level_obj = copyAt(all_level[level_count], {});
     level_obj->setIndex(0);  // behind all that the scene has in front of it
+}
+
+HelpingHand::Move SceneManagerSceneDesign::nextMove() {
+    for (auto& thing : findAll<MenuBar_drag_Obj>())
+        if (thing->get<Collider>()->isOn())
+            for (auto& place : level_obj->allBelow<Scene_Match_obj>(true))
+                if (place->id == thing->id) return {thing, place};
+    return {};
 }
 
 void SceneManagerSceneDesign::NextButtonPrass() {

@@ -68,6 +68,7 @@ public:
 private:
     void Back_to_defaultpos();
     bool isHeld = false;
+    float sizeWhenTaken = 1;
 };
 
 /// The two buttons of a finished picture: once more, or the next one.
@@ -104,6 +105,9 @@ public:
     void Reset_Button_Press();
     void Tutorial_HandPosSet(Ref<Object> thing, Ref<Object> place) { showHint(thing, place); }
     void hideHand() { hideHint(); }
+
+protected:
+    HelpingHand::Move nextMove() override;
 
 private:
     void show(int level);

@@ -129,6 +129,13 @@ void SceneManagerSeaAnimalShadow::showShadows() {
     showHint(allDragItems[0], allDropItems[0]);
 }
 
+HelpingHand::Move SceneManagerSeaAnimalShadow::nextMove() {
+    for (size_t i = 0; i < allDragItems.size(); i++)
+        if (auto& animal = allDragItems[i]; animal && animal->isReady && !animal->isDropped && !animal->isMoving)
+            return {animal, allDropItems[i]};
+    return {};
+}
+
 void SceneManagerSeaAnimalShadow::OnComplete() {
     if (!countDrop(static_cast<int>(allDropItems.size()))) return;
     if (roundCount >= gameRound)

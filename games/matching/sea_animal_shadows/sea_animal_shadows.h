@@ -52,6 +52,9 @@ public:
     void started() override;
     void OnComplete();
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     void StartGame();
     void deal();

@@ -1,6 +1,7 @@
 #include "games/matching/space_rocks/space_rocks.h"
 
 #include "core/drag/drag.h"
+#include "core/effects/passing_stars.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
@@ -198,8 +199,10 @@ Tween SpaceRocksManager::travelTo(float x) {
 }
 
 Routine SpaceRocksManager::PlanetMove(int stop) {
+    get<PassingStars>()->begin();
     co_await seconds(2);
     co_await travelTo(betweenStops * static_cast<float>(stop));
+    get<PassingStars>()->end();
     run(RestoreScale(stop));
 }
 

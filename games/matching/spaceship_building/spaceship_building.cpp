@@ -1,10 +1,12 @@
 #include "games/matching/spaceship_building/spaceship_building.h"
 
 #include "core/drag/onlooker.h"
+#include "core/effects/passing_stars.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/figure.h"
 
 namespace spaceship_building {
 
@@ -43,23 +45,6 @@ void SpaceFunDrag::pressed() {
 void SpaceFunDrag::arrivedHome() {
     Drag::arrivedHome();
     if (auto small = get<ScaleController>()) scaleTo(this, small->scale, 0.15f);
-}
-
-void FallingStar::fall(Vec2 way) {
-    turnBy(this, randomFloat(-40, 40), 5).ease(Ease::linear);
-    moveBy(this, way, 5).ease(Ease::linear).then([this] { destroy(); });
-}
-
-void FallingStar::pressed() {
-    get<Collider>()->setOn(false);
-    motion::stopAll(this);
-    play(caught, {.overlaps = true});
-    auto traveller = game().journey().player;
-    jump(this, traveller->position() + Vec2{0, 2.2f}, 1, 1, 0.5f).then([this, traveller] {
-        copyAt(objectTemplate("core/effects/success"), position());
-        traveller->child(0)->get<Onlooker>()->cheer();
-        destroy();
-    });
 }
 
 // ---- The places on a ship
@@ -207,20 +192,8 @@ void SpaceFunData::GetStar() {
 
 // ---- The journey
 
-/// Something to catch as long as there is nothing to build.
-Routine PlayerMovements::sendStars() {
-    isWaiting = true;
-    while (isWaiting) {
-        Rect view = mainCamera()->view();
-        Vec2 from = isSideways ? Vec2{view.max.x + 1, randomFloat(-2, 3.5f)} : Vec2{randomFloat(-3.6f, 2.2f), 6};
-        auto star = copyAt(game().star, from, objectPointer());
-        star->get<FallingStar>()->fall(isSideways ? Vec2{-view.size().x - 2, 0} : Vec2{0, -12});
-        co_await seconds(0.8f);
-    }
-}
-
 void PlayerMovements::Movements(int stepsNo) {
-    run(sendStars());
+    get<PassingStars>()->begin();  // until there is something to build
     Vec2 place = player->position();
     move(player, isSideways ? Vec2{-5.21f, place.y} : Vec2{place.x, -2}, 1).ease(Ease::linear).then([this, stepsNo] {
         moveBy(bg, isSideways ? Vec2{-70, 0} : Vec2{0, -24}, 5)
@@ -240,7 +213,7 @@ void PlayerMovements::arrived(int stepsNo) {
         .after(2)
         .onStart([] { play(game().balloonflySound, {.overlaps = true}); })
         .then([this, stepsNo] {
-            isWaiting = false;
+            get<PassingStars>()->end();
             stapes.at(stepsNo)->StartGame();
         });
 }
@@ -273,6 +246,15 @@ void SceneManagerSpaceFun::started() {
     spaceFunData = allGames.at(gameNumber);
     spaceFunData->show();
     journey().show();
+    guest->get<Figure>()->become(journey().player->child(0)->get<Figure>()->figureName());
+}
+
+HelpingHand::Move SceneManagerSpaceFun::nextMove() {
+    for (auto& item : findAll<SpaceFunDrag>())
+        if (item->get<Collider>()->isOn() && !item->isMoving)
+            for (auto& place : spaceFunData->rocket->allBelow<SpaceFunDrop>())
+                if (item->fits(*place)) return {item, place};
+    return {};
 }
 
 void SceneManagerSpaceFun::rightMove(SpaceFunDrag::Type kind) {
@@ -300,6 +282,8 @@ void SceneManagerSpaceFun::CheckSecondStepWin() {
         .ease(Ease::quadIn)
         .onStart([this] {
             hush(carRunningSound);
+            for (float x : {-1.4f, 0.f, 1.4f})
+                copyAt(objectTemplate("core/effects/puff"), spaceFunData->rocket->position() + Vec2{x, -2.4f});
             play(spaceshipOpenSound);
         })
         .then([this] { nextStage(); });

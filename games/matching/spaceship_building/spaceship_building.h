@@ -33,15 +33,6 @@ public:
     void pressed() override;
 };
 
-/// Comes along on the way. Caught, it flies to the traveller.
-class FallingStar : public Component {
-public:
-    COMPONENT(FallingStar, Component, caught)
-    AudioClip caught;
-    void fall(Vec2 way);
-    void pressed() override;
-};
-
 /// A part of the ship, or a shape that is fixed to it.
 class SpaceFunDrag : public Drag {
 public:
@@ -118,20 +109,18 @@ public:
 private:
     void arrived(int stepsNo);
     void ShakeObject(int stepNo);
-    Routine sendStars();
-    bool isWaiting = false;  ///< there is nothing to build yet
     int shakeCounter = 0;
 };
 
 class SceneManagerSpaceFun : public MiniGameManager {
 public:
     MANAGER(SceneManagerSpaceFun, MiniGameManager, allShape, allShapeWithBlurOutLine, passengers, spaceShipColors, allGames,
-            games, part, plan, trim, star, waitingSound, balloonflySound, helloSound, cheerKidSound, spaceshipOpenSound,
-            apearSound, boingSound, woodcrackSound, yaySound, noSound, carRunningSound, totalRound)
+            games, part, plan, trim, waitingSound, balloonflySound, helloSound, cheerKidSound, spaceshipOpenSound, apearSound,
+            boingSound, woodcrackSound, yaySound, noSound, carRunningSound, totalRound)
     std::vector<Vec2> allPos;  ///< three places at the right edge
     std::vector<Picture> allShape, allShapeWithBlurOutLine;
     std::vector<Picture> passengers;  ///< who looks out of the shapes
-    Ref<Object> part, plan, trim, star;
+    Ref<Object> part, plan, trim;
     std::vector<Colour> spaceShipColors;
     Ref<SpaceFunData> spaceFunData;
     bool isSameColor = false;
@@ -146,6 +135,9 @@ public:
     void rightMove(SpaceFunDrag::Type kind);
     using MiniGameManager::showHint;
     PlayerMovements& journey() const { return *games.at(gameNumber); }
+
+protected:
+    HelpingHand::Move nextMove() override;
 
 private:
     void CheckFirstStepWin();

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/effects/passing_stars.h"
 #include "engine/play.h"
 
 namespace spaceship_building {
@@ -88,7 +89,7 @@ TEST(SpaceshipBuildingCases, AShapeFitsByFormAndColour) {
 TEST(SpaceshipBuildingCases, StarsAreCaughtOnTheWay) {
     Play game("SpaceshipBuilding");
     game.wait(1.5f);
-    auto star = game.first<FallingStar>();
+    auto star = game.first<PassingStar>();
     ASSERT_TRUE(star);
     game.tap(star);
     game.wait(0.7f);

@@ -111,7 +111,7 @@ void ShovelDrag::released() {
                 SoundManager::instance->PlayButtonSound(0);
                 play(game.diggingSound, {.loops = true, .overlaps = true});
                 if (mound->isCleared()) game.uncover(mound->buried());
-                after(2, &ShovelDrag::OnCompleteDrag);
+                after(game.roundCount ? 1.2f : 2.f, &ShovelDrag::OnCompleteDrag);  // the child knows it by now
                 break;
             }
     Drag::released();

@@ -109,12 +109,21 @@ void MazesPathDrow::started() {
     playerDefaultPos = player->position();
     player->setPosition(playerDefaultPos - Vec2{5, 0});
     player->playerCollider->setOn(false);
-    after(7, &MazesPathDrow::ActivePlayButton);
+    if (levelsPlayed() == 0) {
+        after(7, &MazesPathDrow::ActivePlayButton);
+        return;
+    }
+    startPopUp->hide();  // the story is known
+    walkIn();
 }
 
 void MazesPathDrow::StartGame() {
     SoundManager::instance->PlayButtonSound();
     startPopUp->hide();
+    walkIn();
+}
+
+void MazesPathDrow::walkIn() {
     play(playPressed);
     player->body->play("walk");
     move(player, playerDefaultPos, 1.5f).ease(Ease::linear).then([this] {

@@ -76,6 +76,7 @@ protected:
 
 private:
     void play(Sound sound, PlayOptions options = {}) const;
+    void walkIn();
     void ActivePlayButton() { playButton->show(); }
     void look(Vec2 from, Vec2 to);
     void EraseLinerenderer();

@@ -43,11 +43,13 @@ std::vector<Vec2> wayOut(const MazesPathDrow& game) {
     return places;
 }
 
-/// Presses the play button and waits for the ladybird.
+/// The story comes once a visit; then the ladybird walks in.
 Ref<MazesPathDrow> begin(Play& play) {
-    play.waitFor([&] { return play.first<MazesPathDrow>() && play.first<MazesPathDrow>()->playButton->isShown(); }, 10);
     auto game = play.first<MazesPathDrow>();
-    play.tap(game->playButton);
+    if (GameManager::instance->mazesPlayCount == 0) {
+        play.waitFor([&] { return game->playButton->isShown(); }, 10);
+        play.tap(game->playButton);
+    }
     play.waitFor([&] { return game->player->playerCollider->isOn(); }, 3);
     return game;
 }

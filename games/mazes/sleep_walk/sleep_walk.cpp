@@ -25,9 +25,21 @@ void SleepWalkSceneManager::setOut(float delay) {
     if (isFirstStep) play(walkEffectSound, {.delay = delay});
 }
 
-void SleepWalkSceneManager::OnGameEnd() {
+void SleepWalkSceneManager::OnGameEnd() { run(goToBed()); }
+
+/// Nobody is woken: the night ends without confetti.
+Routine SleepWalkSceneManager::goToBed() {
+    waitToFollow = true;
+    move(camera(), {bed->position().x - 1, camera()->position().y}, 1.5f).ease(Ease::sineInOut);
+    scaleTo(tuvoCharacter, tuvoCharacter->localScale() * 0.8f, 1.5f);
+    co_await jump(tuvoCharacter, bed->position() + Vec2{0, 0.5f}, 1.2f, 2, 1.5f);
+    tuvoCharacter->hide();
+    for (Object* thing : bed->children()) thing->show();
+    co_await seconds(1);
     WalkGameManager::OnGameEnd();
-    after(1.5f, [this] { hush(snoringSound); });
+    if (auto confetti = findObject("Confetti")) confetti->destroy();
+    co_await seconds(1.5f);
+    hush(snoringSound);
 }
 
 // ---- Dreams

@@ -6,7 +6,8 @@ namespace sleep_walk {
 /// Tuvo walks home in his sleep.
 class SleepWalkSceneManager : public WalkGameManager {
 public:
-    COMPONENT(SleepWalkSceneManager, WalkGameManager, snoringSound, walkEffectSound)
+    COMPONENT(SleepWalkSceneManager, WalkGameManager, snoringSound, walkEffectSound, bed)
+    Ref<Object> bed;  ///< where he has come from and will be again
     AudioClip snoringSound, walkEffectSound;
 
     void started() override;
@@ -15,6 +16,7 @@ public:
     void OnGameEnd() override;
 
 private:
+    Routine goToBed();
     bool isOnTheWay = false;  ///< has made its first step
 };
 

@@ -7,6 +7,14 @@
 
 namespace space_path {
 
+namespace {
+
+constexpr int behindAll = -1000;                      ///< in the draw list
+constexpr float farthest = 4.8f, besideEarth = 4.2f;  ///< from the middle, and what lies beyond it on a long phone
+constexpr float mostStretched = 1.5f;
+
+}  // namespace
+
 // ---- The astronaut
 
 void PlayerOnTap::started() {
@@ -114,10 +122,22 @@ void PathDrow::started() {
     SoundManager::instance->PlayBackgroundMusic(bgSound, true);
     FirebaseManager::instance->LogEventSceneName();
     chooseLevel(levels.size());
+    shiftOrder(copy(skies.at(levelId * skies.size() / levels.size())), behindAll);
     levelInstantiated = copy(levels[levelId]);
+    useWidth();
     GameManager::instance->disableClickOnScreen = false;
     GetSceneNumber();
     if (levelId == 0) showHint(player, levelInstantiated->child(0));
+}
+
+/// On a long phone the way is longer.
+void PathDrow::useWidth() {
+    float stretch = std::clamp((mainCamera()->view().size().x / 2 - besideEarth) / farthest, 1.f, mostStretched);
+    auto place = [stretch](Ref<Object> thing) { thing->setLocalPosition(thing->localPosition() * Vec2{stretch, 1}); };
+    place(levelInstantiated->child(0));
+    for (Object* thing : levelInstantiated->child(1)->children()) place(thing);
+    place(player);
+    player->playerStartPose = player->position();
 }
 
 void PathDrow::MovePlayer() {

@@ -51,8 +51,9 @@ private:
 /// The way home: around meteors and black holes, past the stars, to the earth.
 class PathDrow : public PathGameManager {
 public:
-    MANAGER(PathDrow, PathGameManager, levels, gameEndCanvas, starPos, starText, trail, scoreText, scoreStars)
+    MANAGER(PathDrow, PathGameManager, skies, levels, gameEndCanvas, starPos, starText, trail, scoreText, scoreStars)
     enum Sound { starTouched, earthReached, obstacleHit, flying, blackHoleHit, buttonsSlide };
+    std::vector<Ref<Object>> skies;  ///< a new one after every few levels
     std::vector<Ref<Object>> levels;
     Ref<PlayerOnTap> player;
     bool canTapOnPlayer = true;
@@ -77,6 +78,7 @@ protected:
     int& levelsPlayed() override;
 
 private:
+    void useWidth();
     Routine ScoreUpdate();
 };
 

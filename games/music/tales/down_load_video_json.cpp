@@ -53,7 +53,11 @@ void DownLoadVideoJson::CheckDataFromJson(const std::string& currentJson) {
 }
 
 void DownLoadVideoJson::loadKeptList() {
-    if (auto kept = readFile(currentSeason.listFile())) return LoadDataFromJson(*kept);
+    if (auto kept = readFile(currentSeason.listFile())) try {
+            return LoadDataFromJson(*kept);
+        } catch (const std::exception&) {
+            log("The kept list of films is damaged");
+        }
     VideoPlayerManager::instance->nointernetPop->show();
     VideoPlayerManager::instance->EnableDisableLoader(false);
 }

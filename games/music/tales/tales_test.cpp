@@ -6,6 +6,7 @@
 #include "engine/log.h"
 #include "engine/play.h"
 #include "engine/settings.h"
+#include "engine/test_device.h"
 #include "engine/test_server.h"
 #include "games/music/tales/video_player_controller.h"
 #include "games/music/tales/video_player_manager.h"
@@ -48,18 +49,14 @@ struct Tales : testing::Test {
     void visit() {
         leave();
         play = std::make_unique<Play>("Tales", [this] {
-            std::error_code error;
-            std::filesystem::copy(kept, dataFolder(), std::filesystem::copy_options::recursive, error);
+            device.open();
             std::string address = server / "";
             settings.set("CONTENTSERVER", address);
         });
     }
     void leave() {
         if (!play) return;
-        settings.save();
-        finishWriting();
-        std::filesystem::remove_all(kept);
-        std::filesystem::copy(dataFolder(), kept, std::filesystem::copy_options::recursive);
+        device.close();
         play = nullptr;
     }
 
@@ -91,7 +88,7 @@ struct Tales : testing::Test {
 
     using Names = std::vector<std::string>;
     TestFolder folder;
-    std::filesystem::path kept = folder / "kept";
+    TestDevice device;
     TestServer server{folder / "server"};
     std::unique_ptr<Play> play;
     bool isOnline = true, isAwake = false;
@@ -183,6 +180,10 @@ TEST_F(Tales, WhenTheServerFailsTheKeptListServes) {
         ASSERT_TRUE(waitForMenu());
         EXPECT_EQ(manager().totalVideoMenuCreated, 3) << page;
     }
+    leave();
+    device.files["videojsondataseason1.txt"] = "{";
+    visit();
+    EXPECT_TRUE(waitForMenu() && isOfflineShown()) << "nobody waits for ever";
 }
 
 TEST_F(Tales, ADownloadThatBreaksOffLeavesNothing) {
@@ -214,6 +215,9 @@ TEST_F(Tales, AFilmThatCannotBeHadIsPassedOver) {
     ASSERT_TRUE(waitFor([] { return manager().videoPlayer->position() > 0.5f; }));
     EXPECT_EQ(manager().currentVideoNumber, 2);
     manager().BackButtonClickOnVideoPlayer();
+    manager().videoPlayer->onFailed();
+    play->wait(1.5f);
+    EXPECT_TRUE(isMenu()) << "no other film opens for a child that has left";
     for (auto name : {"Tuvo", "Zaz"}) std::filesystem::remove(serverFile("videoseason1/" + std::string(name) + ".webm"));
     ASSERT_TRUE(waitFor([] { return isMenu() && !manager().isChanging(); }));
     film("Tuvo")->PlayButtonClick();

@@ -203,6 +203,7 @@ void VideoPlayerManager::playNext() {
 }
 
 void VideoPlayerManager::passOver() {
+    if (isChanging()) return;  // the child has left it already
     unseen.insert(currentVideoNumber);
     auto& item = videoPrefabData.at(currentVideoNumber);
     auto& video = videos.at(item->name());

@@ -65,6 +65,24 @@ void Differentiator::SearchMismatchForHint() {
             if (isMismatch(x, y)) return StartFloodFill(x, y);
 }
 
+std::optional<Vec2> Differentiator::firstDifference() const {
+    constexpr int reach = 90;  // no difference is larger, and none so near to another
+    for (int x = subsquare / 2; x < width; x += subsquare)
+        for (int y = subsquare / 2; y < height; y += subsquare) {
+            if (!isMismatch(x, y)) continue;
+            Vec2 sum;
+            int count = 0;
+            for (int i = x; i < x + reach; i += subsquare)
+                for (int j = y - reach / 2 / subsquare * subsquare; j < y + reach; j += subsquare)
+                    if (isMismatch(i, j)) {
+                        sum += Vec2{float(i), float(j)};
+                        count++;
+                    }
+            return sum / float(count);
+        }
+    return {};
+}
+
 /// Takes away all marks that hang together with this one; they are one difference.
 void Differentiator::StartFloodFill(int seedX, int seedY) {
     struct Cell {

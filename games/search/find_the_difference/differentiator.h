@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/object.h"
 #include "engine/texture.h"
 
@@ -25,6 +27,8 @@ public:
     void CompareImage();
     void SearchNearestMisMatch(int touchX, int touchY);
     void SearchMismatchForHint();
+    /// The middle of the first difference that is left, in pixels.
+    std::optional<Vec2> firstDifference() const;
     bool isMismatch(int x, int y) const { return isInside(x, y) && mismatch[size_t(y) * width + x]; }
 
 private:

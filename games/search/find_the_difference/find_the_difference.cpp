@@ -2,6 +2,7 @@
 
 #include "core/analytics/firebase_manager.h"
 #include "core/drag/onlooker.h"
+#include "core/effects/confetti.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
@@ -32,15 +33,19 @@ void DifferenceImages::InitializeSpotIt() {
     differentiator->Image2 = image2->picture.texture();
 }
 
+Vec2 DifferenceImages::placeIn(const Ref<Sprite>& image, float x, float y) const {
+    const Texture& texture = differentiator->Image1;
+    Rect box = image->box();
+    return image->object().world()(box.min + Vec2{x / float(texture.width()), y / float(texture.height())} * box.size());
+}
+
 /// One in each picture, at the same spot.
 void DifferenceImages::SpawnCircles(int touchPositionX, int touchPositionY, bool isCorrect) {
     if (!check) return;
+    game().hand->hide();
     game().PlaySound(isCorrect ? FindDifferenceManager::found : FindDifferenceManager::missed);
-    const Texture& texture = differentiator->Image1;
-    Vec2 share{float(touchPositionX) / float(texture.width()), float(touchPositionY) / float(texture.height())};
     for (auto& image : {image1, image2}) {
-        Rect box = image->box();
-        Vec2 place = image->object().world()(box.min + share * box.size());
+        Vec2 place = placeIn(image, float(touchPositionX), float(touchPositionY));
         storeAns.push_back(copyAt(isCorrect ? circleCorrect : circleWrong, place, circleParent));
         if (isCorrect) copyAt(objectTemplate("core/effects/success"), place)->setLocalScale(0.45f);
     }
@@ -74,6 +79,7 @@ void DifferenceImages::lightStars() {
 }
 
 void DifferenceImages::PanelDeActive() {
+    endConfetti();
     game().NextLevelOn();
     game().PlaySound(FindDifferenceManager::next);
     check = true;
@@ -148,6 +154,7 @@ void FindDifferenceManager::FetchFromServer() {
 void FindDifferenceManager::ObjectOnOff(bool permission) {
     reference->get<Differentiator>()->setOn(permission);
     reference->get<DifferenceImages>()->setOn(permission);
+    hand->hide();
     for (auto& one : {scroll, bg, backButton}) one->setShown(!permission);
     for (auto& one : {uIButton, reference, heart, spot, progress}) one->setShown(permission);
 }
@@ -157,6 +164,16 @@ void FindDifferenceManager::TouchResponse(int id) {
     levelNo = id;
     ObjectOnOff(true);
     RetryButton(false);
+    after(2, &FindDifferenceManager::pointOnce);
+}
+
+/// Shows at the first difference what there is to do, unless the child knows.
+void FindDifferenceManager::pointOnce() {
+    if (!reference->isActive() || diffImg->currentProgres > 1 || std::exchange(hasPointed, true)) return;
+    if (auto place = diffImg->differentiator->firstDifference()) {
+        hand->setPosition(diffImg->placeIn(diffImg->image2, place->x, place->y));
+        hand->show();
+    }
 }
 
 /// The next pair begins anew, whatever was found in this one.

@@ -25,6 +25,8 @@ public:
     void enabled() override;
     void started() override { FillBarActivity(false); }
     void InitializeSpotIt();
+    /// Where a pixel is seen in the world.
+    Vec2 placeIn(const Ref<Sprite>& image, float x, float y) const;
     void SpawnCircles(int touchPositionX, int touchPositionY, bool isCorrect);
     void UpdateLivesHeart(int increaseAmount);
     void UpdateProgressBar(int increaseAmount);
@@ -78,7 +80,7 @@ private:
 class FindDifferenceManager : public Manager {
 public:
     MANAGER(FindDifferenceManager, Manager, reference, heart, spot, progress, uIButton, scroll, bg, backButton, bckBTN, reTry,
-            retryImage, nextPanel, nextImage, scroll_OBJ, contentPanel, img1tex, imag2tex, diffImg, clips, bgsound)
+            retryImage, nextPanel, nextImage, scroll_OBJ, contentPanel, img1tex, imag2tex, diffImg, clips, bgsound, hand)
     OPERATIONS(FindDifferenceManager, NextLevel, SpecificPurpose, PlaySound, showList)
     Ref<Object> reference, heart, spot, progress, uIButton;  ///< what is there while the child plays
     Ref<Object> scroll, bg, backButton;                      ///< what is there with the list
@@ -86,6 +88,8 @@ public:
     Ref<Sprite> retryImage, nextImage;
     std::vector<Picture> img1tex, imag2tex;
     Ref<DifferenceImages> diffImg;
+    Ref<Object> hand;  ///< points once at a difference
+    bool hasPointed = false;
     int levelNo = 0;
     std::vector<AudioClip> clips;  ///< see `Sound`
     AudioClip bgsound;
@@ -105,6 +109,7 @@ public:
 private:
     void FetchFromServer();
     void fitView();
+    void pointOnce();
     int nextLevelNo() const { return (levelNo + 1) % static_cast<int>(img1tex.size()); }
 };
 

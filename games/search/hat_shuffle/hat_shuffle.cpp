@@ -128,7 +128,7 @@ Routine Show::welcome() {
     zaz_hat->hide();
     allHat->setParent(nullptr, false);
     letHatsFall("hats_falling");
-    co_await seconds(3);
+    co_await seconds(2.2f);
     co_await Cocomut_move();
     co_await shuffleHats();
     Thinking_Anim_play();
@@ -150,7 +150,7 @@ Routine Show::Cocomut_move() {
     auto hat = hats[temp_hat_id];
     play(wand_sound);
     hostsPlay("lahir_wand");
-    co_await seconds(2);
+    co_await seconds(isFirstTurn() ? 2 : 0.8f);
     copyAt(magic, hat->position() + Vec2{0, 1});
     co_await hat->lift();
     co_await hat->tilt();
@@ -166,11 +166,13 @@ Routine Show::Cocomut_move() {
 }
 
 Routine Show::shuffleHats() {
-    co_await seconds(1);
-    play(wand_sound);
-    hostsPlay("lahir_wand");
-    hat_Anim->play("hats_enchanted");
-    co_await seconds(3.5f);
+    if (isFirstTurn()) {
+        co_await seconds(1);
+        play(wand_sound);
+        hostsPlay("lahir_wand");
+        hat_Anim->play("hats_enchanted");
+        co_await seconds(3.5f);
+    }
     hat_Anim->play(randomOf(hat_Shuffels_name));
     char_anim->play("swap");
     hostsPlay("zaz hats shuffle");
@@ -230,12 +232,12 @@ Routine Show::celebrate() {
     overlay->hide();
     char_anim->play("walk");
     play(appear_sound);
-    after(2, &Show::EndTask);
-    co_await move(character, {-15, character->position().y}, 4);
-    character->setPosition({15, character->position().y});
+    after(1, &Show::EndTask);
     letHatsFall("hats_reset");
-    after(2.01f, &Show::hat_position_set);
-    if (item_count < 3) after(6, &Show::GameStart);
+    co_await move(character, {-15, character->position().y}, 2.5f);
+    character->setPosition({15, character->position().y});
+    hat_position_set();
+    if (item_count < 3) GameStart();
 }
 
 void Show::EndTask() {

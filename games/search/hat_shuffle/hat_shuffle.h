@@ -90,6 +90,8 @@ private:
     void GameStart() { run(welcome()); }
     Routine welcome();
     Routine Cocomut_move();
+    /// The story is longer then; later the child knows it.
+    bool isFirstTurn() const { return item_count == 0; }
     Routine shuffleHats();
     void Thinking_Anim_play();
     Routine sendToZaz();

@@ -169,15 +169,33 @@ void JigsawPuzzleGenerator::addPiece(const PuzzleElement& element, Vec2 place, c
     mover->setOn(false);
 }
 
+/// A long phone has room on both sides of the board: in columns, the inner ones first, and not below the buttons.
+std::vector<Vec2> JigsawPuzzleGenerator::placesBeside(Vec2 piece) const {
+    constexpr float boardEdge = 4.8f, lowest = -4.7f, buttonWidth = 2.1f;
+    float edge = mainCamera()->view().size().x / 2;
+    std::vector<Vec2> places;
+    for (float x = boardEdge + piece.x / 2; x + piece.x / 2 < edge; x += piece.x * 1.08f)
+        for (float y = lowest + piece.y / 2; y + piece.y / 2 < -lowest; y += piece.y * 1.12f)
+            for (auto [side, buttons] : {std::pair{-1.f, 2.9f}, {1.f, 0.9f}})
+                if (x + piece.x / 2 < edge - buttonWidth || y + piece.y / 2 < buttons) places.push_back({side * x, y});
+    return places;
+}
+
 /// Each to a place of its own as long as there are enough, so that none hides another.
 void JigsawPuzzleGenerator::scatter() {
-    std::vector places(sufflePos.begin(), sufflePos.begin() + std::min(sufflePos.size(), deletPicess.size()));
+    Vec2 half = deletPicess.at(0)->get<Box>()->bounds().size() / 2, room = Vec2{6.5f, 4.8f} - half;
+    auto places = placesBeside(half * 2);
+    if (places.size() < deletPicess.size()) {
+        places.clear();
+        for (auto& place : sufflePos)
+            places.push_back(
+                {std::clamp(place->position().x, -room.x, room.x), std::clamp(place->position().y, -room.y, room.y)});
+    }
+    places.resize(std::min(places.size(), deletPicess.size()));
     shuffle(places);
     for (size_t i = 0; i < deletPicess.size(); i++) {
         auto piece = deletPicess[i];
-        Rect body = piece->get<Box>()->bounds();
-        Vec2 half = body.size() / 2, room = Vec2{6.5f, 4.8f} - half, to = places[i % places.size()]->position();
-        Vec2 middle{std::clamp(to.x, -room.x, room.x), std::clamp(to.y, -room.y, room.y)};
+        Vec2 middle = places[i % places.size()];
         move(piece, middle + Vec2{-half.x, half.y}, 0.5f).after(1).then([piece] { piece->get<PieceMover>()->setOn(true); });
     }
 }

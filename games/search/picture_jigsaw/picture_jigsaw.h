@@ -64,6 +64,7 @@ private:
     void CreateImages();
     void addPiece(const PuzzleElement& element, Vec2 place, const std::string& name);
     void scatter();
+    std::vector<Vec2> placesBeside(Vec2 piece) const;
 };
 
 /// A piece that the child carries to its place.

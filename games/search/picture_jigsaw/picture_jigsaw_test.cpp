@@ -5,6 +5,7 @@
 #include <array>
 #include <numeric>
 
+#include "engine/camera.h"
 #include "engine/play.h"
 
 namespace picture_jigsaw {
@@ -62,6 +63,29 @@ TEST(PictureJigsaw, PicturesArePutTogetherWithoutAnEnd) {
     EXPECT_EQ(jigsaw.currentLevelIndex, 0);
     game.tap(withName("Start"));
     EXPECT_EQ(jigsaw.StepCount, 4) << "the difficulty stays";
+}
+
+TEST(PictureJigsaw, APhoneHasRoomForAllPiecesBesideTheBoard) {
+    struct Phone {
+        ~Phone() { setScreenWidth(1440); }
+    } phone;
+    Play game("PictureJigsaw", [] { setScreenWidth(2400); });
+    game.wait(0.1f);
+    auto& jigsaw = *game.first<JigsawSceneManager>();
+    for (int level = 0; level < 4; level++) {
+        game.first<JigsawPuzzleGenerator>()->DefficaultLevel(level);
+        jigsaw.CreatePuzzel(jigsaw.jigsawImageSprite[0], 0);
+        game.waitFor([&] { return canMove(game); }, 3);
+        std::vector<Rect> taken{jigsaw.referanceImg->bounds()};
+        for (auto& piece : game.all<PieceMover>()) {
+            Rect body = piece->get<Box>()->bounds();
+            for (Rect& other : taken)
+                EXPECT_FALSE(body.min.x < other.max.x && other.min.x < body.max.x && body.min.y < other.max.y &&
+                             other.min.y < body.max.y)
+                    << "level " << level;
+            taken.push_back(body);
+        }
+    }
 }
 
 TEST(PictureJigsaw, AnotherPictureTakesThePlaceOfAFinishedOne) {

@@ -4,6 +4,7 @@
 
 #include "core/drag/drag.h"
 #include "core/drag/onlooker.h"
+#include "core/effects/confetti.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "engine/touch.h"
@@ -220,9 +221,13 @@ Routine SceneManagerPopPopGame::turnOver() {
     popping()->setOn(true);
 }
 
-/// The toy swings back, slides away, and another one slides in and a little too far.
+/// The toy is glad, swings back, slides away, and another one slides in and a little too far.
 Routine SceneManagerPopPopGame::changeToy() {
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
+    for (auto& bubble : popPopCharacter->allBelow<PopObject>())
+        copyAt(GameManager::instance->particleEffect, bubble->position())->setLocalScale(0.6f);
+    jump(popPopCharacter, popPopCharacter->position(), 0.7f, 2, 0.9f);
+    co_await punchScale(popPopCharacter, {0.12f, -0.08f}, 0.9f);
     play(leaves);
     co_await moveBy(popPopCharacter, {-6, 0}, 0.4f);
     co_await move(popPopCharacter, {20, popPopCharacter->position().y}, 0.5f).ease(Ease::linear);
@@ -233,6 +238,7 @@ Routine SceneManagerPopPopGame::changeToy() {
     popPopCharacter = copyAt(poppopPrefabs[id], {-20, place.y});
     co_await move(popPopCharacter, place + Vec2{6, 0}, 0.5f);
     co_await moveBy(popPopCharacter, {-6, 0}, 0.4f);
+    endConfetti();
     demo().ResetObject();
     demo().StartCreatePuzzle();
 }

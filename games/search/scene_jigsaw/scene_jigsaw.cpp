@@ -1,6 +1,7 @@
 #include "games/search/scene_jigsaw/scene_jigsaw.h"
 
 #include "core/drag/drag.h"
+#include "core/effects/confetti.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/figure.h"
 #include "engine/touch.h"
@@ -186,6 +187,7 @@ Routine SceneManagerJigsawPuzzle::AfterMatchComplete() {
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
     co_await seconds(2);
     if (puzzleCreateCount < static_cast<int>(sceneInstantiatePoses.size())) {
+        endConfetti();
         MoveBgCreatePuzzle();
         co_return;
     }

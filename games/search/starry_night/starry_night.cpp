@@ -6,6 +6,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/figure.h"
 #include "engine/touch.h"
 
 namespace starry_night {
@@ -30,7 +31,28 @@ void StarryNightTapOnStar::pressed() {
 
 // ---- A constellation
 
-void StarryNightItem::started() { SceneManagerStarryNight::instance->shapeItems.push_back(item); }
+void StarryNightItem::created() {
+    auto add = [this](const std::string& name, Vec2 place) {
+        auto made = copy(objectTemplate("games/search/starry_night/" + name), &object());
+        made->setLocalPosition(place);
+        return made;
+    };
+    Vec2 from = outline.back();
+    for (Vec2 place : outline) {
+        add("mark", place);
+        allDotedLine.push_back(add("ahead", {})->get<LineDrawing>());
+        allNornalLine.push_back(add("flown", {})->get<LineDrawing>());
+        allDotedLine.back()->points = allNornalLine.back()->points = {from, place};
+        allStar.push_back(add("star", place)->get<Sprite>());
+        allStar.back()->get<StarryNightTapOnStar>()->starId = static_cast<int>(allStar.size());
+        from = place;
+    }
+    spaceShip = add("rocket", from);
+    allDotedLine[0]->show();
+    allStar[0]->show();
+}
+
+void StarryNightItem::started() { SceneManagerStarryNight::instance->shapeItems.push_back(&item->object()); }
 
 void StarryNightItem::ActiveNextStar(int id) {
     play(SceneManagerStarryNight::instance->ufoSound);
@@ -44,35 +66,41 @@ void StarryNightItem::OnCompleteSpaceShipMovement(int id) {
     allDotedLine.at(id - 1)->hide();
     allNornalLine.at(id - 1)->show();
     if (id == static_cast<int>(allStar.size())) {
-        lightUp();
-        sendAway();
+        run(lightUp());
     } else {
         allStar.at(id)->show();
         allDotedLine.at(id)->show();
     }
 }
 
-void StarryNightItem::lightUp() {
-    fade(item, 1, 2).onStart([] { play(SceneManagerStarryNight::instance->growSound, {.overlaps = true}); });
-    for (auto& star : allStar) fade(star, 0, 1);
+void StarryNightItem::dance() { item->object().getBelow<Figure>()->get<Animator>()->play("happy"); }
+
+Routine StarryNightItem::lightUp() {
+    play(SceneManagerStarryNight::instance->growSound, {.overlaps = true});
+    fade(item, 1, 0.8f);
+    for (auto& star : allStar) {
+        copyAt(GameManager::instance->particleEffect, star->position());
+        fade(star, 0, 1);
+    }
     for (auto& line : allNornalLine) fade(line, 0, 1);
     turnTo(spaceShip, 0, 0.25f);
     moveLocal(spaceShip, {spaceShip->localPosition().x, 10}, 2).ease(Ease::linear);
+    item->get<Collider>()->setOn(true);
+    co_await seconds(0.5f);
+    dance();
+    co_await seconds(1.6f);
+    dance();
+    co_await seconds(1.6f);
+    sendAway();
 }
 
 void StarryNightItem::sendAway() {
-    move(item, SceneManagerStarryNight::instance->p3->position(), 1).after(2).onStart([] {
-        play(SceneManagerStarryNight::instance->balloonFlySound, {.overlaps = true});
-    });
-    scaleTo(item, 0, 1).after(2).then([] { SceneManagerStarryNight::instance->MoveMonkeyToNextPosition(); });
+    play(SceneManagerStarryNight::instance->balloonFlySound, {.overlaps = true});
+    move(item, SceneManagerStarryNight::instance->p3->position(), 1);
+    scaleTo(item, 0, 1).then([] { SceneManagerStarryNight::instance->MoveMonkeyToNextPosition(); });
 }
 
-std::string StarryNightItem::mistakeInScene() const {
-    if (allStar.empty()) return "a constellation needs stars";
-    if (allDotedLine.size() != allStar.size() || allNornalLine.size() != allStar.size())
-        return "each star needs a dotted and a solid line";
-    return "";
-}
+std::string StarryNightItem::mistakeInScene() const { return outline.size() < 3 ? "a constellation needs stars" : ""; }
 
 // ---- The journey
 
@@ -83,7 +111,7 @@ void SceneManagerStarryNight::created() {
         items.at(i)->setPosition(objectPos[i]->position());
         items[i]->show();
     }
-    hand->startPos = hand->endPos = items.at(0)->child(2)->position() + Vec2{0.8f, -0.8f};
+    hand->startPos = hand->endPos = items.at(0)->get<StarryNightItem>()->allStar[0]->position() + Vec2{0.8f, -0.8f};
 }
 
 void SceneManagerStarryNight::started() {
@@ -139,10 +167,12 @@ Routine SceneManagerStarryNight::ShowAllCollectElement() {
     for (size_t i = 0; i < pos.size(); i++) {
         SoundManager::instance->PlayButtonSound(0);
         shapeItems.at(i)->setPosition(pos[i]);
-        scaleTo(shapeItems[i], 0.8f, 0.5f);
+        scaleTo(shapeItems[i], 0.48f, 0.5f);
         co_await seconds(0.3f);
     }
-    closeCircle(2, 2);
+    copyAt(objectTemplate("core/effects/confetti"), cam->position() + Vec2{0, 5});
+    for (size_t i = 0; i < objectPos.size(); i++) items[i]->get<StarryNightItem>()->dance();
+    closeCircle(3, 2);
 }
 
 std::string SceneManagerStarryNight::mistakeInScene() const {

@@ -13,22 +13,25 @@ public:
     void pressed() override;
 };
 
-/// A constellation: a small rocket flies from star to star, and once round it the hidden picture lights up.
+/// A constellation: a small rocket flies from star to star, and once round it who hides there lights up and wakes.
 class StarryNightItem : public Component {
 public:
-    COMPONENT(StarryNightItem, Component, allStar, allDotedLine, allNornalLine, item, spaceShip)
+    COMPONENT(StarryNightItem, Component, outline, item)
+    std::vector<Vec2> outline;  ///< where its stars are, in their order; the rocket waits at the last one
     std::vector<Ref<Sprite>> allStar;
     std::vector<Ref<LineDrawing>> allDotedLine, allNornalLine;  ///< the way to each star: ahead, and flown
-    Ref<Sprite> item;
+    Ref<Visual> item;                                           ///< holds the figure
     Ref<Object> spaceShip;
 
+    void created() override;
     void started() override;
     void ActiveNextStar(int id);
+    void dance();
     std::string mistakeInScene() const override;
 
 private:
     void OnCompleteSpaceShipMovement(int id);
-    void lightUp();
+    Routine lightUp();
     void sendAway();
 };
 

@@ -37,10 +37,10 @@ TEST(StarryNight, PlaysToItsReward) {
             game.tap(star->position());  // once more, too late
             EXPECT_FALSE(waitingStar(game, constellation)) << "the next star comes when the rocket is there";
         }
-        game.waitFor([&] { return night.fillImage->fill > (constellation + 0.99f) / 5; }, 5);
+        game.waitFor([&] { return night.fillImage->fill > (constellation + 0.99f) / 5; }, 8);
         EXPECT_LT(night.fillImage->fill, (constellation + 1.01f) / 5);
     }
-    game.waitFor([&] { return night.shapeItems.at(4)->localScale().x > 0.79f; }, 10);
+    game.waitFor([&] { return night.shapeItems.at(4)->localScale().x > 0.47f; }, 10);
     EXPECT_EQ(night.shapeItems.size(), 5u);
     game.waitFor("MiniGame");
 }

@@ -14,6 +14,7 @@ namespace {
 enum Window { withThief = 1, empty = 2 };
 enum Crying { lockedIn, found };
 constexpr float doorX = 2.8f;
+constexpr float inRoom = 0.51f;  ///< a thief's size in the tower
 
 }  // namespace
 
@@ -23,6 +24,7 @@ void ThiefControl::created() {
     thiefSprite = object().allBelow<Visual>(true);
     thiefCollider = get<Collider>();
     thiefAni = get<Animator>();
+    sizeOutside = object().localScale().x;
 }
 
 void ThiefControl::enabled() {
@@ -86,9 +88,11 @@ Routine ThiefControl::goToJail() {
     auto station = hideout->policeStationScript;
     object().setParent(nullptr);
     TheifMaskOn();
+    scaleTo(this, inRoom, 0.5f);
     co_await move(this, station->thiefShadow.at(station->shadowIndex)->position() + Vec2{0, -0.37f}, 0.5f);
     hideout->hideHint();
     hideout->officer->cheer();
+    copyAt(objectTemplate("core/effects/success"), position() + Vec2{0, 1});
     thiefAni->play("crying");
     play(hideout->cryingClip[lockedIn]);
     after(1.2f, &ThiefControl::laugh);
@@ -278,6 +282,7 @@ Routine Hideout::breakOut() {
         ::play(happyClip);
         thief->TheifMaskOff();
         thief->GotoDefaultLayer();
+        scaleTo(thief, thief->sizeOutside, 0.5f);
         jump(thief, {doorX, thief_Police->position().y}, 1, 2, 1).then([thief] { thief->hide(); });
         co_await seconds(0.5f);
     }

@@ -17,6 +17,7 @@ public:
     Ref<Collider> thiefCollider;
     Ref<Animator> thiefAni;
     bool layerUp = false;
+    float sizeOutside = 1;  ///< the rooms of the tower are low
 
     void created() override;
     void enabled() override;

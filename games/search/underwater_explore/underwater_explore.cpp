@@ -4,6 +4,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
+#include "engine/figure.h"
 #include "engine/touch.h"
 
 namespace underwater_explore {
@@ -26,7 +27,7 @@ void FishFound::enabled() {
 
 void FishFound::pressed() {
     auto& sea = *Sea::instance;
-    if (!sea.isBigMaskOff) return object().child(0)->get<Animator>()->play("happy");
+    if (!sea.isBigMaskOff || sea.isGameComplete) return dance();
     if (sea.isClicked || !isInLight()) return;
     sea.handtap->hide();
     sea.isClicked = true;
@@ -37,6 +38,12 @@ void FishFound::pressed() {
         run(flee());
 }
 
+void FishFound::letEyesShine(bool isDark) {
+    for (auto& eye : object().allBelow<OnPoint>()) eye->object().setShown(isDark);
+}
+
+void FishFound::dance() { object().child(0)->get<Animator>()->play("happy"); }
+
 bool FishFound::isInLight() const {
     return std::ranges::any_of(collidersAt(pointer().position()),
                                [](auto& one) { return one->name().find("submarine_ray") != std::string::npos; });
@@ -46,6 +53,9 @@ Routine FishFound::swimIntoSubmarine() {
     Ref<Sea> sea = Sea::instance;
     auto submarine = sea->submarinePos;
     play(randomOf(sea->fishRandomSound));
+    copyAt(objectTemplate("core/effects/success"), position());
+    letEyesShine(false);
+    dance();
     moveToLayer(this, Layer("MenuObject"));
     shiftOrder(this, insideSubmarine);
     scaleTo(this, 0.4f, 1);
@@ -60,7 +70,6 @@ Routine FishFound::swimIntoSubmarine() {
     co_await move(submarine, submarine->harbour(), 1);
     shiftOrder(this, -insideSubmarine);
     moveToLayer(this, Layer("Objects"));
-    object().setLocalScale(1);
     sea->found(this);
 }
 
@@ -97,7 +106,7 @@ void SubmarineMovement::setReady(bool isReady) {
     lightObj->setShown(isReady);
 }
 
-Vec2 SubmarineMovement::harbour() const { return {std::max(-6.8f, mainCamera()->view().min.x + 1.8f), cruisingHeight}; }
+Vec2 SubmarineMovement::harbour() const { return {std::max(-6.8f, mainCamera()->view().min.x + 2.7f), cruisingHeight}; }
 
 void SubmarineMovement::SubmarineAnimation() {
     SubmarineAnimationStop();
@@ -236,11 +245,13 @@ void Sea::enter(Ref<FishFound> fish, Ref<Object> place) {
     fish->object().setParent(place);
     fish->setPosition(place->position() - Vec2{25, 0});
     fish->show();
+    fish->letEyesShine(!isGameComplete);
 }
 
 void Sea::putAway(Ref<FishFound> fish) {
     fish->object().setParent(fishParent);
     fish->setPosition(fishParent->position());
+    fish->object().setLocalScale(1);
 }
 
 /// Night falls, and closes in on the child.
@@ -294,12 +305,27 @@ void Sea::found(Ref<FishFound> fish) {
     run(GameObjDelay(fish));
 }
 
+/// It is day again, and everybody who hid in the dark comes to dance.
+Routine Sea::celebrate() {
+    fade(gradient, 0, 1);
+    activeFishList.clear();
+    deactiveFishList = fishList;
+    FishSpawn();
+    co_await seconds(1.3f);
+    copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
+    for (int round = 0; round < 2; round++) {
+        for (auto& fish : activeFishList) fish->dance();
+        co_await seconds(1.2f);
+    }
+    run(MagnifyGlass());
+}
+
 Routine Sea::GameObjDelay(Ref<FishFound> fish) {
     co_await seconds(0.2f);
     isGameComplete = fishCount == fishToFind;
     if (isGameComplete) {
         fish->hide();
-        run(MagnifyGlass());
+        run(celebrate());
         co_return;
     }
     co_await seconds(0.5f);

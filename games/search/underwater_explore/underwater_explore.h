@@ -13,6 +13,9 @@ public:
     void pressed() override;
     /// In from the left, or on and out to the right.
     Tween FishMove() { return moveBy(this, {25, 0}, 1.2f); }
+    /// In the dark nothing else is seen of it.
+    void letEyesShine(bool isDark);
+    void dance();
 
 private:
     bool isInLight() const;
@@ -108,6 +111,7 @@ private:
     Routine FirstAnimation();
     Routine MagnifyGlass();
     Routine SpriteChangeDelay();
+    Routine celebrate();
     Routine GameObjDelay(Ref<FishFound> fish);
 };
 

@@ -23,6 +23,8 @@ TEST(UnderwaterExplore, PlaysToItsReward) {
     for (int count = 1; count <= 5; count++) {
         game.waitFor(isReady, 15);
         auto sought = sea.selectFish;
+        for (auto& fish : sea.activeFishList)
+            EXPECT_FLOAT_EQ(fish->object().scale().x, 1) << "who was in the submarine comes back as large as before";
         auto other = sea.activeFishList[sea.activeFishList[0] == sought];
         game.drag(sea.submarinePos, Vec2{sought->position().x > 0 ? -6.f : 6.f, 2.4f});
         game.tap(sought->position());

@@ -69,7 +69,7 @@ void CarControllerHillClimbing::released() { IsCarDragging = false; }
 
 /// It hangs on the finger and leans with it, and what speed it has when it is let go throws it.
 void CarControllerHillClimbing::drag() {
-    constexpr float pull = 6, fastest = 13, highest = 6, steepest = 30, patience = 4, far = 4;
+    constexpr float pull = 6, fastest = 13, highest = 4.6f, steepest = 30, patience = 4, far = 4;
     Vec2 way = Vec2{finger.x, std::min(finger.y, highest)} + offset - position();
     if (IsCarGrounded) way.y = std::max(0.f, way.y);
     Vec2 speed = way * pull;

@@ -101,19 +101,20 @@ void HillClimbingController::CarInput() {
     carController->PlayExpression(randomOf(bored));
 }
 
-/// It leads the car a little, rises with it, and sees more the faster it goes.
+/// It leads the car a little and rises with it, but keeps the road in view; and it sees more the faster and higher the car is.
 void HillClimbingController::follow() {
-    constexpr float ahead = 2, smooth = 0.1f, calm = 1.2f, zoom = 0.05f;
+    constexpr float ahead = 2, smooth = 0.1f, calm = 1.2f, rise = 0.36f, zoom = 0.08f;
     Vec2 at = mainCamera()->position(), car = carController->position();
-    float height = std::max(0.f, car.y - road - calm);
+    float height = rise * std::max(0.f, car.y - road - calm);
     mainCamera()->setPosition({mix(at.x, car.x + ahead, smooth), mix(at.y, height, smooth)});
     mainCamera()->size = mix(mainCamera()->size, wantedSize(), zoom);
 }
 
 float HillClimbingController::wantedSize() const {
-    constexpr float least = 4.6f, most = 6;
-    float share = carController->IsCarDragging ? 0.2f : 0.17f;
-    return std::clamp(4.2f + carController->body->speed.length() * share, least, most);
+    constexpr float least = 4.6f, most = 6.3f, driver = 3.2f;
+    float speed = carController->body->speed.length() * (carController->IsCarDragging ? 0.2f : 0.17f);
+    float top = carController->position().y + driver - mainCamera()->position().y;
+    return std::clamp(std::max(4.2f + speed, top), least, most);
 }
 
 void HillClimbingController::finish() {

@@ -76,6 +76,21 @@ TEST(CarDash, TheChildCarriesAndThrowsTheCar) {
     EXPECT_TRUE(car.IsCarGrounded);
 }
 
+TEST(CarDash, ADecoratedCarComesStraightToTheRoadsOfItsGarage) {
+    Play game("CarDash", [] {
+        CarHandOver::selectedCarId = 13;
+        CarHandOver::selectedGarageId = 3;
+        CarHandOver::isLoadingFromCardecoration = true;
+    });
+    game.waitFor([] { return HillClimbingController::instance && HillClimbingController::instance->canPlay; }, 5);
+    auto& scene = *SceneManagerCarDash::instance;
+    EXPECT_EQ(scene.currentCar->get<CarBodyManager>()->carId, 13);
+    EXPECT_FALSE(CarHandOver::isLoadingFromCardecoration);
+    for (auto levels : {&scene.skullLevels, &scene.monsterLevels, &scene.normalLevels, &scene.animalLevels, &scene.weirdLevels})
+        EXPECT_EQ(std::ranges::count_if(*levels, [](auto& level) { return level->object().isShown(); }),
+                  levels == &scene.animalLevels ? 1 : 0);
+}
+
 TEST(CarDash, TheDriverAnswersTheDrive) {
     Child child;
     auto& game = child.game;

@@ -4,8 +4,11 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
+#include "games/vehicles/garages.h"
 
 namespace car_decoration {
+
+void GarageSkin::enabled() { get<Sprite>()->picture = looks.at(CarHandOver::selectedGarageId); }
 
 // ---- Wheels and props
 
@@ -32,6 +35,8 @@ void PropsActivityControllerCarDecoration::AttachProps(int id) {
 // ---- Stickers
 
 void StickerActivityControllerCarDecoration::arrived() {
+    auto garage = "garage" + std::to_string(CarHandOver::selectedGarageId);
+    for (Object* card : row->children()) card->setShown(card->tag.empty() || card->tag == garage);
     for (auto& sticker : car->StickerParent->allBelow<CarSticker>()) letMove(sticker);
 }
 

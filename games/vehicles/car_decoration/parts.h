@@ -3,6 +3,14 @@
 
 namespace car_decoration {
 
+/// Something that has another look for the cars of each garage.
+class GarageSkin : public Component {
+public:
+    COMPONENT(GarageSkin, Component, looks)
+    std::vector<Picture> looks;
+    void enabled() override;
+};
+
 class WheelActivityControllerCarDecoration : public Station {
 public:
     MANAGER(WheelActivityControllerCarDecoration, Station, allWheelButtons)
@@ -27,8 +35,9 @@ public:
 
 class StickerActivityControllerCarDecoration : public Station {
 public:
-    MANAGER(StickerActivityControllerCarDecoration, Station)
+    MANAGER(StickerActivityControllerCarDecoration, Station, row)
     OPERATIONS(StickerActivityControllerCarDecoration, SelectSticker)
+    Ref<Object> row;  ///< of cards; those with the tag of a garage are only for its cars
     void SelectSticker(int id);
     /// Above all others.
     int nextLayer() { return ++stickerLayer; }

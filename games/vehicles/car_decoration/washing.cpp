@@ -138,6 +138,18 @@ void FanDrag::work() {
     if (dragTimer >= enough) wash().OnFanDragDone();
 }
 
+void ClothDrag::enabled() {
+    rubbed = 0;
+    get<Sprite>()->picture = wipes.at(0);
+}
+
+void ClothDrag::work() {
+    constexpr float each = 0.8f;
+    if (!wash().car->isOnBody(position(), {1, 1})) return;
+    rubbed += frameLength;
+    get<Sprite>()->picture = wipes.at(std::min(wipes.size() - 1, static_cast<size_t>(rubbed / each)));
+}
+
 void ClothDrag::letGo() {
     if (!wash().isComplete && !isTouchLost()) wash().OnClothDragDone();
 }

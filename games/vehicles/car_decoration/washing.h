@@ -79,10 +79,17 @@ protected:
 
 class ClothDrag : public DragCarDecoration {
 public:
-    COMPONENT(ClothDrag, DragCarDecoration)
+    COMPONENT(ClothDrag, DragCarDecoration, wipes)
+    std::vector<Picture> wipes;  ///< its looks, one after another while it rubs
+
+    void enabled() override;
 
 protected:
+    void work() override;
     void letGo() override;
+
+private:
+    float rubbed = 0;  ///< in seconds
 };
 
 /// Dust, soap, shower, dryer, cloth: each step opens the next one.

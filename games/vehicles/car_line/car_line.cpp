@@ -72,9 +72,18 @@ void CarlineDropObj::MatchComplete() {
 
 void SceneMangerCarLineGame::started() {
     beginGame();
+    comeNearer();
     shuffle(all_car);
     Set_carAndObstacel_LevelWise();
     run(play());
+}
+
+/// A long screen has room for all of it in a larger size.
+void SceneMangerCarLineGame::comeNearer() {
+    constexpr float isLong = 1.7f;
+    if (screenWidth() < isLong * screenHeight) return;
+    mainCamera()->size = 4.3f;
+    mainCamera()->setPosition({0, -0.3f});
 }
 
 void SceneMangerCarLineGame::Set_carAndObstacel_LevelWise() {

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/people/made_character.h"
 #include "engine/animator.h"
 #include "games/vehicles/car_line/car.h"
 #include "games/vehicles/car_line/road.h"
@@ -68,6 +69,17 @@ public:
     void MatchComplete();
 };
 
+/// A child who is dressed anew each time.
+class CarlineDrawCharacter : public Component {
+public:
+    COMPONENT(CarlineDrawCharacter, Component)
+    void started() override {
+        auto child = get<CharacterMakerCharacter>();
+        child->ChangeRandom();
+        for (auto grownUps : {ChaterSpriteType::beard, ChaterSpriteType::tatoo}) child->ChanegeSprite(grownUps, 0);
+    }
+};
+
 /// Three cars, one after another: the child draws a road to the flag, the car drives over it and collects what floats above
 /// it, and the child hands that out to those who wait behind the flag.
 class SceneMangerCarLineGame : public MiniGameManager {
@@ -101,6 +113,7 @@ public:
     std::string mistakeInScene() const override;
 
 private:
+    void comeNearer();
     void Set_carAndObstacel_LevelWise();
     Routine play();
     Routine CompletefirstStep();

@@ -27,6 +27,7 @@ void Line::settle() {
         joinEnd();
         std::ranges::reverse(points);
     }
+    straighten();
     for (int pass = 0; pass < 4; pass++) tighten();
     show();
     framesToSettle = 120;  // what is still steep then, such as a post, stays so
@@ -73,9 +74,10 @@ void Line::straighten() {
 void Line::joinEnd() {
     auto ground = groundNear(points.front());
     if (!ground) return;
+    if (ground->road) return takeIn(ground->road);
     std::vector<float> way{0};
     for (size_t i = 1; i < points.size(); i++) way.push_back(way.back() + distance(points[i], points[i - 1]));
-    Vec2 shift = *ground - points.front();
+    Vec2 shift = ground->place - points.front();
     float reach = std::min(way.back(), 1 + 2.5f * shift.length());
     for (size_t i = 0; i < points.size(); i++) {
         float share = std::max(0.f, 1 - way[i] / reach);
@@ -83,23 +85,32 @@ void Line::joinEnd() {
     }
 }
 
+/// Two roads that meet are one from now on, and tighten as a whole.
+void Line::takeIn(Ref<Line> road) {
+    auto whole = road->points;
+    if (distance(whole.front(), points.front()) < distance(whole.back(), points.front())) std::ranges::reverse(whole);
+    whole.insert(whole.end(), points.begin(), points.end());
+    points = whole;
+    road->object().destroy();
+}
+
 /// What an end can be joined to, straight ahead, below or above it: far up or down, but not far to the side.
-std::optional<Vec2> Line::groundNear(Vec2 end) const {
+std::optional<Line::Neighbour> Line::groundNear(Vec2 end) const {
     constexpr Vec2 farthest{1.8f, 5};
     bool isLeft = end.x < points.back().x;
-    std::optional<Vec2> nearest;
+    std::optional<Neighbour> nearest;
     float least = 1;
-    auto offer = [&](Vec2 place) {
+    auto offer = [&](Vec2 place, Ref<Line> road = nullptr) {
         Vec2 way = place - end;
         float length = Vec2{way.x / farthest.x, way.y / farthest.y}.length();
         bool isBehind = isLeft ? way.x > 0.3f : way.x < -0.3f;
         if (isBehind || length > least) return;
         least = length;
-        nearest = place;
+        nearest = Neighbour{place, road};
     };
     for (auto& collider : collidersInBox(end, farthest * 2)) {
-        if (auto road = collider->get<Line>(); road && road != this)
-            for (Vec2 point : road->points) offer(point);
+        if (auto road = collider->get<Line>(); road && road != this && !road->object().isLeaving())
+            for (Vec2 point : road->points) offer(point, road);
         if (collider->get<Ground>()) {
             Rect area = collider->bounds();
             offer({std::clamp(end.x, area.min.x, area.max.x), area.max.y});

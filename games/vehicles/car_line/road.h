@@ -27,7 +27,12 @@ private:
     void joinEnd();
     bool isSteep() const;
     void tighten();
-    std::optional<Vec2> groundNear(Vec2 end) const;
+    struct Neighbour {
+        Vec2 place;
+        Ref<Line> road;  ///< that it belongs to, if it is no ground
+    };
+    std::optional<Neighbour> groundNear(Vec2 end) const;
+    void takeIn(Ref<Line> road);
     void show();
     int framesToSettle = 0;
 };

@@ -2,16 +2,19 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
+#include "engine/touch.h"
 #include "games/vehicles/messy_car/messy_car.h"
 
 namespace messy_car {
 
 Routine CarWash::AutomaticCarWash() {
     every(1, 0.8f, &CarWash::letBubbleRise);
+    isWashing = true;
     co_await brush();
     co_await rinse();
     co_await dry();
     stopCalls(&CarWash::letBubbleRise);
+    isWashing = false;
     co_await driveOff();
     MessyCar_Manager::instance->OnGameEnd();
 }
@@ -22,12 +25,13 @@ Routine CarWash::brush() {
     applySoap = true;
     play(soapAudio, {.loops = true});
     feel("drive_giggle");
-    co_await moveBy(pompom, {20, 0}, 10).ease(Ease::linear);
+    float start = pompom->localPosition().x, end = start + 20;
+    for (passed = 0; passed < 10; co_await nextFrame()) pompom->setLocalPosition({start + 2 * passed, 0});
 
     applySoap = false;
     waterDroplet->show();
-    moveBy(pompom, {-25, 0}, 10).ease(Ease::linear).then([this] { hush(soapAudio); });
-    co_await seconds(8);
+    for (passed = 0; passed < 8; co_await nextFrame()) pompom->setLocalPosition({end - 2.5f * passed, 0});
+    moveBy(pompom, {-5, 0}, 2).ease(Ease::linear).then([this] { hush(soapAudio); });
     removeMess();
 }
 
@@ -41,6 +45,7 @@ Routine CarWash::rinse() {
     fade(waterBellow->get<Sprite>(), 1, 5).ease(Ease::linear);
     play(waterHoseAudio, {.loops = true});
     feel("drive_shiver");
+    touch = objectTemplate("core/effects/splash");
     co_await seconds(2);
     removeFoam();
     co_await seconds(4);
@@ -61,7 +66,9 @@ Routine CarWash::dry() {
     dryairPartical->play();
     play(dryerAudio, {.loops = true, .delay = 1});
     feel("drive_happy");
-    co_await seconds(10);
+    touch = objectTemplate("core/effects/spark");
+    passed = 0;
+    co_await until([this] { return passed >= 10; });
 
     hush(dryerAudio);
     waterDroplet->hide();
@@ -85,19 +92,42 @@ Routine CarWash::driveOff() {
 }
 
 void CarWash::frame() {
+    constexpr float withHelp = 3;
+    if (!isWashing) return;
     if (applySoap) ApplySoapOnCarInAutomaticCarWash();
+    help();
+    passed += frameLength * (isHelped ? withHelp : 1);
+}
+
+void CarWash::help() {
+    constexpr float pause = 0.12f;
+    isHelped = false;
+    nextTouch -= frameLength;
+    for (auto& finger : fingers()) {
+        auto parts = collidersAt(finger.position());
+        if (finger.isGone || std::ranges::none_of(parts, [](auto& part) { return part->object().tag == "car"; })) continue;
+        isHelped = true;
+        if (nextTouch > 0) continue;
+        if (touch)
+            copyAt(touch, finger.position())->setLocalScale(0.6f);
+        else
+            for (int i = 0; i < 3; i++) addFoam(finger.position() + Vec2{randomFloat(-0.5f, 0.5f), randomFloat(-0.5f, 0.5f)});
+    }
+    if (nextTouch <= 0) nextTouch = pause;
+}
+
+void CarWash::addFoam(Vec2 place) {
+    auto bubble = copyAt(soapBubble, place, soap);
+    bubble->setLocalScale(randomFloat(0.2f, 0.6f));
+    shiftOrder(bubble, startingLayer++);
 }
 
 /// Wherever the brush touches the car.
 void CarWash::ApplySoapOnCarInAutomaticCarWash() {
     for (int row = -5; row < 5; row++) {
         Vec2 startPos = pompom->position() + Vec2{0, static_cast<float>(row) + randomFloat(-1, 1)};
-        for (auto& part : collidersAt(startPos)) {
-            if (part->object().tag != "car") continue;
-            auto bubble = copyAt(soapBubble, startPos, soap);
-            bubble->setLocalScale(randomFloat(0.2f, 0.6f));
-            shiftOrder(bubble, startingLayer++);
-        }
+        for (auto& part : collidersAt(startPos))
+            if (part->object().tag == "car") addFoam(startPos);
     }
 }
 

@@ -4,7 +4,8 @@
 
 namespace messy_car {
 
-/// The car stands still while brush, water and dryer pass over it. It hangs on the view.
+/// The car stands still while brush, water and dryer pass over it. A finger on the car helps with foam, water and a shine, and
+/// then all goes faster. It hangs on the view.
 class CarWash : public Component {
 public:
     COMPONENT(CarWash, Component, pompom, waterHose, waterBellow, autoDryer, dryairPartical, waterDroplet, soap, soapBubble,
@@ -16,6 +17,7 @@ public:
     Ref<Object> soapBubble;  ///< a template: one bubble of the foam
     AudioClip soapAudio, waterHoseAudio, dryerAudio, shineAudio;
     bool applySoap = false;
+    bool isHelped = false;  ///< a finger rubs the car
 
     Routine AutomaticCarWash();
     void frame() override;
@@ -25,12 +27,18 @@ private:
     Routine rinse();
     Routine dry();
     Routine driveOff();
+    void help();
+    void addFoam(Vec2 place);
     void ApplySoapOnCarInAutomaticCarWash();
     void letBubbleRise();
     void removeMess();
     void removeFoam();
     void feel(const std::string& feeling);
     int startingLayer = 5000;  ///< later bubbles lie on top
+    Ref<Object> touch;         ///< a template: what a finger on the car leaves; none is foam
+    float passed = 0;          ///< of the present step, in seconds that pass faster with help
+    float nextTouch = 0;
+    bool isWashing = false;
 };
 
 }  // namespace messy_car

@@ -60,6 +60,20 @@ TEST(MessyCar, PlaysToItsReward) {
     game.waitFor("MiniGame");
 }
 
+TEST(MessyCar, WithHelpTheWashIsSoonDone) {
+    Child child;
+    auto& [game, play] = child;
+    child.chooseCar();
+    play.HomeBtnClick();
+    game.wait(0.5f);
+    game.press(child.onCar({0, 1}));
+    game.wait(0.5f);
+    EXPECT_FALSE(play.wash->soap->children().empty()) << "foam comes where the finger rubs, long before the brush is there";
+    game.waitFor([&] { return !play.selectedCar->followCam; }, 25);
+    game.lift();
+    game.waitFor("MiniGame");
+}
+
 TEST(MessyCar, DirtStaysOnThePartThatWasHit) {
     Child child;
     auto& [game, play] = child;

@@ -130,14 +130,16 @@ pugi::xml_document gamesOf(const Category& category) {
     return text;
 }
 
-/// Two rows, filled column by column. A few games stand further apart, so that they do not huddle in the middle.
+/// Two rows, filled column by column. A few games stand further apart, so that they do not huddle in the middle; eight just fit
+/// on a tablet. The shorter row stands in the middle of the other one.
 pugi::xml_document rows(const std::string& menu, const std::vector<std::string>& games) {
     constexpr float cell = 3.3f, itemScale = 0.92f;
-    float apart = games.size() <= 6 ? 4.2f : cell;
+    float apart = games.size() <= 6 ? 4.2f : games.size() <= 8 ? 3.05f : cell;
+    float shift = games.size() % 2 ? apart / 2 : 0;
     pugi::xml_document text;
     auto root = add(text, "template", {{"name", "Rows"}});
     for (int row : {0, 1}) {
-        auto line = add(root, "object", {{"name", "Row"}, {"at", place(0, (0.5f - float(row)) * cell)}});
+        auto line = add(root, "object", {{"name", "Row"}, {"at", place(float(row) * shift, (0.5f - float(row)) * cell)}});
         for (size_t i = size_t(row); i < games.size(); i += 2) {
             auto spot =
                 add(line, "object", {{"name", "Place"}, {"at", place(float(i / 2) * apart, 0)}, {"scale", number(itemScale)}});

@@ -305,8 +305,7 @@ Routine HandItemSelectorMatchMenu::clapHands() {
     salon.handPlace = right;
     goalFrame->hide();
     goalHand->setParent(matchPanel);
-    Object* turning = &*goalHand;
-    number(0, 180, 0.7f, [turning = Ref<Object>(turning)](float degrees) { turning->setFlip(0, degrees); });
+    number(0, 180, 0.7f, [this](float degrees) { goalHand->setFlip(0, degrees); });
     scaleTo(goalHand, size, 0.7f);
     move(goalHand, left, 0.7f);
     scaleTo(salon.hand, size, 0.7f);
