@@ -18,6 +18,7 @@ void CarRow::showWays() {
 }
 
 void CarRow::play() {
+    if (isTurning) return;
     auto car = chosen();
     car->setParent(nullptr);
     for (auto& wheel : car->allBelow<Rolling>()) wheel->setOn(true);

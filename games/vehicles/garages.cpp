@@ -25,6 +25,7 @@ Routine Garages::turnTo(int garageId) {
     next->object().setLocalPosition(turned({0, radius}, angle));
     next->object().setLocalTurn(angle);
     next->show();
+    former->isTurning = next->isTurning = true;
     auto view = environment.at(garageId), formerView = environment.at(selectedGarageId);
     view->show();
     view->colour.a = 0;
@@ -32,6 +33,7 @@ Routine Garages::turnTo(int garageId) {
     fade(formerView, 0, 1).after(0.2f);
     co_await turnBy(this, -swing, 0.2f);
     co_await turnBy(this, apart + swing, 1).ease(Ease::sineInOut);
+    former->isTurning = next->isTurning = false;
     former->hide();
     formerView->hide();
     selectedGarageId = garageId;
