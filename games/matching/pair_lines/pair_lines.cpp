@@ -75,7 +75,7 @@ void ObjectMatchingGameManager::SpawnLevel() {
         for (auto& slot : *row) slot->hide();
     arrive();
     int layout = level().randomLevelNumber == 1 ? randomInt(0, 4) : 0;
-    Vec2 aside = layout < 2 ? Vec2{0, -4.6f} : Vec2{-5.65f, -1.6f};
+    Vec2 aside = layout < 2 ? Vec2{0, -4.6f} : Vec2{-5.35f, -1.6f};
     if (aside != friendBeside->position()) jump(friendBeside, aside, 0.8f, 2, 0.8f);
     switch (layout) {
         case 0:
