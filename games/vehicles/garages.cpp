@@ -21,6 +21,7 @@ void Garages::markPlace(int garageId) {
 Routine Garages::turnTo(int garageId) {
     constexpr float apart = 42, swing = 4;
     auto former = allGarages.at(selectedGarageId), next = allGarages.at(garageId);
+    former->isResting = next->isResting = false;
     float angle = -apart - object().turn(), radius = -position().y;
     next->object().setLocalPosition(turned({0, radius}, angle));
     next->object().setLocalTurn(angle);
@@ -35,6 +36,7 @@ Routine Garages::turnTo(int garageId) {
     former->hide();
     formerView->hide();
     selectedGarageId = garageId;
+    former->isResting = next->isResting = true;
     canTapOnGarageUI_Button = true;
 }
 

@@ -35,6 +35,9 @@ TEST(CarRace, PlaysToItsReward) {
     int other = (garages.selectedGarageId + 1) % 5;
     game.tap(garages.garageButtons->child(other));
     game.tap(garages.garageButtons->child((other + 1) % 5));  // impatient: it still turns
+    game.wait(0.85f);
+    game.tap(garages.allGarages.at(other)->object().child("Buttons/Play"));
+    EXPECT_FALSE(garages.selectedCar) << "it would be one of the garage that goes";
     child.waitForGarage();
     EXPECT_EQ(garages.selectedGarageId, other);
     game.tap(garages.allGarages.at(other)->next);
