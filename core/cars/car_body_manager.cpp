@@ -34,6 +34,8 @@ void CarBodyManager::created() {
     ownWheel = own == all.end() ? 0 : static_cast<int>(own - all.begin());
     SetWheel(ownWheel);
     if (!isNew) LoadCarData();
+    keptParts = parts();
+    isBodyChanged = false;
 }
 
 // ---- Its file
@@ -58,17 +60,24 @@ void CarBodyManager::dress(const CarData& data) {
     if (data.wheelId >= 0 && data.wheelId < static_cast<int>(all.allWheelSprites.size())) SetWheel(data.wheelId);
 }
 
-void CarBodyManager::SaveCarData() const {
-    GameData_CarDecoration data;
-    auto& car = data.carDatas;
-    Texture body = coloringArea->picture.texture();
-    car.textuteColor.assign(body.pixels().begin(), body.pixels().end());
+CarData CarBodyManager::parts() const {
+    CarData car{.propsId = selectedPropsId, .wheelId = selectedWheelId};
     for (Object* one : StickerParent->children())  // also while the scene closes
         if (auto sticker = one->get<CarSticker>())
             car.stickerDatas.push_back({sticker->spriteId, sticker->order, one->localPosition()});
-    car.propsId = selectedPropsId;
-    car.wheelId = selectedWheelId;
-    GameDataLoader_CarDecoration::writeFile(GameDataLoader_CarDecoration::folder(), data, carId);
+    return car;
+}
+
+void CarBodyManager::SaveCarData() {
+    auto surface = coloringArea->get<PaintSurface>();
+    CarData car = parts();
+    if (!isBodyChanged && !(surface && surface->hasPainted) && car == keptParts) return;
+    keptParts = car;
+    isBodyChanged = false;
+    if (surface) surface->hasPainted = false;
+    Texture body = surface ? surface->m_Texture : coloringArea->picture.texture();
+    car.textuteColor.assign(body.pixels().begin(), body.pixels().end());
+    GameDataLoader_CarDecoration::writeFile(GameDataLoader_CarDecoration::folder(), {std::move(car)}, carId);
 }
 
 void CarBodyManager::ResetData() {
@@ -81,6 +90,7 @@ void CarBodyManager::ResetData() {
 // ---- Its looks
 
 void CarBodyManager::showBody(const Texture& pixels) {
+    isBodyChanged = true;
     if (auto surface = coloringArea->get<PaintSurface>())
         surface->setPixels(pixels);
     else

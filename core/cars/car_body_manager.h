@@ -1,10 +1,10 @@
 #pragma once
 #include <functional>
 
+#include "core/cars/car_file.h"
 #include "core/paint/paint_surface.h"
 #include "core/toppings/topping.h"
 #include "engine/sprite.h"
-#include "core/cars/car_file.h"
 
 /// All that cars can be decorated with. Files of cars count in these lists: what is new comes last.
 class CarDecorations : public Manager {
@@ -34,7 +34,8 @@ public:
     Ref<Object> currentProps;
 
     void LoadCarData();
-    void SaveCarData() const;
+    /// If anything has changed since it was built, loaded or saved.
+    void SaveCarData();
     /// As it came out of the factory.
     void ResetData();
     void SetWheel(int id);
@@ -54,6 +55,8 @@ public:
 
 private:
     void dress(const CarData& data);
+    /// All but the paint.
+    CarData parts() const;
     void showBody(const Texture& pixels);
     void paintAll(const std::function<Pixel(int x, int y)>& paint);
     void removeStickers();
@@ -61,4 +64,6 @@ private:
     Picture ownBody;
     Texture ownPixels;
     int ownWheel = 0;
+    CarData keptParts;           ///< as they are in its file
+    bool isBodyChanged = false;  ///< but for what fingers have painted
 };

@@ -4,8 +4,11 @@
 #include <charconv>
 #include <stdexcept>
 
+#include "core/game_manager/game_manager.h"
 #include "core/scene_state/saveable.h"
+#include "engine/background.h"
 #include "engine/files.h"
+#include "engine/game.h"
 
 namespace {
 
@@ -36,9 +39,16 @@ std::string textOf(const std::vector<Pixel>& pixels) {
     return text;
 }
 
-/// Takes them out of the text, so that only little of it is left to be parsed: the keys hold no digits, and all that counts is
-/// the order of the numbers.
-std::vector<Pixel> takePixels(std::string& content) {
+std::string textOf(const CarData& car) {
+    Json stickers = Json::array();
+    for (auto& sticker : car.stickerDatas) to_json(stickers.emplace_back(), sticker);
+    return "{\"carDatas\":{\"textuteColor\":[" + textOf(car.textuteColor) + "],\"stickerDatas\":" + stickers.dump() +
+           ",\"propsId\":" + std::to_string(car.propsId) + ",\"wheelId\":" + std::to_string(car.wheelId) + "}}";
+}
+
+/// The keys hold no digits, and all that counts is the order of the numbers. Only the little that is left goes to `rest`, to be
+/// parsed.
+std::vector<Pixel> takePixels(const std::string& content, std::string& rest) {
     constexpr std::string_view key = "\"textuteColor\":[";
     size_t begin = content.find(key), end = content.find(']', begin);
     if (begin == std::string::npos || end == std::string::npos) throw std::runtime_error("it has no colours");
@@ -52,29 +62,44 @@ std::vector<Pixel> takePixels(std::string& content) {
         at = isNumber ? read.ptr : at + 1;
         if (isNumber && ++count % 4 == 0) pixels.push_back({channels[0], channels[1], channels[2], channels[3]});
     }
-    content.erase(begin, end - begin);
+    rest = content.substr(0, begin) + content.substr(end);
     return pixels;
 }
+
+/// The text of a car takes longer than a frame, so another thread makes it and hands it on to be written.
+std::future<void> making;
+
+void finishMaking() {
+    if (making.valid()) making.get();
+}
+
+const bool isWatching = [] {
+    game::at(game::Phase::paused, [] {
+        finishMaking();
+        finishWriting();
+    });
+    game::at(game::Phase::closed, [] {
+        if (!GameManager::instance) finishMaking();  // the whole game ends, and no frame waits
+    });
+    return true;
+}();
 
 }  // namespace
 
 std::filesystem::path GameDataLoader_CarDecoration::folder() { return dataFolder() / "GameData_CarDecoration"; }
 
-void GameDataLoader_CarDecoration::writeFile(const std::filesystem::path& path, const GameData_CarDecoration& data, int carId) {
-    auto& car = data.carDatas;
-    Json stickers = Json::array();
-    for (auto& sticker : car.stickerDatas) to_json(stickers.emplace_back(), sticker);
-    writeFileSoon(fileOf(path, carId),
-                  "{\"carDatas\":{\"textuteColor\":[" + textOf(car.textuteColor) + "],\"stickerDatas\":" + stickers.dump() +
-                      ",\"propsId\":" + std::to_string(car.propsId) + ",\"wheelId\":" + std::to_string(car.wheelId) + "}}",
-                  {.lastCopy = true});
+void GameDataLoader_CarDecoration::writeFile(const std::filesystem::path& path, GameData_CarDecoration data, int carId) {
+    finishMaking();  // so that the newest comes last
+    making = inBackground(
+        [file = fileOf(path, carId), car = std::move(data.carDatas)] { writeFileSoon(file, textOf(car), {.lastCopy = true}); });
 }
 
 bool GameDataLoader_CarDecoration::readFile(const std::filesystem::path& path, int carId, GameData_CarDecoration& data) {
+    finishMaking();
     return loadFile(fileOf(path, carId), [&](const std::string& content) {
         CarData car;
-        std::string rest = content;
-        car.textuteColor = takePixels(rest);
+        std::string rest;
+        car.textuteColor = takePixels(content, rest);
         Json read = Json::parse(rest).at("carDatas");
         for (auto& sticker : read.at("stickerDatas"))
             car.stickerDatas.push_back({sticker.at("spriteId"), sticker.at("sortingOrder"), sticker.at("position").get<Vec2>()});

@@ -9,6 +9,7 @@ struct StickerData {
     int spriteId = 0;      ///< in the list of stickers
     int sortingOrder = 0;  ///< later ones lie above
     Vec2 position;         ///< on the car
+    bool operator==(const StickerData&) const = default;
 };
 
 struct CarData {
@@ -16,6 +17,7 @@ struct CarData {
     std::vector<StickerData> stickerDatas;
     int propsId = 0;  ///< 0 for none, then counted from 1
     int wheelId = 0;
+    bool operator==(const CarData&) const = default;
 };
 
 struct GameData_CarDecoration {
@@ -25,7 +27,8 @@ struct GameData_CarDecoration {
 /// Each decorated car has a file of its own, by the car's number.
 struct GameDataLoader_CarDecoration {
     static std::filesystem::path folder();
-    static void writeFile(const std::filesystem::path& path, const GameData_CarDecoration& data, int carId);
+    /// Behind the frame's back; `readFile` waits for it.
+    static void writeFile(const std::filesystem::path& path, GameData_CarDecoration data, int carId);
     /// False without a file. One that is damaged is put aside, and counts as none.
     static bool readFile(const std::filesystem::path& path, int carId, GameData_CarDecoration& data);
 };

@@ -5,7 +5,7 @@
 void CarRow::slide(int by) {
     constexpr float spacing = 7;
     int to = middle + by;
-    if (isSliding || to < 0 || to >= static_cast<int>(cars.size())) return;
+    if (isSliding || !isResting || to < 0 || to >= static_cast<int>(cars.size())) return;
     isSliding = true;
     middle = to;
     showWays();
@@ -18,7 +18,7 @@ void CarRow::showWays() {
 }
 
 void CarRow::play() {
-    if (isTurning) return;
+    if (!isResting) return;
     auto car = chosen();
     car->setParent(nullptr);
     for (auto& wheel : car->allBelow<Rolling>()) wheel->setOn(true);

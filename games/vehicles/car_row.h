@@ -10,8 +10,8 @@ public:
     std::vector<Ref<Object>> cars;
     Ref<Object> tables;  ///< what slides
     Ref<Object> next, previous;
-    bool isTurning = false;  ///< it comes or goes on a wheel, and nobody can play yet
-    Action onPlay;           ///< it has been chosen: `chosen` is on the road now, and the row is gone
+    bool isResting = true;  ///< while it does not, no tap moves it or takes a car
+    Action onPlay;          ///< it has been chosen: `chosen` is on the road now, and the row is gone
 
     Ref<Object> chosen() const { return cars.at(middle); }
     /// By one car, to the right or, with -1, to the left.

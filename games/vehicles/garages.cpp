@@ -21,11 +21,11 @@ void Garages::markPlace(int garageId) {
 Routine Garages::turnTo(int garageId) {
     constexpr float apart = 42, swing = 4;
     auto former = allGarages.at(selectedGarageId), next = allGarages.at(garageId);
+    former->isResting = next->isResting = false;
     float angle = -apart - object().turn(), radius = -position().y;
     next->object().setLocalPosition(turned({0, radius}, angle));
     next->object().setLocalTurn(angle);
     next->show();
-    former->isTurning = next->isTurning = true;
     auto view = environment.at(garageId), formerView = environment.at(selectedGarageId);
     view->show();
     view->colour.a = 0;
@@ -33,10 +33,10 @@ Routine Garages::turnTo(int garageId) {
     fade(formerView, 0, 1).after(0.2f);
     co_await turnBy(this, -swing, 0.2f);
     co_await turnBy(this, apart + swing, 1).ease(Ease::sineInOut);
-    former->isTurning = next->isTurning = false;
     former->hide();
     formerView->hide();
     selectedGarageId = garageId;
+    former->isResting = next->isResting = true;
     canTapOnGarageUI_Button = true;
 }
 

@@ -3,6 +3,7 @@
 #include "core/analytics/firebase_manager.h"
 #include "core/drag/drag.h"
 #include "core/drag/onlooker.h"
+#include "core/effects/confetti.h"
 #include "core/helpers/centred.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
@@ -16,6 +17,13 @@ void DrawlineWithMouse::pressed() {
     finish = false;
     ObjectMatchingGameManager::instance->beginLine(*this);
     touchable(false);
+    answer("tap");
+}
+
+void DrawlineWithMouse::answer(const std::string& movement) {
+    life()->play(movement);
+    stopCalls(&DrawlineWithMouse::swing);
+    after(0.8f, &DrawlineWithMouse::swing);
 }
 
 void DrawlineWithMouse::dragged() {
@@ -28,10 +36,12 @@ void DrawlineWithMouse::dragged() {
         game.lineRend->points.push_back(other->position());
         if (other->id != id) {
             finish = true;
+            other->answer("shake");
             Drag::onRefused(this);
             return play(game.wrong_sound);
         }
         match_Obj = other;
+        other->answer("hop");
         Drag::onAccepted(this);
         shiftOrder(this, 100);
         return play(game.right_sound);
@@ -58,6 +68,7 @@ void ObjectMatchingGameManager::started() {
 
 void ObjectMatchingGameManager::SpawnLevel() {
     FirebaseManager::instance->LogEventSceneName();
+    endConfetti();
     SoundManager::instance->PlayBackgroundMusic(bgSound, true);
     lineRend->width = width;
     for (auto row : {&leftPos, &rightPos, &upPos, &downPos})
@@ -195,6 +206,8 @@ Routine ObjectMatchingGameManager::hop(Ref<DrawlineWithMouse> one, Ref<DrawlineW
     ColliderOnOff(true);  // the child can go on while these two meet and leave
     bool areLast = isLast(joined);
     co_await meet(one, partner);
+    one->answer("hop");
+    partner->answer("hop");
     if (areLast) PlayConfeti();
     co_await seconds(1.5f);
     leave(one, partner);

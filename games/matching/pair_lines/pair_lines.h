@@ -1,5 +1,6 @@
 #pragma once
 #include "core/hint_hand/helping_hand.h"
+#include "engine/animator.h"
 #include "engine/audio.h"
 #include "engine/collider.h"
 #include "engine/line_drawing.h"
@@ -36,7 +37,12 @@ public:
     void dragged() override;
     void released() override;
     Ref<Sprite> picture() const { return object().child("Life/Picture")->get<Sprite>(); }
+    void answer(const std::string& movement);
     void touchable(bool on) { get<Box>()->setOn(on && !isJoined); }
+
+private:
+    void swing() { life()->play("swing"); }
+    Ref<Animator> life() const { return object().child("Life")->get<Animator>(); }
 };
 
 /// Pairs in two rows. The child draws from one to the other, and the picture hops along the line. It never ends.

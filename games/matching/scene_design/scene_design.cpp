@@ -1,6 +1,7 @@
 #include "games/matching/scene_design/scene_design.h"
 
 #include "core/drag/drag.h"
+#include "core/effects/confetti.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
@@ -266,6 +267,7 @@ void SceneManagerSceneDesign::Reset_Button_Press() {
 void SceneManagerSceneDesign::Loading_Screen_Appaer(std::function<void()> change) {
     after(0.2f, [this, change] {
         SoundManager::instance->PlayButtonSound(loader_sound);
+        endConfetti();
         loading_Screen->close(0.8f).then([this, change] {
             change();
             loading_Screen->open(0.8f);

@@ -297,7 +297,7 @@ void SceneManagerSpaceFun::nextStage() {
     if (++gameWinCount == totalRound) {
         play(cheerKidSound);
         journey().leave();
-        after(2.2f, &SceneManagerSpaceFun::GameOver);
+        after(1.2f, &SceneManagerSpaceFun::GameOver);
         return;
     }
     spaceFunData->show();

@@ -232,13 +232,13 @@ Routine SceneManagerPopPopGame::changeToy() {
     co_await moveBy(popPopCharacter, {-6, 0}, 0.4f);
     co_await move(popPopCharacter, {20, popPopCharacter->position().y}, 0.5f).ease(Ease::linear);
     popPopCharacter->destroy();
+    endConfetti();
     int id = drawOther(static_cast<int>(poppopPrefabs.size()), {selectedCharacterId});
     selectedCharacterId = id;
     Vec2 place = poppopPrefabs[id]->position();
     popPopCharacter = copyAt(poppopPrefabs[id], {-20, place.y});
     co_await move(popPopCharacter, place + Vec2{6, 0}, 0.5f);
     co_await moveBy(popPopCharacter, {-6, 0}, 0.4f);
-    endConfetti();
     demo().ResetObject();
     demo().StartCreatePuzzle();
 }

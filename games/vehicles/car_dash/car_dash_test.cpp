@@ -76,6 +76,24 @@ TEST(CarDash, TheChildCarriesAndThrowsTheCar) {
     EXPECT_TRUE(car.IsCarGrounded);
 }
 
+/// Else the child would drive a car that is still hidden in the garage before.
+TEST(CarDash, NoCarLeavesWhileTheGaragesTurn) {
+    Child child;
+    auto& game = child.game;
+    auto& garages = *game.first<Garages>();
+    game.waitFor([&] { return garages.canTapOnGarageUI_Button; }, 3);
+    int next = garages.selectedGarageId == 2 ? 3 : 2;
+    garages.AppearGarage(next);
+    auto button = garages.allGarages.at(next)->object().child("Buttons/Play");
+    game.waitFor([&] { return button->position().x < 4; }, 2);
+    game.tap(button->position());
+    EXPECT_FALSE(garages.canTapOnGarageUI_Button) << "they still turn";
+    EXPECT_FALSE(garages.selectedCar);
+    auto& car = child.takeCar();
+    EXPECT_EQ(&car.object(), garages.allGarages.at(next)->chosen().get());
+    EXPECT_TRUE(car.object().isActive());
+}
+
 TEST(CarDash, ADecoratedCarComesStraightToTheRoadsOfItsGarage) {
     Play game("CarDash", [] {
         CarHandOver::selectedCarId = 13;

@@ -182,6 +182,48 @@ TEST(CarDecoration, TheCarStaysAsItWasLeft) {
     EXPECT_FALSE(again->currentProps);
 }
 
+TEST(CarDecoration, OnlyAChangedCarIsSaved) {
+    Child child;
+    auto& game = child.game;
+    auto& car = child.takeCar();
+    auto folder = GameDataLoader_CarDecoration::folder();
+    auto isSaved = [&] {
+        car.SaveCarData();
+        GameData_CarDecoration data;
+        bool isThere = GameDataLoader_CarDecoration::readFile(folder, car.carId, data);
+        std::filesystem::remove_all(folder);
+        return isThere;
+    };
+    EXPECT_FALSE(isSaved());
+    auto sticker = car.addSticker(3, {-0.5f, 0.9f});
+    child.tapTool("Paints/Colours/Colour2");
+    const std::function<void()> changes[]{
+        [&] {
+            game.press(child.onCar({-1.6f, 0.8f}));
+            game.moveTo(child.onCar({1.6f, 0.9f}));
+            game.lift();
+        },
+        [&] {
+            car.PaintColor({1, 0.8f, 0});
+        },
+        [&] { car.SetWheel((car.selectedWheelId + 1) % 6); },
+        [&] { car.SetProps(2); },
+        [&] {
+            sticker->object().setLocalPosition({0, 1});
+        },
+        [&] { car.ResetData(); },
+    };
+    for (auto& change : changes) {
+        change();
+        EXPECT_TRUE(isSaved()) << &change - changes;
+        EXPECT_FALSE(isSaved()) << &change - changes;
+    }
+    car.SetProps(3);
+    game::pause(true);
+    EXPECT_FALSE(std::filesystem::is_empty(folder)) << "the app may be ended while it sleeps";
+    game::pause(false);
+}
+
 TEST(CarDecoration, ADamagedFileLeavesTheCarAsItWasBuilt) {
     for (auto text : {"", "{\"carDatas\":",
                       "{\"carDatas\":{\"textuteColor\":[{\"r\":1,\"g\":2,\"b\":3,\"a\":4}],\"stickerDatas\":[{\"spriteId\":99,"
