@@ -55,8 +55,8 @@ struct JointStep {
 };
 
 void physics::takeJoints() {
-    static Farewells farewells;
-    world().SetDestructionListener(&farewells);
+    static auto* farewells = new Farewells;  // outlives every body, as the world does
+    world().SetDestructionListener(farewells);
     for (Joint* one : joints) JointStep::take(*one);
 }
 
