@@ -22,8 +22,6 @@ Pixel mix(Pixel from, Pixel to, float share) {
     return {channel(from.r, to.r), channel(from.g, to.g), channel(from.b, to.b), toByte(alpha)};
 }
 
-int whiteness(Pixel pixel) { return std::min({pixel.r, pixel.g, pixel.b}); }
-
 }  // namespace
 
 // ---- The picture
@@ -237,13 +235,19 @@ Pixel PaintSurface::paintedOver(Pixel there, int x, int y) const {
     }
 }
 
-/// White in the middle, then the colour, which fades. Where lines meet, what shines more stays.
+/// White in the middle, then the colour, which fades. Where lines meet, the brighter light of each colour stays: so their glows
+/// mix, and a slow finger leaves no more than a fast one.
 void PaintSurface::glow(Pixel& pixel, float share) const {
     constexpr float core = 0.1f, full = 0.34f;
     float white = std::clamp((full - share) / (full - core), 0.f, 1.f), shine = std::clamp((1 - share) / (1 - full), 0.f, 1.f);
     auto channel = [&](uint8_t colour) { return toByte(::mix(colour, 255.f, white)); };
     Pixel made{channel(pen.r), channel(pen.g), channel(pen.b), toByte(255 * shine * shine)};
-    if (made.a > pixel.a || (made.a == pixel.a && whiteness(made) >= whiteness(pixel))) pixel = made;
+    if (made.a == 0) return;
+    int alpha = std::max(made.a, pixel.a);
+    auto lighter = [&](uint8_t one, uint8_t other) {
+        return static_cast<uint8_t>((std::max(one * made.a, other * pixel.a) + alpha / 2) / alpha);
+    };
+    pixel = {lighter(made.r, pixel.r), lighter(made.g, pixel.g), lighter(made.b, pixel.b), static_cast<uint8_t>(alpha)};
 }
 
 Texture tileOf(const Picture& picture, int side) {

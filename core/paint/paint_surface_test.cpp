@@ -209,6 +209,22 @@ TEST_F(Painting, NeonLinesKeepTheirWhiteWhereTheyCross) {
     EXPECT_EQ(at(0.12f, 0.4f), (Pixel{255, 255, 255, 255}));
 }
 
+TEST_F(Painting, GlowsOfTwoColoursMixWithoutAnEdge) {
+    surface->imageType = PaintSurface::ImageType::GlowDraw;
+    surface->erSize = 40;
+    stroke({{-1, 0.25f}, {1, 0.25f}});
+    Constant::PENCOLOR = {0, 0, 1};
+    stroke({{-1, -0.25f}, {1, -0.25f}});
+    Pixel middle = at(0, 0);
+    EXPECT_GT(middle.r, 200);
+    EXPECT_GT(middle.b, 200);
+    for (int row = 76; row < 124; row++) {
+        Pixel one = surface->m_Texture.at(200, row), next = surface->m_Texture.at(200, row + 1);
+        EXPECT_NEAR(one.r * one.a / 255, next.r * next.a / 255, 40) << row;
+        EXPECT_NEAR(one.b * one.a / 255, next.b * next.a / 255, 40) << row;
+    }
+}
+
 TEST_F(Painting, WhatComesDownOnTheInterfaceDoesNotPaint) {
     auto button = createObject("Button");
     button->group = "UI";
