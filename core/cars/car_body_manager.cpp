@@ -23,7 +23,6 @@ void CarBodyManager::created() {
     StickerParent = body->child("Stickers");
     if (StickerParent) return;  // the copy of a car that is dressed already
     ownBody = coloringArea->picture;
-    ownPixels = ownBody.texture();
     StickerParent = createObject("Stickers", body);
     StickerParent->add<Group>()->layer = coloringArea->layer;
     createObject("Shape", body->child("Stickers"))->add<Mask>()->picture = ownBody;
@@ -46,7 +45,7 @@ void CarBodyManager::LoadCarData() {
 }
 
 void CarBodyManager::dress(const CarData& data) {
-    Texture pixels = ownPixels.copy();
+    Texture pixels = ownBody.texture();
     if (data.textuteColor.size() == pixels.pixels().size()) {
         std::ranges::copy(data.textuteColor, pixels.paint().begin());
         pixels.changed();
@@ -82,12 +81,17 @@ void CarBodyManager::SaveCarData() {
 
 void CarBodyManager::ResetData() {
     removeStickers();
-    showBody(ownPixels.copy());
+    showBody(ownPixels().copy());
     SetProps(0);
     SetWheel(ownWheel);
 }
 
 // ---- Its looks
+
+const Texture& CarBodyManager::ownPixels() {
+    if (!known) known = ownBody.texture();
+    return known;
+}
 
 void CarBodyManager::showBody(const Texture& pixels) {
     isBodyChanged = true;
@@ -98,11 +102,11 @@ void CarBodyManager::showBody(const Texture& pixels) {
 }
 
 void CarBodyManager::paintAll(const std::function<Pixel(int x, int y)>& paint) {
-    Texture pixels = ownPixels.copy();
+    Texture pixels = ownPixels().copy();
     for (int y = 0; y < pixels.height(); y++)
         for (int x = 0; x < pixels.width(); x++) {
             Pixel pixel = paint(x, y);
-            pixel.a = ownPixels.at(x, y).a;
+            pixel.a = ownPixels().at(x, y).a;
             pixels.set(x, y, pixel);
         }
     showBody(pixels);
@@ -123,15 +127,15 @@ Ref<PaintSurface> CarBodyManager::letPaint() {
     box->offset = ownBody.box().middle();
     auto surface = body->add<PaintSurface>();
     surface->keepsShape = true;
-    surface->original = ownPixels;
+    surface->original = ownPixels();
     return surface;
 }
 
 Ref<ToppingGround> CarBodyManager::letStick() {
     auto area = createObject("StickerArea", coloringArea);
-    std::vector<Vec2> points = outlinesOf(ownPixels).at(0);
+    std::vector<Vec2> points = outlinesOf(ownPixels()).at(0);
     Rect box = ownBody.box();
-    Vec2 pixel{box.size().x / static_cast<float>(ownPixels.width()), box.size().y / static_cast<float>(ownPixels.height())};
+    Vec2 pixel{box.size().x / static_cast<float>(ownPixels().width()), box.size().y / static_cast<float>(ownPixels().height())};
     for (Vec2& point : points) point = box.min + point * pixel;
     area->add<Outline>()->points = points;
     auto ground = area->add<ToppingGround>();
@@ -140,7 +144,7 @@ Ref<ToppingGround> CarBodyManager::letStick() {
     return ground;
 }
 
-bool CarBodyManager::isOnBody(Vec2 place, Vec2 size) const {
+bool CarBodyManager::isOnBody(Vec2 place, Vec2 size) {
     constexpr int steps = 4;
     Rect box = ownBody.box();
     Affine toBody = coloringArea->object().world().inverse();
@@ -148,10 +152,10 @@ bool CarBodyManager::isOnBody(Vec2 place, Vec2 size) const {
         for (int column = 0; column <= steps; column++) {
             Vec2 share{static_cast<float>(column) / steps - 0.5f, static_cast<float>(row) / steps - 0.5f};
             Vec2 at = toBody(place + share * size) - box.min;
-            int x = static_cast<int>(at.x / box.size().x * ownPixels.width());
-            int y = static_cast<int>(at.y / box.size().y * ownPixels.height());
-            if (x < 0 || y < 0 || x >= ownPixels.width() || y >= ownPixels.height()) continue;
-            if (ownPixels.at(x, y).a > 0) return true;
+            int x = static_cast<int>(at.x / box.size().x * ownPixels().width());
+            int y = static_cast<int>(at.y / box.size().y * ownPixels().height());
+            if (x < 0 || y < 0 || x >= ownPixels().width() || y >= ownPixels().height()) continue;
+            if (ownPixels().at(x, y).a > 0) return true;
         }
     return false;
 }

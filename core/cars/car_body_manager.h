@@ -42,7 +42,7 @@ public:
     void SetProps(int id);
     Ref<CarSticker> addSticker(int id, Vec2 localPosition);
     /// Something of the painted body lies in a box around this place in the world.
-    bool isOnBody(Vec2 place, Vec2 size) const;
+    bool isOnBody(Vec2 place, Vec2 size);
     /// The whole body in one colour, or with a tile repeated from its lower left corner.
     void PaintColor(Colour colour);
     void PaintPatt(const Texture& tile);
@@ -58,11 +58,13 @@ private:
     /// All but the paint.
     CarData parts() const;
     void showBody(const Texture& pixels);
+    /// Read when they are first needed: of a garage full of cars, one is worked on.
+    const Texture& ownPixels();
     void paintAll(const std::function<Pixel(int x, int y)>& paint);
     void removeStickers();
 
     Picture ownBody;
-    Texture ownPixels;
+    Texture known;  ///< see `ownPixels`
     int ownWheel = 0;
     CarData keptParts;           ///< as they are in its file
     bool isBodyChanged = false;  ///< but for what fingers have painted
