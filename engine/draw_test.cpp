@@ -1,6 +1,8 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "engine/content.h"
 #include "engine/game.h"
 #include "engine/group.h"
@@ -463,6 +465,35 @@ TEST_F(DrawingFiles, PixelsGoWithTheScenesThatShowThem) {
     game::reset();
     screenshot(16, 12);
     EXPECT_FALSE(ball.shared()->image || wall.shared()->image);
+}
+
+/// Every fifth of them stays, and lies on fewer pages then.
+TEST_F(DrawingFiles, WhatIsStillSeenMovesTogetherWhenRoomIsNeeded) {
+    std::vector<Ref<Sprite>> all;
+    for (int i = 0; i < 40; i++) {
+        PictureData data{.width = 150, .height = 100 + i, .density = 150, .origin = {75, 50}};
+        for (int pixel = 0; pixel < data.width * data.height; pixel++)
+            for (int channel : {i * 6, 255 - i * 6, 100, 255}) data.rgba.push_back(static_cast<uint8_t>(channel));
+        std::string name = "tile" + std::to_string(i);
+        writePicture(folder / "pictures" / pictureFile(name), data);
+        all.push_back(add({1, 1, 1}, {float(i % 8) * 1.5f - 5, float(i / 8) * 1.5f - 3}));
+        all.back()->picture = Picture(name);
+    }
+    auto pages = [&] {
+        std::set<uint32_t> images;
+        for (size_t i = 0; i < all.size(); i += 5) images.insert(all[i]->picture.shared()->image);
+        return images.size();
+    };
+    screenshot(480, 360);
+    size_t before = pages();
+    for (size_t i = 0; i < all.size(); i++)
+        if (i % 5) all[i]->object().hide();
+    pictures::makeRoom();
+    screenshot(480, 360);
+    EXPECT_FALSE(all[1]->picture.shared()->image);
+    EXPECT_LT(pages(), before);
+    for (int i = 0; i < 40; i += 5)
+        EXPECT_EQ(pixelAt(all[i]->position()), (Pixel{uint8_t(i * 6), uint8_t(255 - i * 6), 100, 255})) << i;
 }
 
 TEST_F(Drawing, PaintedTexturesAreSeenAtOnce) {

@@ -156,6 +156,17 @@ void gpu::Image::write(int x, int y, int width, int height, const uint8_t* pixel
     tellPainted({float(x), float(y)}, {float(x + width), float(y + height)});
 }
 
+void gpu::Image::copy(const Image& from, const Area& part, int x, int y) {
+    GLuint framebuffer = 0;
+    glGenFramebuffers(1, &framebuffer);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer);
+    glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, from.id, 0);
+    glBindTexture(GL_TEXTURE_2D, id);
+    glCopyTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.x, part.y, part.width, part.height);
+    glDeleteFramebuffers(1, &framebuffer);
+    tellPainted({float(x), float(y)}, {float(x + part.width), float(y + part.height)});
+}
+
 /// With the pixel on each side that is mixed into the outermost ones.
 void gpu::Image::tellPainted(Vec2 from, Vec2 to) const {
     Vec2 pixel{1 / float(width), 1 / float(height)};

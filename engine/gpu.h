@@ -15,6 +15,11 @@ bool isOpen();
 /// Draws without a screen if no window was opened.
 void need();
 
+struct Area {
+    int x = 0, y = 0, width = 0, height = 0;
+    bool operator==(const Area&) const = default;
+};
+
 /// Pixels that the graphics processor holds: four bytes each, colours multiplied with alpha, or one byte that covers.
 class Image {
 public:
@@ -25,6 +30,8 @@ public:
     ~Image();
     /// Rows of `rowLength` pixels follow each other in memory.
     void write(int x, int y, int width, int height, const uint8_t* pixels, int rowLength);
+    /// Takes over a part of another image.
+    void copy(const Image& from, const Area& part, int x, int y);
     /// `write` does so by itself, and so does each new image.
     void tellPainted(Vec2 from, Vec2 to) const;
     explicit operator bool() const { return id != 0; }
@@ -59,11 +66,6 @@ struct Vertex {
 struct Clip {
     uint8_t tested = 0, wanted = 0;
     bool operator==(const Clip&) const = default;
-};
-
-struct Area {
-    int x = 0, y = 0, width = 0, height = 0;
-    bool operator==(const Area&) const = default;
 };
 
 /// One step of a picture on its way to the screen.

@@ -69,9 +69,12 @@ bool KeptScreen::draw(const gpu::Frame& next, uint32_t framebuffer, const gpu::A
     made.aims = frame->aims;
     made.commands.assign(frame->commands.data(), frame->commands.data() + begin);
     auto changed = static_cast<size_t>(std::count(cells.begin(), cells.end(), 1));
-    bool isLittle = changed < cells.size() * 6 / 10;
-    calm = isLittle ? std::max(calm, 0) + 1 : std::min(calm, 0) - 1;
-    if (calm < -60) whole = {};
+    // Copying the screen costs as much as a picture of its size.
+    size_t spared = pixelsOf(kept, steps.size()) / cells.size() * (cells.size() - changed);
+    bool isLittle = changed < cells.size() * 6 / 10 && spared > pixelsOf(area);
+    if (changed) calm = isLittle ? std::max(calm, 0) + 1 : std::min(calm, 0) - 1;
+    if (calm < -5) whole = {};
+    if (calm < -5 && !kept) behind = {};
     if (changed) {
         keepMore();
         // Where nearly everything moves, as on a journey, another copy would only cost.
@@ -225,12 +228,18 @@ void KeptScreen::makeReady(gpu::Surface& surface) const {
     if (hasMasks) surface.needStencil();
 }
 
+size_t KeptScreen::pixelsOf(size_t from, size_t end) const {
+    size_t sum = 0;
+    for (size_t i = from; i < end; i++) sum += pixelsOf(steps[i].box);
+    return sum;
+}
+
 /// Puts what has long rested, up to the first step that has not, into one picture.
 void KeptScreen::keepMore() {
     size_t end = 0;
     for (size_t i = 0; i < steps.size() && steps[i].rested >= longRest; i++)
         if (steps[i].canEnd) end = i;
-    if (end <= kept) return;
+    if (end <= kept || (!kept && pixelsOf(0, end) <= 3 * pixelsOf(area))) return;
     makeReady(behind);
     add(behind.framebuffer, area, kept, end);
     kept = end;

@@ -37,6 +37,8 @@ private:
     void change(const Box& box);
     std::vector<Box> changedParts() const;
 
+    static size_t pixelsOf(const Box& box) { return box.isEmpty() ? 0 : size_t(box.right - box.left) * (box.high - box.low); }
+    size_t pixelsOf(size_t from, size_t end) const;
     void makeReady(gpu::Surface& surface) const;
     void keepMore();
     void copy(uint32_t from, uint32_t to, const Box& part);

@@ -1,7 +1,12 @@
 #include "engine/picture.h"
 
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
 #include <cmath>
 #include <unordered_map>
+#include <unordered_set>
 
 #include "engine/background.h"
 #include "engine/content.h"
@@ -24,8 +29,6 @@ std::function<std::optional<PictureData>(const std::string&)> onMissingPicture;
 namespace {
 
 using pictures::pageSide;
-/// Larger ones, in pixels, would leave a page half empty.
-constexpr int largestOnPage = pageSide * pageSide / 4;
 constexpr int whiteSide = 4;
 
 struct Page {
@@ -38,10 +41,12 @@ struct Store {
     std::unordered_map<std::string, std::unique_ptr<PictureEntry>> all;
     std::unordered_map<std::string, PictureEntry*> words;  ///< as pictures were asked for
     std::vector<std::unique_ptr<Page>> pages;
+    std::unordered_set<PictureEntry*> textures;  ///< those made from one
     std::vector<PictureEntry*> preparing;
     std::vector<PictureEntry*> wanted;  ///< large ones of which all that is seen is not known yet
     std::vector<gpu::Image> outgrown;   ///< may still be used in the present frame
     bool isUnusedDue = false;
+    bool needsRoom = false;
 };
 Store& store() {
     static auto* one = new Store;  // outlives every static picture
@@ -95,9 +100,15 @@ PictureData readOrDraw(const std::string& name) {
     return missingPicture();
 }
 
-/// Such a picture stands alone, and only the part of it that is seen takes memory.
+/// Larger ones would leave a page half empty and stand alone.
+bool fitsOnPage(const PictureData& picture) {
+    return std::max(picture.width, picture.height) + 2 + whiteSide <= pageSide &&
+           picture.width * picture.height <= pageSide * pageSide / 4;
+}
+
+/// Of such a picture only the part that is seen takes memory.
 bool isLarge(const PictureData& picture) {
-    return std::max(picture.width, picture.height) + 2 + whiteSide > pageSide || picture.width * picture.height > largestOnPage;
+    return std::max(picture.width, picture.height) > 1000 || picture.width * picture.height > 250'000;
 }
 
 /// Boxes of parts are rounded, so equal edges can differ by a trifle.
@@ -148,30 +159,80 @@ size_t newPage() {
     return &page - pages.data();
 }
 
-void putOnPage(PictureEntry& entry, const PictureData& picture) {
+/// Finds room for an entry and its edge on a page that is there, though not on the one that it leaves.
+bool takeSpot(PictureEntry& entry, int width, int height) {
     auto& pages = store().pages;
-    int width = picture.width + 2, height = picture.height + 2;
-    std::optional<Shelves::Spot> spot;
-    size_t page = 0;
-    for (; page < pages.size(); page++)
-        if (pages[page] && (spot = pages[page]->shelves.take(width, height))) break;
-    if (!spot) {
-        page = newPage();
-        spot = pages[page]->shelves.take(width, height);
+    for (size_t i = 0; i < pages.size(); i++) {
+        if (!pages[i] || static_cast<int>(i) == entry.page) continue;
+        auto spot = pages[i]->shelves.take(width, height);
+        if (!spot) continue;
+        pages[i]->pictures++;
+        entry.image = pages[i]->image.id;
+        entry.page = static_cast<int>(i);
+        entry.x = spot->x;
+        entry.y = spot->y;
+        // Pictures come top row first.
+        entry.low = Vec2{float(spot->x + 1), float(spot->y + height - 1)} / pageSide;
+        entry.high = Vec2{float(spot->x + width - 1), float(spot->y + 1)} / pageSide;
+        return true;
     }
-    pages[page]->pictures++;
-    pages[page]->image.write(spot->x, spot->y, width, height, withEdge(picture).data(), width);
-    entry.image = pages[page]->image.id;
-    entry.page = static_cast<int>(page);
-    entry.x = spot->x;
-    entry.y = spot->y;
-    // Pictures come top row first.
-    entry.low = Vec2{float(spot->x + 1), float(spot->y + 1 + picture.height)} / pageSide;
-    entry.high = Vec2{float(spot->x + 1 + picture.width), float(spot->y + 1)} / pageSide;
+    return false;
+}
+
+void putOnPage(PictureEntry& entry, const PictureData& picture) {
+    int width = picture.width + 2, height = picture.height + 2;
+    if (!takeSpot(entry, width, height)) {
+        newPage();
+        takeSpot(entry, width, height);
+    }
+    store().pages[entry.page]->image.write(entry.x, entry.y, width, height, withEdge(picture).data(), width);
+}
+
+void leavePage(int number, int x, int y) {
+    auto& page = store().pages[number];
+    page->shelves.giveBack({x, y});
+    if (--page->pictures == 0) page.reset();
+}
+
+/// Once much was forgotten, the rest moves to fewer pages.
+void emptyPages() {
+    struct Left {
+        int page;
+        size_t pixels = 0;
+        std::vector<PictureEntry*> entries;
+    };
+    auto areaOf = [](const PictureEntry& entry) {
+        Vec2 size = (entry.high - entry.low) * pageSide;
+        return gpu::Area{entry.x, entry.y, static_cast<int>(std::lround(size.x)) + 2, static_cast<int>(std::lround(-size.y)) + 2};
+    };
+    std::vector<Left> all;
+    for (size_t i = 0; i < store().pages.size(); i++) all.push_back({static_cast<int>(i)});
+    size_t room = 0;
+    for (auto& [name, entry] : store().all) {
+        if (entry->page < 0) continue;
+        auto area = areaOf(*entry);
+        all[entry->page].pixels += size_t(area.width) * area.height;
+        all[entry->page].entries.push_back(entry.get());
+    }
+    std::erase_if(all, [](auto& one) { return one.entries.empty(); });
+    std::ranges::sort(all, {}, &Left::pixels);
+    for (auto& one : all) room += size_t(pageSide) * pageSide - one.pixels;
+    for (auto& one : all) {
+        room -= size_t(pageSide) * pageSide - one.pixels;
+        if (room < 2 * one.pixels) return;  // what is free lies in pieces
+        room -= one.pixels;
+        std::ranges::sort(one.entries, std::greater(), [&](auto* entry) { return areaOf(*entry).height; });
+        for (auto* entry : one.entries) {
+            auto area = areaOf(*entry);
+            if (!takeSpot(*entry, area.width, area.height)) return;
+            store().pages[entry->page]->image.copy(store().pages[one.page]->image, area, entry->x, entry->y);
+            leavePage(one.page, area.x, area.y);
+        }
+    }
 }
 
 void send(PictureEntry& entry, const PictureData& picture) {
-    if (!entry.isLarge) {
+    if (!entry.isLarge && fitsOnPage(picture)) {
         putOnPage(entry, picture);
     } else {
         entry.held = picture.box();
@@ -187,12 +248,7 @@ void send(PictureEntry& entry, const PictureData& picture) {
 }
 
 void forget(PictureEntry& entry) {
-    if (entry.page >= 0) {
-        auto& page = store().pages[entry.page];
-        page->shelves.giveBack({entry.x, entry.y});
-        if (--page->pictures == 0) page.reset();
-        entry.page = -1;
-    }
+    if (entry.page >= 0) leavePage(std::exchange(entry.page, -1), entry.x, entry.y);
     entry.own = {};
     entry.held = entry.wanted = {};
     entry.image = 0;
@@ -248,6 +304,7 @@ Picture::Picture(const Picture& other) : entry(other.entry) {
 }
 Picture::~Picture() {
     if (!entry || --entry->holders > 0 || !entry->texture) return;
+    store().textures.erase(entry);
     delete entry;  // one made from a texture has no name to be found by again
 }
 
@@ -279,6 +336,7 @@ Picture Picture::from(const Texture& texture, const Rect& box) {
     made->box = box;
     made->isMeasured = true;
     made->high = {1, 1};
+    store().textures.insert(made);
     return Picture(made);
 }
 
@@ -406,24 +464,38 @@ static size_t heldPixels() {
     return sum;
 }
 
+void pictures::makeRoom() {
+    scene++;
+    store().isUnusedDue = store().needsRoom = true;
+}
+
 void pictures::forgetUnused() {
     // A world of many screens keeps what was in view lately, for a shorter time the more it is.
-    constexpr int often = 30;
-    constexpr size_t enough = 7'000'000, much = 8'000'000;
+    constexpr int often = 12;
+    constexpr size_t enough = 5'000'000, much = 6'000'000;
     static int drawings = 0;
     if (++drawings % often == 0) {
         size_t held = heldPixels();
-        if (held > much || (held > enough && drawings % (3 * often) == 0)) {
+        if (held > much || (held > enough && drawings % (8 * often) == 0)) {
             scene++;
             store().isUnusedDue = true;
         }
     }
     if (!store().isUnusedDue) return;
     store().isUnusedDue = false;
+    bool needsRoom = std::exchange(store().needsRoom, false);
+    int oldest = needsRoom ? scene : scene - 1;
+    if (needsRoom)
+        for (auto entry : store().textures)
+            if (entry->usedIn < scene) entry->texture.shared().leaveScreen();
     for (auto& [name, entry] : store().all) {
         // Constants in code hold their pictures for good, though only one game shows them.
-        if (entry->holders > 0 && entry->usedIn + 1 >= scene) continue;
+        if (entry->holders > 0 && entry->usedIn >= oldest) continue;
         if (entry->image) forget(*entry);
         if (entry->holders == 0) entry->coming = {};
     }
+    emptyPages();
+#ifdef __GLIBC__
+    if (needsRoom) malloc_trim(0);
+#endif
 }

@@ -16,9 +16,9 @@ struct PictureEntry {
     // On the screen
     uint32_t image = 0;  ///< 0 as long as the pixels are not there
     Vec2 low, high;      ///< its corners in the image
-    bool isLarge = false;
-    gpu::Image own;  ///< large ones stand alone, and only the part of them that is seen takes memory
-    Rect held;       ///< that part, in units
+    gpu::Image own;        ///< what does not lie on a page
+    bool isLarge = false;  ///< only the part that is seen takes memory
+    Rect held;             ///< that part, in units
     Rect wanted;     ///< the part that is being read
     int page = -1, x = 0, y = 0;
     int usedIn = 0;  ///< the last `scene` in which it was in view or near it
@@ -38,12 +38,14 @@ void prepare(PictureEntry& entry, const Rect& part);
 void readWanted();
 /// Sends a few of those that were read ahead to the screen.
 void takePrepared();
+/// Lets go of all pixels that the next drawing does not need: something large is about to come.
+void makeRoom();
 /// Forgets the pixels that no open scene uses, and of a large scene those far from the view; to be called after each drawing.
 void forgetUnused();
 /// Counts the scenes that were opened, and in large ones goes on while the view moves about.
 inline int scene = 0;
 /// Small pictures share pages. All of a page takes memory, used or not.
-inline constexpr int pageSide = 1024;
+inline constexpr int pageSide = 512;
 /// A spot on every page that is white, for plain colours.
 inline constexpr Vec2 white{2.f / pageSide, 2.f / pageSide};
 /// An image with such a spot.

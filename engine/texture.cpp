@@ -214,6 +214,10 @@ const gpu::Image& Texture::Data::image() {
     return surface.image;
 }
 
+void Texture::Data::leaveScreen() {
+    if (!surface.framebuffer) surface = {};
+}
+
 void Texture::Data::send(const Area& area) {
     std::vector<Pixel> sent(area.size());
     auto to = sent.begin();

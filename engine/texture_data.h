@@ -20,6 +20,8 @@ struct Texture::Data {
     /// Sends what was painted; the image is ready then.
     const gpu::Image& image();
     gpu::Surface& target();
+    /// Takes its pixels from the graphics processor, which gets them again when they are seen.
+    void leaveScreen();
     void readBack();
 
 private:

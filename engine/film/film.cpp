@@ -7,6 +7,7 @@
 #include "engine/canvas.h"
 #include "engine/film/film_reader.h"
 #include "engine/log.h"
+#include "engine/picture_store.h"
 
 /// The bytes that the network brings, in the order in which they come.
 class Film::Arriving : public FilmBytes {
@@ -53,6 +54,7 @@ Film::~Film() { close(); }
 
 void Film::open(const std::string& place) {
     close();
+    pictures::makeRoom();
     std::shared_ptr<FilmBytes> bytes;
     if (place.find("://") != place.npos) {
         bytes = arriving = std::make_shared<Arriving>();

@@ -300,6 +300,13 @@ Routine WalkGameManager::StartCameraFollow() {
     caughtUp();
 }
 
+/// It runs dry behind those who have landed.
+void WalkGameManager::flowDown(Ref<Object> waterfall, Vec2) {
+    constexpr float landed = 3.4f;
+    scaleTo(waterfall->child("Water"), {0, 1}, 0.5f).after(landed);
+    scaleTo(waterfall->child("Foam"), 0, 0.5f).after(landed);
+}
+
 void WalkGameManager::centreOnWalker() {
     Vec2 offset = camera()->position() - tuvoCharacter->position();
     waitToFollow = false;

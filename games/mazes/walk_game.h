@@ -117,7 +117,7 @@ public:
     /// It has come to the holes.
     virtual void halt() {}
     /// The water takes it down to the next road.
-    virtual void flowDown(Ref<Object>, Vec2) {}
+    virtual void flowDown(Ref<Object> waterfall, Vec2 target);
 
 protected:
     void InstantiateCharacter();

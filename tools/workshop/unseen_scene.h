@@ -2,7 +2,7 @@
 #include <functional>
 #include <string>
 
-#include "tools/workshop/sounds/run.h"
+#include "tools/workshop/run.h"
 
 /// A scene that plays without a screen of that shape, as in an app that is new on its device. What it stores is gone
 /// afterwards.

@@ -17,7 +17,7 @@ extern "C" {
 
 namespace {
 
-constexpr size_t unpackedAhead = 4;
+constexpr size_t unpackedAhead = 3;
 constexpr double longest = 3600;  // seconds; a damaged file may claim any length
 constexpr double longestPicture = 0.25;
 constexpr int largestSide = 1920;

@@ -12,6 +12,7 @@ namespace {
 constexpr int kinds = 5, balloons = 4, trains = 3;
 constexpr float onWeb = 1.05f;  ///< a treat's longer side
 constexpr float away = 20, groupsHang = 3, groupsWait = 12;
+constexpr float untilNext = 0.1f;  ///< a train follows the one before, so that the bank is never empty
 
 SpookyNumberSortingManager& game() { return *SpookyNumberSortingManager::instance; }
 }  // namespace
@@ -154,6 +155,17 @@ const Picture& SpookyNumberSortingManager::treatPicture() const {
 }
 
 Routine SpookyNumberSortingManager::CollectableItemSpawn() {
+    co_await CurrentPumpkinTrain();
+    dealTreats();
+    for (auto& group : collectableItemPosList) co_await group->comeDown(dropSound);
+    auto train = numberSortingList.at(roundCount);
+    for (auto& group : collectableItemPosList)
+        if (group->itemId == train->pumpkinId) showHint(group, train->pumpkinPosList.at(0)->parent());
+    isClicked = false;
+    ItemCollider(true);
+}
+
+void SpookyNumberSortingManager::dealTreats() {
     for (auto& group : collectableItemPosList)
         for (auto& spot : group->collectablePosList) {
             auto treat = copyAt(collectableItem, spot->position(), spot);
@@ -163,8 +175,6 @@ Routine SpookyNumberSortingManager::CollectableItemSpawn() {
             treat->setLocalScale(onWeb / std::max(size.x, size.y));
             treat->child(0)->setShown(type_ItemCount == balloons);
         }
-    co_await seconds(0.1f);
-    co_await CurrentPumpkinTrain();
 }
 
 Routine SpookyNumberSortingManager::CurrentPumpkinTrain() {
@@ -175,11 +185,6 @@ Routine SpookyNumberSortingManager::CurrentPumpkinTrain() {
     hush(entry);
     for (auto& rider : train->riders()) rider->StopWheelRotate();
     co_await seconds(0.2f);
-    for (auto& group : collectableItemPosList) co_await group->comeDown(dropSound);
-    for (auto& group : collectableItemPosList)
-        if (group->itemId == train->pumpkinId) showHint(group, train->pumpkinPosList.at(0)->parent());
-    isClicked = false;
-    ItemCollider(true);
 }
 
 void SpookyNumberSortingManager::ItemCollider(bool state) {
@@ -198,7 +203,7 @@ void SpookyNumberSortingManager::goOn() {
 
 Routine SpookyNumberSortingManager::RoundCycle() {
     run(PreviousPumpkinTrain());
-    co_await seconds(2);
+    co_await seconds(untilNext);
     collectableItemSpawn = run(CollectableItemSpawn());
 }
 
@@ -206,11 +211,11 @@ Routine SpookyNumberSortingManager::NextItemCycle() {
     run(PreviousPumpkinTrain());
     if (type_ItemCount == kinds) {
         log("end part");
-        co_await seconds(3);
+        co_await seconds(pumpkinCartSpeed + 0.1f);
         co_await LastPhaseOfGame();
         co_return;
     }
-    co_await seconds(2);
+    co_await seconds(untilNext);
     roundCount = 0;
     collectableItemSpawn = run(CollectableItemSpawn());
 }
@@ -224,7 +229,7 @@ Routine SpookyNumberSortingManager::PreviousPumpkinTrain() {
         hush(entry);
     });
     DestroyAboveItems();
-    co_await seconds(1);
+    co_await seconds(0.4f);
     for (auto& group : collectableItemPosList) move(group, {group->position().x, groupsWait}, 1).ease(Ease::linear);
 }
 

@@ -79,6 +79,7 @@ private:
     void SuffleNumberSorting();
     void SpawnCharacter();
     Routine CollectableItemSpawn();
+    void dealTreats();
     const Picture& treatPicture() const;
     Routine CurrentPumpkinTrain();
     Routine PreviousPumpkinTrain();

@@ -142,9 +142,18 @@ void TapOnLegButton::pressed() {
 
 void NumberCastleCameraController::CameraZoomOut(float castleTop) {
     if (screenWidth() / screenHeight < narrowScreen) cameraZoomOutSize = narrowZoomOut;
-    float size = std::max(cameraZoomOutSize, (castleTop - castlePos.y) / 2);
+    standBefore(castlePos, std::max(cameraZoomOutSize, (castleTop - castlePos.y) / 2));
+}
+
+void NumberCastleCameraController::ShowWhole(float middle, float castleTop) {
+    constexpr float halfWidth = 8.8f;
+    float size = std::max(halfWidth * screenHeight / screenWidth(), (castleTop - castlePos.y) / 2);
+    standBefore({middle, castlePos.y}, size);
+}
+
+void NumberCastleCameraController::standBefore(Vec2 foot, float size) {
     SetOrthographicSize(size);
-    move(this, castlePos + Vec2{0, size}, cameraMoveSpeed);
+    move(this, foot + Vec2{0, size}, cameraMoveSpeed);
 }
 
 void NumberCastleCameraController::SetOrthographicSize(float size) {
@@ -257,9 +266,13 @@ Routine NumberCastleGameManager::LeaveBoard() {
 
 void NumberCastleGameManager::showCastle() {
     constexpr float roomForNext = 3;
-    float top = 0;
-    for (auto& piece : storeCastlePiece) top = std::max(top, piece->get<Collider>()->bounds().max.y + roomForNext);
-    cameraController->CameraZoomOut(top);
+    cameraController->CameraZoomOut(castleTop() + roomForNext);
+}
+
+float NumberCastleGameManager::castleTop() const {
+    float top = groundLevel;
+    for (auto& piece : storeCastlePiece) top = std::max(top, piece->get<Collider>()->bounds().max.y);
+    return top;
 }
 
 Routine NumberCastleGameManager::CreateCastlePiece() {
@@ -288,12 +301,12 @@ void NumberCastleGameManager::RequestButtonOff() {
 
 void NumberCastleGameManager::RequestOnButton() {
     ColliderEnableDisable(true);
-    showCastle();
     if (index == static_cast<int>(numbers.size())) {
         log("GameComplete");
         run(showOff());
         return;
     }
+    showCastle();
     legButton->show();
     legButton->get<Collider>()->setOn(true);
     showTapOn(legButton, {});
@@ -302,6 +315,9 @@ void NumberCastleGameManager::RequestOnButton() {
 /// All who have moved in wave, one after another.
 Routine NumberCastleGameManager::showOff() {
     play(cheerSound, {.overlaps = true});
+    wings->show();
+    for (Object* wing : wings->children()) wing->get<Animator>()->play("appear");
+    cameraController->ShowWhole(wings->position().x, castleTop() + 1);
     for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
     for (auto& piece : storeCastlePiece) {
         copyAt(objectTemplate("core/effects/confetti"), piece->position() + Vec2{0, 4});

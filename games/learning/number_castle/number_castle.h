@@ -95,9 +95,12 @@ public:
     Tween CameraMoveLeft() { return move(this, leftPos, 1); }
     /// Shows the castle up to its top, however high the child builds it.
     void CameraZoomOut(float castleTop);
+    /// Fills the picture with the finished one.
+    void ShowWhole(float middle, float castleTop);
     void CameraZoomIn() { SetOrthographicSize(cameraZoomInSize); }
 
 private:
+    void standBefore(Vec2 foot, float size);
     void SetOrthographicSize(float size);
     Tween orthographicSizeTween;
 };
@@ -106,7 +109,7 @@ private:
 class NumberCastleGameManager : public MiniGameManager {
 public:
     MANAGER(NumberCastleGameManager, MiniGameManager, cameraController, numbers, brokenPiece, brokeNoPos, dinoLeg, menuber,
-            menuberDownPos, menuberUpPos, menuberAwayPos, numberPosition, hammer, hammerPos, nail, castlePiece,
+            menuberDownPos, menuberUpPos, menuberAwayPos, numberPosition, hammer, hammerPos, nail, castlePiece, wings,
             castlePieceCreatePos, castlePieceDownPos, legButton, handTab, stampSound, hammerSound, fallSound, cheerSound)
     Ref<NumberCastleCameraController> cameraController;
     std::vector<Ref<NumberCastleDrop>> numbers;
@@ -120,6 +123,7 @@ public:
     Vec2 hammerPos;
     Ref<NumberCastleHammerNail> nail;
     std::vector<Ref<DragCastle>> castlePiece;
+    Ref<Object> wings;  ///< of the finished castle
     Vec2 castlePieceCreatePos, castlePieceDownPos;
     Ref<TapOnLegButton> legButton;
     Ref<Object> handTab;
@@ -148,6 +152,7 @@ private:
     Routine LeaveBoard();
     Routine CreateCastlePiece();
     void showCastle();
+    float castleTop() const;
     Routine showOff();
     void remind(float seconds);
     void hint();

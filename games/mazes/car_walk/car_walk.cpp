@@ -26,9 +26,8 @@ void SceneManagerCarWalk::setOut(float delay) {
 void SceneManagerCarWalk::halt() { hush(carrunning); }
 
 void SceneManagerCarWalk::flowDown(Ref<Object> waterfall, Vec2 target) {
-    auto water = waterfall->child(1);
-    move(waterfall->child(0), target, 3).after(0.5f);
-    scaleTo(water, water->localScale() * Vec2{1, 0}, 3).after(0.5f);
+    move(waterfall->child("Raft"), target, 3).after(0.5f);
+    WalkGameManager::flowDown(waterfall, target);
 }
 
 }  // namespace car_walk

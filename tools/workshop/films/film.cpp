@@ -4,7 +4,6 @@
 #include "engine/audio.h"
 #include "engine/log.h"
 #include "engine/window.h"
-#include "tools/workshop/films/pipe.h"
 #include "tools/workshop/unseen_scene.h"
 
 namespace fs = std::filesystem;
@@ -45,38 +44,38 @@ float makeFilm(const std::string& scene, const fs::path& file, int height) {
     WorkFolder folder;
     Record record;
     // Rows come from below. A key picture every two seconds lets the player jump, and a minute stays below 5 MB.
-    Pipe pictures(ffmpeg({"-f",
-                          "rawvideo",
-                          "-pixel_format",
-                          "rgba",
-                          "-video_size",
-                          std::to_string(width) + "x" + std::to_string(height),
-                          "-framerate",
-                          "30",
-                          "-i",
-                          "pipe:0",
-                          "-vf",
-                          "vflip",
-                          "-pix_fmt",
-                          "yuv420p",
-                          "-c:v",
-                          "libvpx-vp9",
-                          "-crf",
-                          "34",
-                          "-b:v",
-                          "600k",
-                          "-g",
-                          "60",
-                          "-row-mt",
-                          "1",
-                          "-tile-columns",
-                          "2",
-                          "-threads",
-                          "8",
-                          "-cpu-used",
-                          "4",
-                          "pictures.webm"}),
-                  folder.path);
+    Program pictures(ffmpeg({"-f",
+                             "rawvideo",
+                             "-pixel_format",
+                             "rgba",
+                             "-video_size",
+                             std::to_string(width) + "x" + std::to_string(height),
+                             "-framerate",
+                             "30",
+                             "-i",
+                             "pipe:0",
+                             "-vf",
+                             "vflip",
+                             "-pix_fmt",
+                             "yuv420p",
+                             "-c:v",
+                             "libvpx-vp9",
+                             "-crf",
+                             "34",
+                             "-b:v",
+                             "600k",
+                             "-g",
+                             "60",
+                             "-row-mt",
+                             "1",
+                             "-tile-columns",
+                             "2",
+                             "-threads",
+                             "8",
+                             "-cpu-used",
+                             "4",
+                             "pictures.webm"}),
+                     folder.path);
     for (int frame = 0; !story->hasEnded(); frame++) {
         game::step();
         if (frame % framesEach) continue;

@@ -7,8 +7,8 @@
 #include "core/test_app.h"
 #include "engine/film/film_reader.h"
 #include "tools/workshop/project.h"
+#include "tools/workshop/run.h"
 #include "tools/workshop/sounds/ogg.h"
-#include "tools/workshop/sounds/run.h"
 
 namespace {
 

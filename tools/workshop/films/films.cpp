@@ -14,7 +14,7 @@
 #include "tools/workshop/films/film.h"
 #include "tools/workshop/pictures/named.h"
 #include "tools/workshop/project.h"
-#include "tools/workshop/sounds/run.h"
+#include "tools/workshop/run.h"
 
 namespace fs = std::filesystem;
 using namespace std::string_literals;

@@ -10,7 +10,7 @@
 #include <regex>
 #include <stdexcept>
 
-#include "tools/workshop/sounds/run.h"
+#include "tools/workshop/run.h"
 
 namespace {
 

@@ -10,7 +10,7 @@
 #include <stdexcept>
 
 #include "engine/lines.h"
-#include "tools/workshop/sounds/run.h"
+#include "tools/workshop/run.h"
 #include "tools/workshop/sounds/values.h"
 
 namespace {

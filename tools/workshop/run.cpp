@@ -1,8 +1,9 @@
-#include "tools/workshop/films/pipe.h"
+#include "tools/workshop/run.h"
 
 #include <fcntl.h>
 #include <signal.h>
 #include <spawn.h>
+#include <stdlib.h>
 #include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -12,7 +13,10 @@
 
 #include "tools/workshop/project.h"
 
-Pipe::Pipe(const std::vector<std::string>& words, const std::filesystem::path& folder) : name(words[0]), said(folder / "said") {
+namespace fs = std::filesystem;
+
+Program::Program(const std::vector<std::string>& words, const std::filesystem::path& folder)
+    : name(words[0]), said(folder / "said") {
     int ends[2];
     if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends)) throw std::runtime_error("there is no way to " + name);
     posix_spawn_file_actions_t actions;
@@ -33,14 +37,14 @@ Pipe::Pipe(const std::vector<std::string>& words, const std::filesystem::path& f
     throw std::runtime_error(name + " cannot be started: is it installed?");
 }
 
-Pipe::~Pipe() {
+Program::~Program() {
     if (end < 0) return;
     kill(process, SIGTERM);
     close(end);
     waitpid(process, nullptr, 0);
 }
 
-void Pipe::write(std::span<const std::byte> bytes) {
+void Program::write(std::span<const std::byte> bytes) {
     while (!bytes.empty()) {
         ssize_t sent = send(end, bytes.data(), bytes.size(), MSG_NOSIGNAL);
         if (sent < 0 && errno == EINTR) continue;
@@ -52,7 +56,7 @@ void Pipe::write(std::span<const std::byte> bytes) {
     }
 }
 
-void Pipe::finish() {
+void Program::finish() {
     close(std::exchange(end, -1));
     int status = 0;
     while (waitpid(process, &status, 0) < 0 && errno == EINTR) {
@@ -60,4 +64,20 @@ void Pipe::finish() {
     if (status == 0) return;
     std::string last = readText(said);
     throw std::runtime_error(name + " failed: " + last.substr(last.size() - std::min<size_t>(last.size(), 500)));
+}
+
+void runProgram(const std::vector<std::string>& words, const fs::path& folder, const std::string& input) {
+    Program program(words, folder);
+    program.write(std::as_bytes(std::span(input)));
+    program.finish();
+}
+
+WorkFolder::WorkFolder() {
+    std::string name = (fs::temp_directory_path() / "workshop-XXXXXX").string();
+    if (!mkdtemp(name.data())) throw std::runtime_error("there is no room for temporary files");
+    path = name;
+}
+WorkFolder::~WorkFolder() {
+    std::error_code none;
+    fs::remove_all(path, none);
 }
