@@ -20,10 +20,32 @@ void DrawlineWithMouse::pressed() {
     answer("tap");
 }
 
+void DrawlineWithMouse::become(const Picture& thing, const FigureName& who) {
+    stopCalls(&DrawlineWithMouse::enjoy);
+    isJoined = false;
+    life()->reset();
+    showCentred(picture(), thing);
+    picture()->object().setShown(!who.puppet);
+    figure()->object().setShown(who.puppet);
+    if (who.puppet) {
+        figure()->become(who.puppet->name());
+        fitInto(thing.size(), figure(), position());
+    }
+    rest();
+}
+
 void DrawlineWithMouse::answer(const std::string& movement) {
     life()->play(movement);
-    stopCalls(&DrawlineWithMouse::swing);
-    after(0.8f, &DrawlineWithMouse::swing);
+    if (isAlive()) figure()->get<Animator>()->play(movement == "shake" ? "no" : movement == "hop" ? "happy" : "wave");
+    stopCalls(&DrawlineWithMouse::rest);
+    after(0.8f, &DrawlineWithMouse::rest);
+}
+
+void DrawlineWithMouse::enjoy() {
+    if (!object().isShown()) return;  // the partner may have another one by now
+    answer("hop");
+    match_Obj->answer("hop");
+    after(randomFloat(1.6f, 2.6f), &DrawlineWithMouse::enjoy);
 }
 
 void DrawlineWithMouse::dragged() {
@@ -110,23 +132,23 @@ void ObjectMatchingGameManager::SpriteAssign(const Row& pos1, const Row& pos2) {
     bool isAlone = level().dragObjects.size() == 1;
     tempPos1 = isAlone ? Row{pos1.at(1)} : pos2;
     tempPos2 = isAlone ? pos2 : pos1;
-    deal(tempPos1, level().dragObjects, 1);
-    deal(tempPos2, level().dropObjects, 0);
+    deal(tempPos1, level().dragObjects, level().dragFigures, 1);
+    deal(tempPos2, level().dropObjects, level().dropFigures, 0);
 }
 
-void ObjectMatchingGameManager::deal(Row& row, const std::vector<Picture>& pictures, int side) {
+void ObjectMatchingGameManager::deal(Row& row, const std::vector<Picture>& pictures, const std::vector<FigureName>& figures,
+                                     int side) {
     shuffle(row);
     for (size_t i = 0; i < pictures.size(); i++) {
         auto& slot = row.at(i);
         slot->id = static_cast<int>(i);
         slot->whichToBeSetActive = side;
-        slot->isJoined = false;
         slot->setPosition(slot->defaultPos);
-        slot->object().setLocalScale(0);
-        slot->picture()->show();
+        slot->object().setLocalScale(1);
         slot->show();
+        slot->become(pictures[i], i < figures.size() ? figures[i] : FigureName{});
+        slot->object().setLocalScale(0);
         slot->touchable(true);
-        showCentred(slot->picture(), pictures[i]);
         scaleTo(slot, 1, 0.4f).after(0.3f + static_cast<float>(i) * 0.12f).ease(Ease::backOut);
     }
 }
@@ -177,7 +199,7 @@ Routine ObjectMatchingGameManager::hop(Ref<DrawlineWithMouse> one, Ref<DrawlineW
     ColliderOnOff(false);
     if (tempPos1.size() == 1)  // nobody needs the others any more, and they would stand in the way
         for (auto& other : tempPos2)
-            if (other != one && other != partner) scaleTo(other, 0, 0.3f);
+            if (other != one && other != partner) settle({other});
     auto& points = lineRend->points;
     std::vector<Vec2> stops;
     for (size_t i = 0; i < points.size() / 10; i++) stops.push_back(points[10 * i]);
@@ -203,17 +225,17 @@ Routine ObjectMatchingGameManager::hop(Ref<DrawlineWithMouse> one, Ref<DrawlineW
     one->isJoined = partner->isJoined = true;
     joined++;
     isHopping = false;
-    ColliderOnOff(true);  // the child can go on while these two meet and leave
+    ColliderOnOff(true);  // the child can go on while these two meet and play
     bool areLast = isLast(joined);
     co_await meet(one, partner);
-    one->answer("hop");
-    partner->answer("hop");
+    one->enjoy();
     if (areLast) PlayConfeti();
-    co_await seconds(1.5f);
-    leave(one, partner);
-    co_await seconds(2);
-    one->hide();
-    partner->hide();
+    co_await seconds(areLast ? 2.5f : 1.5f);
+    if (areLast)
+        leave();
+    else
+        settle({one, partner});
+    co_await seconds(areLast ? 0.7f : 0.9f);
     shiftOrder(one, -100);
     NextLevel();
 }
@@ -240,22 +262,33 @@ Routine ObjectMatchingGameManager::meet(Ref<DrawlineWithMouse> one, Ref<Drawline
             other->picture()->hide();
             co_await seconds(1);
             play(eatingSound);
+            drawing->figure()->get<Animator>()->play("eat");
             co_await shake(drawing, {0.2f, 0.2f}, 1);
             break;
     }
 }
 
-/// Out on the side where the partner stood.
-void ObjectMatchingGameManager::leave(Ref<DrawlineWithMouse> one, Ref<DrawlineWithMouse> partner) {
-    auto isIn = [&](const Row& row) { return std::find(row.begin(), row.end(), partner) != row.end(); };
-    Vec2 way = isIn(leftPos) ? Vec2{-15, 0} : isIn(rightPos) ? Vec2{15, 0} : isIn(upPos) ? Vec2{0, 7} : Vec2{0, -7};
-    moveBy(one, way, 2).ease(Ease::quadIn);
-    moveBy(partner, way, 2).ease(Ease::quadIn);
+/// They go on at the edge of the ground, small and out of the way of the lines.
+void ObjectMatchingGameManager::settle(const Row& together) {
+    constexpr float size = 0.65f;
+    float aside = std::abs(friendBeside->position().x) < 1 ? 2.4f : 5.3f;
+    Vec2 place{settled++ % 2 == 0 ? -aside : aside, -4};
+    Vec2 middle = (together.front()->position() + together.back()->position()) / 2;
+    for (auto& one : together) {
+        jump(one, place + (one->position() - middle) * size, 1, 2, 0.9f);
+        scaleTo(one, size, 0.9f);
+    }
+}
+
+/// All together, the way that the ground goes, too.
+void ObjectMatchingGameManager::leave() {
+    for (auto row : {&tempPos1, &tempPos2})
+        for (auto& one : *row) moveBy(one, {-20, 0}, 0.7f).ease(Ease::quadIn);
 }
 
 void ObjectMatchingGameManager::NextLevel() {
     if (!isLast(++levelCount)) return;
-    levelCount = joined = 0;
+    levelCount = joined = settled = 0;
     orderlevel = (orderlevel + 1) % static_cast<int>(CombinationType.size());
     SpawnLevel();
 }

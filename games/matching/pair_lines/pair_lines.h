@@ -3,6 +3,7 @@
 #include "engine/animator.h"
 #include "engine/audio.h"
 #include "engine/collider.h"
+#include "engine/figure.h"
 #include "engine/line_drawing.h"
 #include "engine/particles.h"
 #include "engine/sprite.h"
@@ -14,9 +15,11 @@ enum class TypeOfMatching { byDefault, shadowMatching, halfHalfObjectMatching, e
 /// What one level shows. Entry i of one side belongs to entry i of the other; one picture alone has decoys around its partner.
 class ObjectMatchingCombinationTypeSO : public Component {
 public:
-    COMPONENT(ObjectMatchingCombinationTypeSO, Component, randomLevelNumber, dragObjects, dropObjects, whichType, ground)
+    COMPONENT(ObjectMatchingCombinationTypeSO, Component, randomLevelNumber, dragObjects, dropObjects, dragFigures, dropFigures,
+              whichType, ground)
     int randomLevelNumber = -1;  ///< 1: the rows can lie anywhere
     std::vector<Picture> dragObjects, dropObjects;
+    std::vector<FigureName> dragFigures, dropFigures;  ///< who lives there in place of these pictures, as large as they are
     TypeOfMatching whichType = TypeOfMatching::byDefault;
     Ref<Object> ground;  ///< where it takes place
 };
@@ -37,11 +40,16 @@ public:
     void dragged() override;
     void released() override;
     Ref<Sprite> picture() const { return object().child("Life/Picture")->get<Sprite>(); }
+    Ref<Figure> figure() const { return object().child("Life/Figure")->get<Figure>(); }
+    void become(const Picture& thing, const FigureName& who);
     void answer(const std::string& movement);
+    /// Goes on playing with its partner, until the next level needs them.
+    void enjoy();
     void touchable(bool on) { get<Box>()->setOn(on && !isJoined); }
 
 private:
-    void swing() { life()->play("swing"); }
+    bool isAlive() const { return figure()->object().isShown(); }
+    void rest() { life()->play(isAlive() || isJoined ? "idle" : "swing"); }
     Ref<Animator> life() const { return object().child("Life")->get<Animator>(); }
 };
 
@@ -75,13 +83,14 @@ private:
     ObjectMatchingCombinationTypeSO& level() const { return *CombinationType.at(orderlevel); }
     void SpawnLevel();
     void SpriteAssign(const Row& pos1, const Row& pos2);
-    void deal(Row& row, const std::vector<Picture>& pictures, int side);
+    void deal(Row& row, const std::vector<Picture>& pictures, const std::vector<FigureName>& figures, int side);
     void arrive();
     HelpingHand::Move nextMove() const;
     void ColliderOnOff(bool on);
     Routine hop(Ref<DrawlineWithMouse> one, Ref<DrawlineWithMouse> partner);
     Routine meet(Ref<DrawlineWithMouse> one, Ref<DrawlineWithMouse> partner);
-    void leave(Ref<DrawlineWithMouse> one, Ref<DrawlineWithMouse> partner);
+    void settle(const Row& together);
+    void leave();
     Routine erase(Ref<DrawlineWithMouse> from);
     bool isLast(int pairs) const { return pairs == static_cast<int>(tempPos1.size()); }
     void NextLevel();
@@ -91,6 +100,7 @@ private:
     Ref<DrawlineWithMouse> erased;
     int piano_sound_count = 0;
     int joined = 0;      ///< pairs of this level that have met
+    int settled = 0;     ///< those that play at the edge
     Ref<Object> ground;  ///< that is shown now
     bool isHopping = false;
 };
