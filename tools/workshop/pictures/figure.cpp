@@ -10,7 +10,7 @@ namespace pictures {
 const Tints& partColours() {
     static const Tints colours{{"fur", "honey"},    {"skin", "butter"},     {"paw", "fur-side"}, {"pad", "coral-light"},
                                {"lid", "fur-side"}, {"cheek", "coral-mid"}, {"beak", "apricot"}, {"wing", "fur-side"},
-                               {"cloth", "sea"},    {"trim", "milk"}};
+                               {"cloth", "sea"},    {"trim", "milk"},     {"whisker", "milk"}};
     return colours;
 }
 
@@ -36,6 +36,7 @@ static Tints withoutColours(Tints changes, std::set<std::string, std::less<>>& u
                     {"wing", "fur-side"},
                     {"cloth", "milk"},
                     {"trim", "milk"},
+                    {"whisker", "slate"},
                     {"cheek", "berry-light"}});
     return changes;
 }
