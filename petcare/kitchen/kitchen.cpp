@@ -86,7 +86,7 @@ void SceneManagerKitchen::frame() {
 
 void SceneManagerKitchen::scrollToWish() {
     if (!wish || wish->parent() != menu || !buttonPanel->isShown()) return;
-    auto view = buttonPanel->get<ScrollView>();
+    auto view = menu->parent()->get<ScrollView>();
     view->scrollTo(view->place() - wish->position().y + buttonPanel->position().y, 0.4f);
 }
 
