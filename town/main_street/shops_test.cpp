@@ -4,7 +4,9 @@
 
 #include "core/world/creature.h"
 #include "engine/camera.h"
+#include "engine/figure.h"
 #include "engine/play.h"
+#include "engine/visual.h"
 
 using namespace main_street;
 
@@ -39,6 +41,20 @@ TEST_F(TownShops, TheOvenBakesWhatItGetsWhenItsDoorIsOpen) {
     EXPECT_FALSE(carrot);
     game.drag(inside, inside + Vec2{-2, -2});
     EXPECT_EQ(oven->first(), cake) << "behind a shut door";
+}
+
+TEST_F(TownShops, SunglassesSitOnTheEyes) {
+    game.wait(1);
+    auto street = findObject("MainStreet");
+    mainCamera()->setPosition({street->position().x, 0});
+    game.wait(0.1f);
+    auto glasses = street->child("Glasses")->get<Movable>();
+    auto bob = street->child("Bob")->get<Figure>();
+    game.drag(glasses, bob->point("face") + Vec2{0, 0.6f});
+    game.wait(0.5f);
+    ASSERT_TRUE(glasses->spot());
+    EXPECT_TRUE(boundsOf(glasses->object()).holds(bob->point("pupil_l")));
+    EXPECT_TRUE(boundsOf(glasses->object()).holds(bob->point("pupil_r")));
 }
 
 TEST_F(TownShops, SweetsNeverFillTheStreet) {
