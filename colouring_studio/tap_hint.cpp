@@ -5,13 +5,12 @@
 
 namespace colouring_studio {
 
-void TapHint::enabled() {
+void TapHint::created() {
     MiniGameManager::OnEndGameRequested.listen(this, [this] {
         hand->hide();
         remove();
     });
 }
-void TapHint::disabled() { MiniGameManager::OnEndGameRequested.forget(this); }
 
 void TapHint::frame() {
     waited = isPointerDown() ? 0 : waited + frameLength;

@@ -10,8 +10,7 @@ public:
     Ref<Object> hand;
     float patience = 7;  ///< seconds
 
-    void enabled() override;
-    void disabled() override;
+    void created() override;
     void frame() override;
 
 private:

@@ -35,8 +35,6 @@ void PetRoom::enter() {
     FirebaseManager::instance->LogEventSceneName();
 }
 
-void PetRoom::disabled() { NextSceneThoughtBubble::onDreamBubbleClick.forget(this); }
-
 void PetRoom::BackButtonClick() { GamesManager::instance->LoadScene(sceneExists("Menu") ? "Menu" : menuOfGame()); }
 
 void PetRoom::ShowNextPopUp(std::string name) {

@@ -39,7 +39,6 @@ public:
     virtual void BackButtonClick();
     void ShowNextPopUp(std::string name);
     void started() override;
-    void disabled() override;
 
 protected:
     /// For rooms that have their pets already.

@@ -32,6 +32,7 @@ struct Work {
     std::function<void(Play&)> begin;
     std::function<void()> rob;
     std::function<bool()> isReady;  ///< for the next one
+    float seenFrom = 0;             ///< where a finger begins it: it finds only what is in view
 };
 
 const std::vector<Work>& works() {
@@ -57,7 +58,8 @@ const std::vector<Work>& works() {
          [] {
              auto packet = findFirst<fields::FoodPacketForBirds>();
              return findAll<Grains>().empty() && distance(packet->position(), findObject("Fields")->position()) < 4;
-         }},
+         },
+         161},
         {"luggage belt", [](Play&) { lotta()->putInto(*spot("Airport", "Luggage/Tray1")); }, [] { away(lotta()); },
          [] { return spot("Airport", "Luggage/Tray1")->first() && part("Airport", "Luggage/Tray1")->isShown(); }},
         {"helicopter",
@@ -68,7 +70,10 @@ const std::vector<Work>& works() {
              helicopter->letGo();
          },
          [] { away(findObject("Helicopter")->child("Seat")->get<Spot>()->first()); },
-         [] { return !findFirst<airport::Helicopter>()->isFalling() && findObject("Helicopter")->child("Seat")->get<Spot>()->wants(*lotta()); }},
+         [] {
+             return !findFirst<airport::Helicopter>()->isFalling() &&
+                    findObject("Helicopter")->child("Seat")->get<Spot>()->wants(*lotta());
+         }},
         {"plane", [](Play&) { findFirst<airport::AirCraft>()->FlyAirCraft(); }, [] {},
          [] { return !findFirst<airport::AirCraft>()->isFlying() && spot("Airport", "Plane/Seat")->wants(*lotta()); }},
         {"rocket",
@@ -81,7 +86,8 @@ const std::vector<Work>& works() {
          [] {
              auto platform = findFirst<space_centre::RocketPlatformController>();
              return !platform->isBusy() && platform->lastUsedRocket->dropOnRocket->wants(*lotta());
-         }},
+         },
+         207},
         {"strangers",
          [](Play& game) {
              dog()->putInto(*spot("SpaceCentre", "Stage/Place"));
@@ -91,17 +97,18 @@ const std::vector<Work>& works() {
          [] {
              return !findFirst<space_centre::AlienSpaceshipController>()->isBusy() &&
                     spot("SpaceCentre", "Stage/Place")->wants(*dog());
-         }},
+         },
+         214},
         {"stone tube", [](Play&) {}, [] { away(spot("SpaceCentre", "Tube/S1")->first()); },
          [] { return bool(spot("SpaceCentre", "Tube/S1")->first()); }},
     };
     return all;
 }
 
-void look(const Work& work) {
-    // The finger finds only what is seen.
-    for (auto [name, x] : {std::pair{"bird food", 161.f}, {"rocket", 207.f}, {"strangers", 214.f}})
-        if (name == std::string(work.name)) mainCamera()->setPosition({x, 0});
+void begin(const Work& work, Play& game) {
+    if (work.seenFrom > 0) mainCamera()->setPosition({work.seenFrom, 0});
+    game.wait(0.1f);
+    work.begin(game);
 }
 
 }  // namespace
@@ -112,9 +119,7 @@ TEST(Machines, TakeTheNextThingWhateverHappens) {
     game.wait(5);
     for (auto& work : works()) {
         SCOPED_TRACE(work.name);
-        look(work);
-        game.wait(0.1f);
-        work.begin(game);
+        begin(work, game);
         game.wait(1.2f);
         World::instance->save();
         putAside("citygame");
@@ -124,11 +129,7 @@ TEST(Machines, TakeTheNextThingWhateverHappens) {
         game.waitFor(work.isReady, 30);
     }
     // And all of them at once, when the child goes and comes back.
-    for (auto& work : works()) {
-        look(work);
-        game.wait(0.1f);
-        work.begin(game);
-    }
+    for (auto& work : works()) begin(work, game);
     openScene("citygame");
     game.wait(1);
     for (auto& work : works()) {

@@ -15,15 +15,11 @@ enum class GameMode {
     QuickDraw,  ///< colours a small thing of the game, which waits below
 };
 enum class GameCategory { Animal, Food, Monster, Underwater, CAR };
-enum class UIView { MainMenu = 0, DrawingHUD = 1, GameHUD = 6 };
 
 /// What happens in the studio.
 struct CommonCallbacks {
     static inline Event<GameMode> OnGameModeChanged;  ///< its scene is there
     static inline Event<GameMode> OnGameModeChangeRequested;
-    static inline Event<> OnAllTexturesLoaded;  ///< what the child has coloured on earlier days
-    static inline Event<> OnDrawableCharacterInteracted;
-    static inline Event<> OnGlowAmbienceRequested;
     static inline Event<Ref<CharacterSO>> OnQuickDrawRequested;  ///< accepted: the drawing opens
     static inline Event<Ref<CharacterSO>> OnQuickDrawCompleted;
     static inline Event<> OnMinigameQuitted;

@@ -21,17 +21,12 @@ bool GameInitializer::isHosting(GameMode mode, GameCategory category) {
 void GameInitializer::created() {
     SpriteDatabase::Instance().FetchTextureDataFromStorage();
     SoundManager::instance->SetAudioLibrary(coloringGameAudioSet->get<AudioLibrarySO>());
-}
-
-void GameInitializer::enabled() {
     CommonCallbacks::OnGameModeChanged.listen(this, [this](GameMode mode) {
         splashScreen->object().parent()->hide();  // else it lies behind all scenes
         ChangeMusic(mode);
         CallAPIMethods(mode);
     });
 }
-
-void GameInitializer::disabled() { CommonCallbacks::OnGameModeChanged.forget(this); }
 
 void GameInitializer::destroyed() {
     SpriteDatabase::finishPacking();
@@ -72,12 +67,6 @@ void GameInitializer::chooseFirstFigure() const {
     auto first = found == all.end() ? all.at(0) : *found;
     if (found == all.end()) scribbleOn(first);
     PlayerVariableSO::value = CharacterSelectionController::selectedCharacter = first;
-}
-
-void GameInitializer::frame() {
-    if (!isLoadingTextures || !SpriteDatabase::Instance().hasFetched()) return;
-    isLoadingTextures = false;
-    CommonCallbacks::OnAllTexturesLoaded();
 }
 
 void GameInitializer::ChangeMusic(GameMode mode) const {

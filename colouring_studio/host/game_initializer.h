@@ -29,8 +29,7 @@ public:
     const GameplayData& dataOf(GameCategory category) const;
     bool isChanging() const { return isOnItsWay; }
 
-    void enabled() override;
-    void disabled() override;
+    void created() override;
 
 private:
     Routine change(GameMode to);
@@ -59,18 +58,14 @@ public:
     static bool isHosting(GameMode mode, GameCategory category = GameCategory::Animal);
 
     void created() override;
-    void enabled() override;
-    void disabled() override;
     void destroyed() override;
     void started() override;
-    void frame() override;
 
 private:
     void ChangeMusic(GameMode mode) const;
     void CallAPIMethods(GameMode mode) const;
     Routine openBox();
     void chooseFirstFigure() const;
-    bool isLoadingTextures = true;
 
     static inline std::optional<GameMode> firstMode;  ///< where a scene was opened alone
     static inline GameCategory firstCategory = GameCategory::Animal;

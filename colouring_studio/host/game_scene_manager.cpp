@@ -3,19 +3,13 @@
 
 namespace colouring_studio {
 
-void GameSceneManager::enabled() {
+void GameSceneManager::created() {
     CommonCallbacks::OnGameModeChangeRequested.listen(this, &GameSceneManager::ChangeMode);
     CommonCallbacks::OnForceCloseDrawingModeRequested.listen(this, [this] { ChangeMode(GameMode::Menu); });
     CommonCallbacks::OnQuickDrawRequested.listen(this, [this](Ref<CharacterSO> character) {
         CharacterSelectionController::selectedQuickDrawCharacter = character;
         ChangeMode(GameMode::QuickDraw);
     });
-}
-
-void GameSceneManager::disabled() {
-    CommonCallbacks::OnGameModeChangeRequested.forget(this);
-    CommonCallbacks::OnForceCloseDrawingModeRequested.forget(this);
-    CommonCallbacks::OnQuickDrawRequested.forget(this);
 }
 
 const GameplayData& GameSceneManager::dataOf(GameCategory category) const {

@@ -30,6 +30,27 @@ Texture inHalves(const DrawablePart& part, Pixel above, Pixel below) {
     return made;
 }
 
+struct Painted {
+    std::string joint;
+    Texture look;  ///< none where there is no paint
+};
+
+/// All that is seen of a figure at rest after its head was painted in two colours.
+std::vector<Painted> withHead(Ref<CharacterSO> character, Pixel above, Pixel below) {
+    auto& head = character->parts.at(0);
+    SpriteDatabase::Instance().SaveTexture(character->key(head), inHalves(head, above, below), true);
+    Painting painting(*character);
+    painting.unpack();
+    auto& puppet = *character->figure.puppet;
+    auto rest = puppet.skeleton().pose({});
+    std::vector<Painted> all;
+    for (auto& part : puppet.parts(rest.face, rest.arrangement)) {
+        auto& joint = puppet.skeleton().joints()[part.joint].name;
+        all.push_back({joint, painting.on(joint, part.picture.name(), part.picture.box())});
+    }
+    return all;
+}
+
 constexpr Pixel red{255, 0, 0, 255}, blue{0, 0, 255, 255};
 
 }  // namespace
@@ -54,17 +75,9 @@ TEST(ColouringStudio, PaintStaysOnItsSpotOnTheFigure) {
     Play game("ColouringStudio");
     waitForChange(game);
     auto cat = CharacterSO::named("Cat");
-    auto& head = cat->parts.at(0);
-    SpriteDatabase::Instance().SaveTexture(cat->key(head), inHalves(head, red, blue), true);
-    Painting painting(*cat);
-    painting.unpack();
-    auto& puppet = *cat->figure.puppet;
-    auto rest = puppet.skeleton().pose({});
     int seen = 0;
-    for (auto& part : puppet.parts(rest.face, rest.arrangement)) {
-        auto& joint = puppet.skeleton().joints()[part.joint].name;
-        Texture painted = painting.on(joint, part.picture.name(), part.picture.box());
-        EXPECT_EQ(bool(painted), partOf(puppet.skeleton(), joint) == "head") << joint;
+    for (auto& [joint, painted] : withHead(cat, red, blue)) {
+        EXPECT_EQ(bool(painted), partOf(cat->figure.puppet->skeleton(), joint) == "head") << joint;
         if (joint != "head") continue;
         int x = painted.width() / 2;
         Pixel forehead = painted.at(x, painted.height() * 4 / 5), chin = painted.at(x, painted.height() / 6);
@@ -84,21 +97,12 @@ TEST(ColouringStudio, PaintIsNotStainedByWhatLiesBelow) {
         Pixel paint;
     };
     constexpr int white = 255;
-    for (auto& [name, joint, paint] : {Case{"Cow", "ear_r", {white, white, white, 255}}, {"Boom", "head", darkPaper}}) {
-        auto character = CharacterSO::named(name);
-        auto& head = character->parts.at(0);
-        SpriteDatabase::Instance().SaveTexture(character->key(head), inHalves(head, paint, paint), true);
-        Painting painting(*character);
-        painting.unpack();
-        auto& puppet = *character->figure.puppet;
-        auto rest = puppet.skeleton().pose({});
-        for (auto& part : puppet.parts(rest.face, rest.arrangement)) {
-            if (puppet.skeleton().joints()[part.joint].name != joint) continue;
-            Texture painted = painting.on(joint, part.picture.name(), part.picture.box());
+    for (auto& [name, joint, paint] : {Case{"Cow", "ear_r", {white, white, white, 255}}, {"Boom", "head", darkPaper}})
+        for (auto& [place, painted] : withHead(CharacterSO::named(name), paint, paint)) {
+            if (place != joint) continue;
             Pixel middle = painted.at(painted.width() / 2, painted.height() / 2);
             EXPECT_NEAR(std::min({middle.r, middle.g, middle.b}), white, 45) << name;
         }
-    }
 }
 
 TEST(ColouringStudio, AnImpatientBackButtonLeadsBackOneStepOnly) {

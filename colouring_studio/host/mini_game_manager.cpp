@@ -6,16 +6,10 @@
 
 namespace colouring_studio {
 
-void MiniGameManager::created() { isPaused = !GameInitializer::isHosting(GameMode::Gameplay, GameCategory()); }
-
-void MiniGameManager::enabled() {
+void MiniGameManager::created() {
+    isPaused = !GameInitializer::isHosting(GameMode::Gameplay, GameCategory());
     CommonCallbacks::OnResumeGameplayRequested.listen(this, &MiniGameManager::ResumeGameplay);
     CommonCallbacks::OnQuickDrawRequested.listen(this, [this](Ref<CharacterSO>) { PauseGameplay(); });
-}
-
-void MiniGameManager::disabled() {
-    CommonCallbacks::OnResumeGameplayRequested.forget(this);
-    CommonCallbacks::OnQuickDrawRequested.forget(this);
 }
 
 void MiniGameManager::started() {

@@ -36,8 +36,6 @@ public:
     static void RemovePlayerTypeFromQuickDrawCollection(std::vector<Ref<QuickDrawItem>>& items);
 
     void created() override;
-    void enabled() override;
-    void disabled() override;
     void started() override;
     void frame() override;
 

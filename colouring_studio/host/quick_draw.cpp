@@ -38,18 +38,11 @@ void QuickDrawItem::PlayReappearEffect() {
 
 // ---- All of them
 
-void GameplayManager::enabled() {
+void GameplayManager::created() {
     CommonCallbacks::OnQuickDrawItemInteracted.listen(this, &GameplayManager::OnItemInteracted);
     CommonCallbacks::OnQuickDrawCompleted.listen(this, &GameplayManager::CacheCompletedItem);
     CommonCallbacks::OnResumeGameplayRequested.listen(this, &GameplayManager::OnGameplayResumed);
     CommonCallbacks::OnMinigameQuitted.listen(this, &GameplayManager::ReleaseAllGameplayData);
-}
-
-void GameplayManager::disabled() {
-    CommonCallbacks::OnQuickDrawItemInteracted.forget(this);
-    CommonCallbacks::OnQuickDrawCompleted.forget(this);
-    CommonCallbacks::OnResumeGameplayRequested.forget(this);
-    CommonCallbacks::OnMinigameQuitted.forget(this);
 }
 
 std::vector<Ref<QuickDrawItem>> GameplayManager::of(const CharacterSO& character) const {

@@ -49,8 +49,7 @@ public:
     void DisableAllItemInteractions();
     void EnableAllItemInteractions();
 
-    void enabled() override;
-    void disabled() override;
+    void created() override;
 
 private:
     void OnItemInteracted(Ref<QuickDrawItem>);

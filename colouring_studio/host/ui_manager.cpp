@@ -14,18 +14,11 @@ void StudioBackKey::DoWorkAsNeeded() {
     if (!isMenu && !closeLastPopUp()) UIManager::instance->OnBackButtonClicked();
 }
 
-void UIManager::enabled() {
+void UIManager::created() {
     CommonCallbacks::OnGameModeChanged.listen(this, [this](GameMode mode) { show(mode != GameMode::Menu); });
     CommonCallbacks::OnResumeGameplayRequested.listen(this, [this] { show(true); });
     MiniGameManager::OnEndGameRequested.listen(this, [] { GameplayManager::instance->DisableAllItemInteractions(); });
     MiniGameManager::OnMinigameComplete.listen(this, &UIManager::ShowGameWinPopup);
-}
-
-void UIManager::disabled() {
-    CommonCallbacks::OnGameModeChanged.forget(this);
-    CommonCallbacks::OnResumeGameplayRequested.forget(this);
-    MiniGameManager::OnEndGameRequested.forget(this);
-    MiniGameManager::OnMinigameComplete.forget(this);
 }
 
 void UIManager::show(bool isBackShown) {

@@ -41,8 +41,7 @@ public:
     void OnBackButtonClicked();
     void ShowGameWinPopup(GameCategory category);
 
-    void enabled() override;
-    void disabled() override;
+    void created() override;
 
 private:
     void show(bool isBackShown);

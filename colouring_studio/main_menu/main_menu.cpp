@@ -8,16 +8,7 @@ namespace colouring_studio {
 
 // ---- Somebody on a page
 
-void CharacterSelectionHandler::created() { ApplyColorAndMaterial(); }
-
-void CharacterSelectionHandler::enabled() {
-    CommonCallbacks::OnAllTexturesLoaded.listen(this, [this] {
-        model()->wearPaint();
-        ApplyColorAndMaterial();
-    });
-}
-
-void CharacterSelectionHandler::ApplyColorAndMaterial() { model()->Play(model()->who()->isColored() ? "dance" : "reach"); }
+void CharacterSelectionHandler::created() { model()->Play(model()->who()->isColored() ? "dance" : "reach"); }
 
 void CharacterSelectionHandler::tapped() {
     play(tap);

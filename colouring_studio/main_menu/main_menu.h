@@ -11,11 +11,7 @@ public:
     AudioClip tap;
 
     Ref<CharacterModel> model() const { return object().getBelow<CharacterModel>(true); }
-    /// Whoever has colours dances.
-    void ApplyColorAndMaterial();
     void created() override;
-    void enabled() override;
-    void disabled() override { CommonCallbacks::OnAllTexturesLoaded.forget(this); }
 
 protected:
     void tapped() override;

@@ -12,11 +12,6 @@ namespace colouring_studio {
 
 void CarController::started() {
     getReady();
-    maxSpeed = 800;
-    doDrive = false;
-    currentSpeed = 0;
-    if (acceleration <= 0) acceleration = 200;
-    if (deceleration <= 0) deceleration = 400;
     EnableMotor();
 }
 
@@ -50,7 +45,7 @@ void CarController::EnableMotor() {
 }
 
 void CarController::contactBegan(Collider& other) {
-    if (other.object().tag == "Finish") doDrive = false;
+    if (other.object().tag == "Finish") StopCar();
 }
 
 void CarCenterPoint::started() { get<Body>()->centre = com->localPosition(); }
@@ -100,7 +95,7 @@ void CarMoveManager::UpdateGame() {
     if (isPointerReleased() && carController->doDrive && at <= end) {
         hush(carSound);
         play(carBreak, {.overlaps = true, .delay = 0.5f});
-        carController->doDrive = false;
+        carController->StopCar();
     }
     if (isPointerOverInterface()) return;
     if (at >= previousPos.x + step) {
@@ -110,7 +105,7 @@ void CarMoveManager::UpdateGame() {
     }
     if (isPointerDown() && at < end) {
         play(carSound);
-        carController->doDrive = true;
+        carController->MoveCar();
     }
     if (!isMorning && at >= end - 11) callMorning();
     if (!isEnd && at >= end) {
@@ -132,7 +127,7 @@ void CarMoveManager::OnPause() { carController->DisableMotor(); }
 
 void CarMoveManager::OnResume() {
     carController->EnableMotor();
-    carController->doDrive = false;
+    carController->StopCar();
 }
 
 }  // namespace colouring_studio

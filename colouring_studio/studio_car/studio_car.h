@@ -9,8 +9,8 @@ namespace colouring_studio {
 class CarController : public DrivenCar {
 public:
     COMPONENT(CarController, DrivenCar, acceleration, deceleration)
-    float maxSpeed = 500;  ///< of the wheels, in degrees a second
-    float acceleration = 0, deceleration = 0;
+    float maxSpeed = 800;  ///< of the wheels, in degrees a second
+    float acceleration = 200, deceleration = 400;
     float currentSpeed = 0;
     bool doDrive = false;
     Ref<Object> followCamTransform;

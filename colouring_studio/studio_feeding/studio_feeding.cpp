@@ -20,11 +20,6 @@ void FoodDrag::created() {
     CommonCallbacks::OnQuickDrawRequested.listen(this, [this](Ref<CharacterSO>) { EnableInteraction(); });
 }
 
-void FoodDrag::destroyed() {
-    CommonCallbacks::OnQuickDrawItemInteracted.forget(this);
-    CommonCallbacks::OnQuickDrawRequested.forget(this);
-}
-
 void FoodDrag::EnableInteraction() { get<Collider>()->setOn(true); }
 void FoodDrag::DisableInteraction() { get<Collider>()->setOn(false); }
 

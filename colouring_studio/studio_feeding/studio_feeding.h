@@ -31,7 +31,6 @@ public:
     void reset();
 
     void created() override;
-    void destroyed() override;
     void pressed() override;
     void dragged() override;
     void released() override;

@@ -7,10 +7,15 @@
 
 namespace colouring_studio {
 
+struct Sea : Play {
+    Sea() : Play("StudioFish") {
+        waitFor([] { return FishGameManager::instance && FishGameManager::instance->playerFish; });
+    }
+};
+
 /// Swims to the next good biscuit.
 TEST(StudioFish, WhoAimsComesHomeAsABigFish) {
-    Play game("StudioFish");
-    game.waitFor([] { return FishGameManager::instance && FishGameManager::instance->playerFish; });
+    Sea game;
     auto& play = *FishGameManager::instance;
     auto fish = play.playerFish;
     float largest = 0;
@@ -30,8 +35,7 @@ TEST(StudioFish, WhoAimsComesHomeAsABigFish) {
 }
 
 TEST(StudioFish, TapsSendItFromLaneToLane) {
-    Play game("StudioFish");
-    game.waitFor([] { return FishGameManager::instance && FishGameManager::instance->playerFish; });
+    Sea game;
     game.wait(0.5f);
     auto fish = FishGameManager::instance->playerFish;
     float start = fish->position().y;
@@ -47,8 +51,7 @@ TEST(StudioFish, TapsSendItFromLaneToLane) {
 }
 
 TEST(StudioFish, BiscuitsChangeItsSizeWithinLimits) {
-    Play game("StudioFish");
-    game.waitFor([] { return FishGameManager::instance && FishGameManager::instance->playerFish; });
+    Sea game;
     auto& play = *FishGameManager::instance;
     auto feed = [&](int kind) {
         auto biscuit = copyAt(play.biscuits[kind], play.playerFish->position(), play.npcElements);
@@ -63,8 +66,7 @@ TEST(StudioFish, BiscuitsChangeItsSizeWithinLimits) {
 }
 
 TEST(StudioFish, WaitsWhileSomebodyIsColoured) {
-    Play game("StudioFish");
-    game.waitFor([] { return FishGameManager::instance && FishGameManager::instance->playerFish; });
+    Sea game;
     auto& play = *FishGameManager::instance;
     Ref<QuickDrawItem> visitor;
     game.waitFor([&] {

@@ -1,6 +1,7 @@
 #include "core/links/links.h"
 
 #include <SDL.h>
+#include <curl/curl.h>
 
 #include <algorithm>
 
@@ -30,4 +31,11 @@ bool openOrExplain(const std::string& address) {
     if (openLink(address)) return true;
     GameManager::instance->ShowMessage(LocalizationManager::instance->GetLocalizedValue("Not available on this device"));
     return false;
+}
+
+std::string escaped(const std::string& text) {
+    char* made = curl_easy_escape(nullptr, text.data(), static_cast<int>(text.size()));
+    std::string whole = made;
+    curl_free(made);
+    return whole;
 }

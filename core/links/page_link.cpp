@@ -1,8 +1,5 @@
 #include "core/links/page_link.h"
 
-#include <SDL.h>
-#include <curl/curl.h>
-
 #include "core/analytics/firebase_manager.h"
 #include "core/helpers/zb_function.h"
 #include "core/links/links.h"
@@ -31,10 +28,7 @@ void PageLink::openPage() const {
 std::string ChatLink::address() const {
     std::string service = settings.get(page, ""), number = settings.get("SUPPORTNUMBER", "");
     if (service.empty() || number.empty()) return "";
-    char* phone = curl_easy_escape(nullptr, number.data(), static_cast<int>(number.size()));
-    std::string whole = service + "/send?phone=" + phone + "&text=Hi%20from%20Wumblet%20Nibbleton%20Games";
-    curl_free(phone);
-    return whole;
+    return service + "/send?phone=" + escaped(number) + "&text=Hi%20from%20Wumblet%20Nibbleton%20Games";
 }
 
 std::string MailLink::address() const {

@@ -33,8 +33,6 @@ void BabyRoomController::started() {
         run(walkIn(allBaby.at(i), babyPos[i]->position(), allGameName.at(i % allGameName.size()), float(i) * 0.7f));
 }
 
-void BabyRoomController::disabled() { NextSceneThoughtBubble::onDreamBubbleClick.forget(this); }
-
 Routine BabyRoomController::walkIn(Ref<Baby> pet, Vec2 place, Wish wish, float delay) {
     pet->object().show();
     pet->dress();

@@ -31,7 +31,6 @@ public:
     void open(std::string sceneName);
     void OpenMainMenu();
     void started() override;
-    void disabled() override;
     OPERATIONS(BabyRoomController, OpenMainMenu)
 
 private:

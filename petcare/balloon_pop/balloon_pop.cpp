@@ -69,8 +69,6 @@ HelpingHand::Move SceneManagerBalloonPop::nextMove() {
     return {shown, nullptr};
 }
 
-void SceneManagerBalloonPop::disabled() { Balloon::onPop.forget(this); }
-
 void SceneManagerBalloonPop::popped(Vec2 place) {
     count++;
     pet->get<Figure>()->lookAt(place);

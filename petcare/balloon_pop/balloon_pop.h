@@ -42,7 +42,6 @@ public:
     void Home() override;
     void gameOver();
     void started() override;
-    void disabled() override;
 
 private:
     void popped(Vec2 place);

@@ -1,6 +1,7 @@
 #include "petcare/cooking/cooking.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/centred.h"
 #include "core/sound_manager/sound_manager.h"
 
 constexpr int patience = 4;
@@ -30,15 +31,11 @@ void OfferRow::created() {
         auto one = createObject("Offer", this);
         Vec2 cell{float(i % columns) - float(std::min(columns, count) - 1) / 2, float(rows - 1) / 2 - float(i / columns)};
         auto sprite = one->add<Sprite>();
-        sprite->picture = pictures[i];
         sprite->layer = Layer("UIDown");
-        Rect box = pictures[i].box();
-        float scale = size / std::max(box.size().x, box.size().y);
-        one->setLocalScale(scale);
-        one->setLocalPosition(pace * cell - box.middle() * scale);
+        showWhole(sprite, pictures[i], size, pace * cell);
         auto collider = one->add<Box>();
-        collider->size = pace / scale;
-        collider->offset = box.middle();
+        collider->size = pace / one->localScale().x;
+        collider->offset = pictures[i].box().middle();
         auto offer = one->add<Offer>();
         offer->willAddOffset = true;
         if (i < static_cast<int>(colours.size())) offer->colour = colours[i];

@@ -1,6 +1,7 @@
 #include "petcare/dress/dress_maker.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/centred.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/outline.h"
@@ -52,8 +53,7 @@ void DressShelf::created() {
         auto sprite = one->add<Sprite>();
         sprite->picture = DressBook::get().decorations(typeOf(step)).at(i);
         sprite->layer = Layer("MenuObject");
-        Vec2 size = sprite->picture.size();
-        one->setLocalScale(largest / std::max(size.x, size.y));
+        one->setLocalScale(scaleFor(sprite->picture, largest));
         one->add<Box>()->size = Vec2{1.95f, 1.95f} / one->localScale().x;
         auto source = one->add<DressPropMaker>();
         source->item = objectTemplate("petcare/dress/decoration");

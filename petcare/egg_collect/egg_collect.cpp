@@ -3,6 +3,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/group.h"
 #include "engine/touch.h"
 #include "petcare/games_manager.h"
 
@@ -37,7 +38,7 @@ void Egg::DestroyEgg() {
     isEggCollected = true;
     falling.stop();
     object().setParent(game().basket);
-    moveLocal(this, {object().localPosition().x * 0.5f, 0.5f}, 0.15f);
+    moveLocal(this, {object().localPosition().x * 0.5f, 0.85f}, 0.15f);
     after(0.2f, [this] {
         game().collect(1);
         destroy();
@@ -119,8 +120,10 @@ bool RunEgg::checkForBasket() {
     if (!game().basket->holds(position())) return false;
     isCachedInBasket = true;
     object().setParent(game().basket);
+    constexpr int inBasket = 24;  // before the heap, behind the wicker
+    get<Group>()->order = inBasket;
     copyAt(objectTemplate("core/effects/hearts"), position() + Vec2{0, 0.8f});
-    moveLocal(this, {0, 0.4f}, 0.25f).then([this] {
+    moveLocal(this, {0, 1.1f}, 0.25f).then([this] {
         game().collect(2);
         destroy();
     });

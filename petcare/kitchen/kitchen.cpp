@@ -1,6 +1,7 @@
 #include "petcare/kitchen/kitchen.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/centred.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/touch.h"
@@ -85,7 +86,7 @@ void SceneManagerKitchen::frame() {
 
 void SceneManagerKitchen::scrollToWish() {
     if (!wish || wish->parent() != menu || !buttonPanel->isShown()) return;
-    auto view = buttonPanel->get<ScrollView>();
+    auto view = menu->parent()->get<ScrollView>();
     view->scrollTo(view->place() - wish->position().y + buttonPanel->position().y, 0.4f);
 }
 
@@ -162,8 +163,7 @@ void SceneManagerKitchen::think(Ref<Object> of) {
     constexpr float widest = 1.4f;
     wish = of;
     Picture picture = (of->get<Offer>() ? of : of->child("Dish"))->get<Sprite>()->picture;
-    Vec2 size = picture.size();
-    float scale = std::min(1.f, widest / std::max(size.x, size.y));
+    float scale = std::min(1.f, scaleFor(picture, widest));
     thoughtFood->picture = picture;
     thoughtFood->object().setLocalScale(scale);
     thoughtFood->object().setLocalPosition(cloudMiddle - picture.box().middle() * scale);

@@ -21,15 +21,3 @@ bool beginVisit(Badge badge, const AudioClip& music) {
 }
 
 std::string giftName(const Picture& picture) { return picture.name().substr(0, picture.name().find(' ')); }
-
-float scaleFor(const Picture& picture, float length) {
-    Vec2 size = picture.size();
-    return length / std::max({size.x, size.y, 0.01f});
-}
-
-void showWhole(Ref<Sprite> sprite, const Picture& picture, float length) {
-    float scale = scaleFor(picture, length);
-    sprite->picture = picture;
-    sprite->object().setLocalScale(scale);
-    sprite->object().setLocalPosition(-picture.box().middle() * scale);
-}

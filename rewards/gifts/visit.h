@@ -1,4 +1,5 @@
 #pragma once
+#include "core/helpers/centred.h"
 #include "engine/audio.h"
 #include "rewards/gifts/reward_game_common_data.h"
 
@@ -14,8 +15,3 @@ bool beginVisit(Badge badge, const AudioClip& music);
 
 /// By this a thing is known in stored files: the name of its picture without size or colours.
 std::string giftName(const Picture& picture);
-
-/// Shows a picture around its object's place, its longer side that long.
-void showWhole(Ref<Sprite> sprite, const Picture& picture, float length);
-/// The scale at which a picture's longer side is that long.
-float scaleFor(const Picture& picture, float length);

@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <sstream>
 #include <stdexcept>
 
 #include "engine/files.h"
+#include "engine/lines.h"
 #include "engine/log.h"
 
 namespace room_decoration {
@@ -24,31 +26,19 @@ std::string written(float number) {
 
 template <class Number>
 Number read(std::string_view text) {
-    constexpr const char* spaces = " \t\r";
-    size_t from = std::min(text.find_first_not_of(spaces), text.size()), to = text.find_last_not_of(spaces) + 1;
     Number number{};
-    auto [end, failure] = std::from_chars(text.data() + from, text.data() + to, number);
-    bool isNumber = from < to && failure == std::errc() && end == text.data() + to && std::isfinite(static_cast<double>(number));
+    auto [end, failure] = std::from_chars(text.data(), text.data() + text.size(), number);
+    bool isNumber = failure == std::errc() && end == text.data() + text.size() && std::isfinite(static_cast<double>(number));
     if (!isNumber) throw std::runtime_error("no number");
     return number;
 }
 
-std::vector<std::string_view> split(std::string_view text, char at) {
-    std::vector<std::string_view> pieces;
-    for (size_t start = 0, end = 0; end != text.npos; start = end + 1) {
-        end = text.find(at, start);
-        pieces.push_back(text.substr(start, end - start));
-    }
-    return pieces;
-}
-
-CSVdataStrucrure thingOf(std::string_view line) try {
+CSVdataStrucrure thingOf(const std::string& line) try {
     auto fields = split(line, ',');
     if (fields.size() != 5) throw std::runtime_error("not five fields");
-    return {std::string(fields[0]), read<float>(fields[1]), read<float>(fields[2]),
-            read<float>(fields[3]), read<int>(fields[4]),   ""};
+    return {fields[0], read<float>(fields[1]), read<float>(fields[2]), read<float>(fields[3]), read<int>(fields[4]), ""};
 } catch (const std::exception&) {
-    return {.damaged = std::string(line)};
+    return {.damaged = line};
 }
 
 }  // namespace
@@ -65,9 +55,11 @@ void ProgressFileReadWrite::LoadData() {
     auto text = readFile(path());
     isLoaded = text.has_value();
     if (!isLoaded) return log("the room could not be read");
-    auto lines = split(*text, '\n');
-    for (size_t i = 1; i < lines.size(); i++)
-        if (lines[i].find_first_not_of(" \r") != std::string_view::npos) CSVdataObj.push_back(thingOf(lines[i]));
+    std::istringstream lines(*text);
+    std::string line;
+    std::getline(lines, line);  // the header
+    while (std::getline(lines, line))
+        if (line.find_first_not_of(" \r") != line.npos) CSVdataObj.push_back(thingOf(line));
 }
 
 void ProgressFileReadWrite::SaveData() const {

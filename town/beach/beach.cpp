@@ -34,8 +34,7 @@ void RotateCanonGun::Fire() {
     auto ball = copyAt(canonGola, firePoint->position());
     moveToLayer(ball, Layer("layerondrag"));
     World::effectAt(objectTemplate("core/effects/puff"), firePoint->position());
-    float angle = object().turn() / 57.2958f, speed = randomFloat(3.5f, 5);
-    Vec2 from = ball->position(), pace = Vec2{std::cos(angle), std::sin(angle)} * speed;
+    Vec2 from = ball->position(), pace = ::turned({randomFloat(3.5f, 5), 0}, object().turn());
     constexpr float gravity = 6, seconds = 1.5f;
     // Not a routine: those end when the finger comes back to the barrel.
     number(0, seconds, seconds,

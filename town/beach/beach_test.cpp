@@ -49,8 +49,7 @@ TEST_F(Beach, OneBallFliesAtATimeAndTheCannonKeepsToItsLimits) {
     game.wait(2.5f);
     EXPECT_EQ(balls(), 0);
     for (auto [to, angle] : {std::pair{Vec2{-1, 2}, 80.f}, {Vec2{1, -2}, 10.f}}) {
-        float now = gun->object().turn() / 57.2958f;
-        game.drag(gun->position() + Vec2{std::cos(now), std::sin(now)}, gun->position() + to);
+        game.drag(gun->position() + turned({1, 0}, gun->object().turn()), gun->position() + to);
         EXPECT_NEAR(gun->object().turn(), angle, 0.5f);
         EXPECT_FALSE(gun->clickBlock) << "aimed, not fired";
     }

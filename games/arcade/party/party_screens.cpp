@@ -1,6 +1,7 @@
 #include "games/arcade/party/party_screens.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/centred.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/files.h"
@@ -21,14 +22,8 @@ Texture roundPhoto() {
     return photo;
 }
 
-/// On a plate of the size 2, whatever its own size and middle are.
-void fit(Ref<Sprite> image, const Picture& picture) {
-    Rect box = picture.box();
-    float scale = 1.9f / std::max(box.size().x, box.size().y);
-    image->picture = picture;
-    image->object().setLocalScale(scale);
-    image->object().setLocalPosition(box.middle() * -scale);
-}
+/// On a plate of the size 2.
+void fit(Ref<Sprite> image, const Picture& picture) { showWhole(image, picture, 1.9f); }
 
 std::string figureOn(const Picture& picture) { return picture.name().substr(0, picture.name().find(':')); }
 

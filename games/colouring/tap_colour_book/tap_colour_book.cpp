@@ -190,12 +190,10 @@ void SceneManagerTapColorAnimation::showPlace() {
 }
 
 /// As large as it may be without leaving the view at the top.
-void SceneManagerTapColorAnimation::fitToWork(Ref<Object> item, float size) {
+static void fitToWork(Ref<Object> item, float size) {
     constexpr float highest = 4.6f;
     item->setLocalScale(size);
-    float top = item->position().y;
-    for (auto& part : item->allBelow<Visual>()) top = std::max(top, part->bounds().max.y);
-    float foot = item->position().y;
+    float top = boundsOf(*item).max.y, foot = item->position().y;
     if (top > highest) item->setLocalScale(size * (highest - foot) / (top - foot));
 }
 

@@ -120,7 +120,6 @@ public:
     void ReplayButtonClick();
     void SetPictureBookPage(int index);
     Routine SetItemDelay();
-    static void fitToWork(Ref<Object> item, float size);
     void ItemColorCompeleteCheck();
     void SetNextImage();
     void AnimationPlay();

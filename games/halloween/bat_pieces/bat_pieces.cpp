@@ -28,14 +28,14 @@ Rect lookOf(const Object& thing) {
 // ---- Machines
 
 void JoinCorrectPiecesMachine::created() {
+    if (!animator) return;
     for (auto& slot : list) {
-        if (!animator) continue;
         auto dark = copy(slot, outline);
         dark->setLocalPosition(slot->localPosition());
         tintAll(*dark, {0, 0, 0});
         slot->hide();
     }
-    if (animator) animator->setOn(false);
+    animator->setOn(false);
 }
 
 void JoinCorrectPiecesMachine::ShowShadow(int index) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/centred.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
@@ -11,12 +12,6 @@ namespace funny_animal {
 namespace {
 auto& game() { return *SceneManagerFunnyAnimal::instance; }
 constexpr float drawerDown = 0, drawerUp = 11;
-
-/// So that its longer side is as long as that.
-float scaleFor(const Picture& picture, float length) {
-    Vec2 size = picture.box().size();
-    return length / std::max(size.x, size.y);
-}
 }  // namespace
 
 // ---- The animal

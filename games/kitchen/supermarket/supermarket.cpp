@@ -1,5 +1,7 @@
 #include "games/kitchen/supermarket/supermarket.h"
 
+#include <array>
+
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
@@ -123,9 +125,8 @@ std::string SceneManagerShoppingGame::mistakeInScene() const {
 void SceneManagerShoppingGame::started() {
     beginGame();
     animalPosAfterMovement = animals[0]->position();
-    auto departments = {&fishes, &foodItems, &toys};
     for (int i = 0; i < 3; i++) {
-        selfPlayButtons[i]->furnish(i, *departments.begin()[i]);
+        selfPlayButtons[i]->furnish(i, goodsOf(i));
         for (auto& place : selfPlayButtons[i]->places()) place->get<Collider>()->setOn(false);
         carts[i]->object().setPosition(carts[i]->position() + Vec2{offscreen, 0});
     }
@@ -203,13 +204,10 @@ Routine SceneManagerShoppingGame::MoveThreeAnimals() {
 }
 
 void SceneManagerShoppingGame::choose(PlayButtonTap& button) {
-    Ref<Object> asked = awaited();
     int id = button.buttonId;
     Ref<Object> tapped = button.objectPointer();
-    bool isChoice = asked && (tapCount == 0   ? tapped == Ref<Object>(animals[id])
-                              : tapCount == 1 ? tapped == Ref<Object>(carts[id])
-                                              : tapped == Ref<Object>(selfPlayButtons[id]));
-    if (isChoice) {
+    std::array<Ref<Object>, 3> choices{animals[id], carts[id], selfPlayButtons[id]};
+    if (awaited() && tapCount < 3 && tapped == choices[tapCount]) {
         disableTap = true;
         play(choiceSounds[tapCount], {.delay = 0.3f});
         int choice = tapCount++;
@@ -282,7 +280,7 @@ Routine SceneManagerShoppingGame::OnCartButtonTap(int cartId) {
 Routine SceneManagerShoppingGame::OnSelfButtonTap(int selfId) {
     canScroll = false;
     department = selfId;
-    selectedShoppingItemSprites = selfId == 0 ? fishes : selfId == 1 ? foodItems : toys;
+    selectedShoppingItemSprites = goodsOf(selfId);
     selfPlayButtons[selfId]->get<Animator>()->play("hop");
     selectedAnimal->animator->play("pushHappy");
     co_await seconds(1.2f);

@@ -150,6 +150,7 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
+    const std::vector<Picture>& goodsOf(int which) const { return which == 0 ? fishes : which == 1 ? foodItems : toys; }
     Routine MoveThreeAnimals();
     Routine OnAnimalsButtonTap(int animalId);
     Routine CartAppearAnimationPlay();

@@ -97,13 +97,18 @@ Routine SceneManagerFishAndAlienNormal::blink(Ref<HandDrag> hand, TYPE kind, Ref
     Ref<Object> creature;
     for (auto& one : ofRound(0))
         if (one->kind == kind) creature = one;
+    blinking++;
     while (creature && !hasPlaced[static_cast<int>(kind)]) {
         hand->showWay(creature, place);
         co_await seconds(1);
         hand->hide();
         co_await seconds(3);
     }
+    blinking--;
 }
+
+/// One hint at a time.
+HelpingHand::Move SceneManagerFishAndAlienNormal::nextMove() { return blinking ? HelpingHand::Move{} : MiniGameManager::nextMove(); }
 
 void SceneManagerFishAndAlienNormal::placed(TYPE kind) {
     hasPlaced[static_cast<int>(kind)] = true;

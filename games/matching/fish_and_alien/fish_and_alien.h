@@ -56,12 +56,14 @@ public:
     std::string mistakeInScene() const override;
 
 private:
+    HelpingHand::Move nextMove() override;
     Routine story();
     void deal();
     std::vector<Ref<FishAndAlienNormalDragItem>> ofRound(int round) const;
     Routine ResetGame(int round);
     Routine blink(Ref<HandDrag> hand, TYPE kind, Ref<Object> place);
     bool hasPlaced[2] = {false, false};
+    int blinking = 0;  ///< hands that come and go
 };
 
 }  // namespace fish_and_alien

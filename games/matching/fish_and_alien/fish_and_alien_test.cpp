@@ -43,6 +43,15 @@ TEST(FishAndAlien, PlaysToItsReward) {
     game.waitFor("MiniGame");
 }
 
+TEST(FishAndAlien, HandsTakeTurns) {
+    Play game("FishAndAlien");
+    auto& sorting = *game.first<SceneManagerFishAndAlienNormal>();
+    for (int i = 0; i < 80; i++) {
+        game.wait(0.25f);
+        ASSERT_FALSE(sorting.hand->object().isShown() && sorting.hand2->object().isShown()) << "after " << i << " quarters of a second";
+    }
+}
+
 TEST(FishAndAlien, AnyChildCanPlayIt) { childPlays("FishAndAlien", 600); }
 
 }  // namespace fish_and_alien

@@ -198,6 +198,20 @@ void SceneManagerSortBySize::arrive() {
     showHint(allDragItems.at(0), allDropItems.at(0));
 }
 
+/// First a mound that hides a crop is dug away, then the crops go into their crates.
+HelpingHand::Move SceneManagerSortBySize::nextMove() {
+    if (hand_1->object().isShown()) return {};
+    if (shovel->isActive()) {
+        if (shovel->get<Collider>()->isWorking())
+            for (auto& mound : allMudDropItems)
+                if (!mound->isCleared() && mound->buried()->get<SortBySizeDragItem>()) return {shovel, mound};
+        return {};
+    }
+    for (size_t i = 0; i < allDragItems.size(); i++)
+        if (allDragItems[i]->object().isActive() && allDragItems[i]->objCollider->isWorking()) return {allDragItems[i], allDropItems.at(i)};
+    return {};
+}
+
 void SceneManagerSortBySize::DropComplete() {
     isTutorialComplete = true;
     if (countDrop(3)) leave();

@@ -107,6 +107,7 @@ public:
     void DisableSmoke() { smokeParticle->stop(); }
 
 private:
+    HelpingHand::Move nextMove() override;
     void layOut();
     void arrive();
     void leave();

@@ -100,6 +100,19 @@ TEST_F(TruckSizes, ACropThatIsLoadedWhileTheTruckRollsInRidesAlong) {
     EXPECT_FALSE(truck.hand->object().isActive()) << "the child needs no hint any more";
 }
 
+TEST_F(TruckSizes, OneHandShowsWhatComesNext) {
+    for (int i = 0; i < 20; i++) {
+        game.wait(1);
+        ASSERT_FALSE(truck.hand->object().isShown()) << "the other hand shows how to dig";
+    }
+    dig(truck.allMudDropItems[0]);
+    game.waitFor([&] { return truck.hand->object().isShown(); }, 7);
+    EXPECT_EQ(truck.hand->thing, truck.shovel);
+    digOutCrops();
+    game.waitFor([&] { return truck.hand->object().isShown(); }, 7);
+    EXPECT_TRUE(truck.hand->thing->get<SortBySizeDragItem>());
+}
+
 TEST_F(TruckSizes, FriendsWatchAndAnswer) {
     auto dovar = findObject("Dovar")->get<Animator>();
     game.drag(truck.shovel, Vec2{0, -3});

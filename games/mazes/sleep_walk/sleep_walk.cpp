@@ -1,5 +1,6 @@
 #include "games/mazes/sleep_walk/sleep_walk.h"
 
+#include "core/helpers/centred.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace sleep_walk {
@@ -52,12 +53,8 @@ Picture TuvoDream::missing() const {
 }
 
 void TuvoDream::dreamOf(const Picture& thing) {
-    dream->picture = thing;
     constexpr float size = 1.35f;
-    Rect box = thing.box();
-    float scale = size / std::max(box.size().x, box.size().y);
-    dream->object().setLocalScale(scale);
-    dream->object().setLocalPosition(middleOfCloud - box.middle() * scale);
+    showWhole(dream, thing, size, middleOfCloud);
 }
 
 void TuvoDream::frame() {

@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "core/links/content_server.h"
+#include "core/links/links.h"
 #include "engine/content.h"
 #include "engine/files.h"
 #include "engine/log.h"
@@ -15,18 +16,6 @@ namespace tales {
 namespace {
 
 constexpr std::string_view folder = "/wp-content/uploads/NibbletonGames/VideoFolder/";
-
-/// As a part of an address.
-std::string escaped(const std::string& name) {
-    constexpr std::string_view digits = "0123456789ABCDEF";
-    std::string text;
-    for (unsigned char c : name)
-        if (std::isalnum(c) || c == '-' || c == '_' || c == '.')
-            text += static_cast<char>(c);
-        else
-            text.append({'%', digits[c / 16], digits[c % 16]});
-    return text;
-}
 
 }  // namespace
 

@@ -1,5 +1,6 @@
 #include "games/search/snow_ride/snow_ride.h"
 
+#include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/palette.h"
 
@@ -109,13 +110,9 @@ void SceneManagerFixSlideAndSnowRide::started() {
 
 /// Each snowball waits for three toys.
 void SceneManagerFixSlideAndSnowRide::SpawnObjects() {
-    for (size_t i = 0; i < toyPrefab.size(); i++) {
-        int other = randomInt(0, static_cast<int>(toyPrefab.size()));
-        std::swap(toyPrefab[i], toyPrefab[other]);
-        std::swap(shadowPrefab.at(i), shadowPrefab.at(other));
-    }
-    for (size_t i = 0; i < snowBall.size() * toysInBall; i++)
-        snowBall[i / toysInBall]->hollows.at(i % toysInBall)->await(toyPrefab.at(i), shadowPrefab.at(i));
+    auto kinds = draw(static_cast<int>(toyPrefab.size()), static_cast<int>(snowBall.size()) * toysInBall);
+    for (size_t i = 0; i < kinds.size(); i++)
+        snowBall[i / toysInBall]->hollows.at(i % toysInBall)->await(toyPrefab.at(kinds[i]), shadowPrefab.at(kinds[i]));
     shuffle(clothsObj);
     for (size_t i = 0; i < clothsObj.size(); i++) clothsObj[i]->setPosition(snowBall.at(i)->position() - Vec2{0, 0.8f});
 }
@@ -236,7 +233,7 @@ void SceneManagerFixSlideAndSnowRide::SpawnToyObject() {
     shuffle(toySpownPos);
     for (int i = 0; i < toysInBall; i++) {
         auto toy = copy(toyTemplate, toySpownPos.at(i));
-        toy->get<Sprite>()->picture = toyPrefab.at(stopPoint * toysInBall + i);
+        toy->get<Sprite>()->picture = snowBall[stopPoint]->hollows[i]->toySprit;
         toys.push_back(toy->get<DragFixSlidSnowRide>());
     }
     slideIn(lowerBar);

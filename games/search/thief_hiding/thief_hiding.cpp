@@ -1,6 +1,5 @@
 #include "games/search/thief_hiding/thief_hiding.h"
 
-#include "core/analytics/firebase_manager.h"
 #include "core/drag/drag.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -181,8 +180,7 @@ void PoliceStation::moveGate(float x) {
 void Hideout::started() {
     SoundManager::instance->StopBgMusic();
     run(play());
-    FirebaseManager::instance->LogEventSceneName();
-    GetSceneNumber();
+    enterGame();
 }
 
 Routine Hideout::play() {
@@ -264,6 +262,16 @@ void Hideout::ToggleHint(Ref<Object> thief) {
         hideHint();
     else
         showHint(thief, policeStationScript);
+}
+
+/// A window behind which somebody hides, and then the way to the tower.
+HelpingHand::Move Hideout::nextMove() {
+    if (!isGameStart || isTaponThief || hand->object().isShown()) return {};
+    for (auto& thief : thiefList)
+        if (thief->object().isActive() && thief->thiefCollider->isWorking()) return {thief, policeStationScript};
+    for (size_t i = 0; i < windowList.size(); i++)
+        if (windowOpenCloseList[i]->object().getBelow<ThiefControl>(true)) return {windowList[i], nullptr};
+    return {};
 }
 
 Routine Hideout::breakOut() {

@@ -107,6 +107,7 @@ public:
     std::string mistakeInScene() const override;
 
 private:
+    HelpingHand::Move nextMove() override;
     Routine play();
     Routine intro();
     Routine SuffleWindowList();

@@ -57,4 +57,16 @@ TEST(ThiefHiding, PlaysToItsReward) {
 
 TEST(ThiefHiding, AnyChildCanPlayIt) { childPlays("ThiefHiding", 600); }
 
+TEST(ThiefHiding, AHandShowsAWindowToAChildThatStandsStill) {
+    Play game("ThiefHiding");
+    auto& hideout = *game.first<Hideout>();
+    game.waitFor([&] { return hideout.isGameStart; }, 30);
+    game.waitFor([&] { return hideout.help->isShown(); }, 6);
+    game.tap(hideout.help->tap->position());
+    EXPECT_FALSE(hideout.help->isShown());
+    game.wait(7);
+    EXPECT_TRUE(hideout.hand->object().isShown()) << "it shows the way to the tower";
+    EXPECT_FALSE(hideout.help->isShown()) << "one hand is enough";
+}
+
 }  // namespace thief_hiding
