@@ -372,7 +372,7 @@ void CarMatchSceneManager::ShowHintBoard() {
 }
 
 HelpingHand::Move CarMatchSceneManager::nextMove() {
-    if (carSelectionPanel->isShown()) return {films.at(0)};
+    if (carSelectionPanel->isShown()) return {films.at(0)->object().parent()};
     if (!canTapOnPlayableUI || hasMatched) return {};
     auto& design = selectedCar->gameData_CarMatch;
     if (level == painting) {
