@@ -300,7 +300,7 @@ Routine SceneManagerDoggyCookie::CreatePlate() {
     co_await move(tray, worktop - offStage, 1).ease(Ease::quadIn);
     FillProgressBar();
     for (int i = 0; i < cookieCount; i++) {
-        Vec2 place = spot(i, 3.2f, 2);
+        Vec2 place = spot(i, 3.2f, 2) - Vec2{0, 0.3f};
         auto dish = copyAt(plate, place - offStage);
         storeRawCookie[i]->setParent(nullptr);
         storeRawCookie[i]->setPosition(place - offStage);
