@@ -69,9 +69,11 @@ public:
     void pressed() override;
     void released() override;
     void ColliderOnOff(bool on) { setCollider(on); }
-    Ref<DropOnCastle> nearestPlace(float reach) const;
+    /// Where it can stand, the lowest place first.
+    std::vector<Ref<DropOnCastle>> places() const;
 
 private:
+    Ref<DropOnCastle> nearestPlace() const;
     void landOn(Ref<DropOnCastle> place);
 };
 
@@ -110,7 +112,8 @@ class NumberCastleGameManager : public MiniGameManager {
 public:
     MANAGER(NumberCastleGameManager, MiniGameManager, cameraController, numbers, brokenPiece, brokeNoPos, dinoLeg, menuber,
             menuberDownPos, menuberUpPos, menuberAwayPos, numberPosition, hammer, hammerPos, nail, castlePiece, wings,
-            castlePieceCreatePos, castlePieceDownPos, legButton, handTab, stampSound, hammerSound, fallSound, cheerSound)
+            castlePieceCreatePos, castlePieceDownPos, legButton, mum, mumPos, mumAtCastlePos, handTab, stampSound, sorrySound,
+            hammerSound, fallSound, cheerSound)
     Ref<NumberCastleCameraController> cameraController;
     std::vector<Ref<NumberCastleDrop>> numbers;
     Ref<BrokenNumberCastleDrag> brokenPiece;
@@ -126,8 +129,10 @@ public:
     Ref<Object> wings;  ///< of the finished castle
     Vec2 castlePieceCreatePos, castlePieceDownPos;
     Ref<TapOnLegButton> legButton;
+    Ref<Object> mum;  ///< whose foot it is; only her head comes down
+    Vec2 mumPos, mumAtCastlePos;
     Ref<Object> handTab;
-    AudioClip stampSound, hammerSound, fallSound, cheerSound;
+    AudioClip stampSound, sorrySound, hammerSound, fallSound, cheerSound;
 
     Ref<NumberCastleDrop> instantiateNumber;  ///< of this round
     std::vector<Ref<BrokenNumberCastleDrag>> storeBrokenNumber;
@@ -148,6 +153,8 @@ private:
     Routine StartGame();
     Routine mend();
     Routine GenerateNumber();
+    void bendDown(Vec2 place, const std::string& feeling);
+    void straightenUp();
     Routine hammerIn();
     Routine LeaveBoard();
     Routine CreateCastlePiece();
