@@ -19,7 +19,7 @@ constexpr float groundLevel = -4;
 constexpr Vec2 hammerToNail{2.8f, 1};
 constexpr int beforeCastle = 40;  ///< in the draw list, for a number that hangs there
 constexpr float strikeLasts = 0.18f;
-constexpr Vec2 highUp{0, 16};  ///< where the head of a very tall dinosaur is
+constexpr Vec2 highUp{0, 16};   ///< where the head of a very tall dinosaur is
 constexpr float patience = 10;  ///< seconds until a hint comes back
 
 auto& game() { return *NumberCastleGameManager::instance; }
@@ -213,6 +213,7 @@ Routine NumberCastleGameManager::StartGame() {
 /// The number falls apart.
 Routine NumberCastleGameManager::GenerateNumber() {
     storeBrokenNumber.clear();
+    instantiateNumber->face->hide();
     auto& slots = instantiateNumber->brokeNumbers;
     for (size_t i = 0; i < slots.size(); i++) {
         auto piece = copyAt(brokenPiece, slots[i]->position())->get<BrokenNumberCastleDrag>();
@@ -275,6 +276,9 @@ Routine NumberCastleGameManager::hammerIn() {
     }
     stopCalls(&NumberCastleGameManager::hint);
     handTab->hide();
+    instantiateNumber->face->show();
+    punchScale(instantiateNumber, {0.15f, 0.15f}, 0.6f);
+    play(instantiateNumber->word, {.overlaps = true});
     co_await move(hammer, hammerPos, 0.5f);
 }
 
@@ -345,6 +349,7 @@ Routine NumberCastleGameManager::showOff() {
     cameraController->ShowWhole(wings->position().x, castleTop() + 1);
     mum->setLocalScale(1.5f);
     bendDown(mumAtCastlePos, "happy");
+    volcano->play("hiccup");
     for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
     for (auto& piece : storeCastlePiece) {
         copyAt(objectTemplate("core/effects/confetti"), piece->position() + Vec2{0, 4});

@@ -22,9 +22,10 @@ public:
 /// A number that breaks, is put together again and nailed.
 class NumberCastleDrop : public Component {
 public:
-    COMPONENT(NumberCastleDrop, Component, brokeNumbers, nailPositions, word)
+    COMPONENT(NumberCastleDrop, Component, brokeNumbers, nailPositions, face, word)
     std::vector<Ref<Sprite>> brokeNumbers;  ///< its pieces where they belong, hidden while they are missing
     std::vector<Ref<Object>> nailPositions;
+    Ref<Object> face;  ///< only a whole one is awake
     AudioClip word;
     int matchNumber = 0;  ///< pieces that are back
 
@@ -112,8 +113,8 @@ class NumberCastleGameManager : public MiniGameManager {
 public:
     MANAGER(NumberCastleGameManager, MiniGameManager, cameraController, numbers, brokenPiece, brokeNoPos, dinoLeg, menuber,
             menuberDownPos, menuberUpPos, menuberAwayPos, numberPosition, hammer, hammerPos, nail, castlePiece, wings,
-            castlePieceCreatePos, castlePieceDownPos, legButton, mum, mumPos, mumAtCastlePos, handTab, stampSound, sorrySound,
-            hammerSound, fallSound, cheerSound)
+            castlePieceCreatePos, castlePieceDownPos, legButton, mum, mumPos, mumAtCastlePos, volcano, handTab, stampSound,
+            sorrySound, hammerSound, fallSound, cheerSound)
     Ref<NumberCastleCameraController> cameraController;
     std::vector<Ref<NumberCastleDrop>> numbers;
     Ref<BrokenNumberCastleDrag> brokenPiece;
@@ -131,6 +132,7 @@ public:
     Ref<TapOnLegButton> legButton;
     Ref<Object> mum;  ///< whose foot it is; only her head comes down
     Vec2 mumPos, mumAtCastlePos;
+    Ref<Animator> volcano;
     Ref<Object> handTab;
     AudioClip stampSound, sorrySound, hammerSound, fallSound, cheerSound;
 
