@@ -10,6 +10,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/files.h"
 #include "engine/game.h"
+#include "engine/lines.h"
 #include "engine/log.h"
 #include "engine/settings.h"
 #include "engine/web.h"
@@ -149,7 +150,10 @@ void GameManager::ShowMessage(const std::string& message) {
     if (!notificationPanel) return;
     notificationPanelText->text = message;
     notificationPanel->show();
-    after(3, [this] { notificationPanel->hide(); });
+    static int last = 0;  // a message that has taken the place of another one has its full time, too
+    after(3, [this, own = ++last] {
+        if (own == last) notificationPanel->hide();
+    });
 }
 
 void GameManager::OpenLink(const std::string& link) {
@@ -168,7 +172,8 @@ void GameManager::fetchMoreApps() {
     auto address = onContentServer("/wp-content/uploads/MoreAppsLink/MoreApps.txt");
     if (address.empty() || !isNetworkReachable()) return;
     web.get(address, [manager = Ref<GameManager>(this)](auto& answer) {
-        if (manager && answer.isGood() && isLink(answer.body)) manager->MoreApps = answer.body;
+        std::string link = split(answer.body, '\n').front();
+        if (manager && answer.isGood() && isLink(link)) manager->MoreApps = link;
     });
 }
 

@@ -123,6 +123,8 @@ TEST_F(GameManagers, AMessageStaysForThreeSeconds) {
     manager.notificationPanelText = manager.notificationPanel->add<Text>();
     manager.ShowMessage("Hello");
     EXPECT_EQ(manager.notificationPanelText->text, "Hello");
+    TestApp::wait(2);
+    manager.ShowMessage("Good-bye");
     TestApp::wait(2.9f);
     EXPECT_TRUE(manager.notificationPanel->isShown());
     TestApp::wait(0.2f);
@@ -156,7 +158,7 @@ TEST_F(GameManagers, TheFifteenthBalloonCompletesTheRewardGameOnce) {
 }
 
 TEST(MoreApps, TheServersLinkIsTakenOnlyIfItIsOne) {
-    for (std::string text : {"https://example.org/apps", "<html>not found</html>"}) {
+    for (std::string text : {"https://example.org/apps\n", "<html>not found</html>"}) {
         TestApp app;
         TestServer server;
         server.on("/wp-content/uploads/MoreAppsLink/MoreApps.txt", [&](auto&) { return TestServer::Answer{.body = text}; });
@@ -165,8 +167,8 @@ TEST(MoreApps, TheServersLinkIsTakenOnlyIfItIsOne) {
         std::string& link = GameManager::instance->MoreApps;
         std::string before = link;
         TestApp::wait(2.1f);
-        if (isLink(text)) {
-            EXPECT_TRUE(waitForWeb([&] { return link == text; }));
+        if (text.starts_with("https")) {
+            EXPECT_TRUE(waitForWeb([&] { return link == "https://example.org/apps"; }));
             continue;
         }
         waitForWeb([&] { return !server.requests().empty(); });
