@@ -18,12 +18,21 @@
 namespace {
 constexpr int balloonsInReward = 15;
 const bool comesFirst = (game::beginWith("core/managers"), true);
+
+int loadsBehindScreen = 0;
+/// When the old scene is gone and the new one has not begun, so that this can lock itself.
+const bool unlocksBetweenScenes = [] {
+    game::at(game::Phase::closed, [] {
+        if (loadsBehindScreen && GameManager::instance) GameManager::instance->disableClickOnScreen = GameManager::instance->disableClickOnUI = false;
+    });
+    return true;
+}();
 }  // namespace
 
 void GameManager::created() {
     if (instance.get() != this) return destroy();
     object().makeLasting();
-    gameLoadTimes = 0;
+    gameLoadTimes = loadsBehindScreen = 0;
     setLogging(!disableAllLogInGame);
     gameData = DataHelper::Load();
     MoreApps = settings.get("MOREAPPS", "market://search?q=pub:Nibbleton");
@@ -102,11 +111,12 @@ Routine GameManager::loadBehindScreen(std::string sceneName, bool isAdditive) {
     SoundManager::instance->StopAllSfxAndButtonSound();
     EnableLoadingScreen();
     co_await realSeconds(0.5f);
+    loadsBehindScreen++;
     auto load = isAdditive ? addScene(sceneName) : loadScene(sceneName);
     co_await until([&load] { return load.isDone(); });
-    disableClickOnScreen = false;
+    loadsBehindScreen--;
     DisableLoadingScreen();
-    disableClickOnUI = false;
+    if (isAdditive) disableClickOnScreen = disableClickOnUI = false;
 }
 
 Routine GameManager::loadLightly(std::string sceneName, std::function<void()> whenDone, LoadSceneMode mode) {

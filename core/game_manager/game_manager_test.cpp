@@ -7,6 +7,13 @@
 #include "engine/settings.h"
 #include "engine/test_server.h"
 
+/// Begins with a story in which nothing can be touched.
+class StoryFirst : public Component {
+public:
+    COMPONENT(StoryFirst, Component)
+    void started() override { GameManager::instance->disableClickOnScreen = true; }
+};
+
 namespace {
 
 struct GameManagers : testing::Test {
@@ -72,6 +79,14 @@ TEST_F(GameManagers, ScenesChangeBehindTheLoadingScreenWithoutTaps) {
     EXPECT_FALSE(findObject("Old"));
     EXPECT_FALSE(manager.loadingCanvas->isShown());
     EXPECT_TRUE(isUnlocked());
+}
+
+TEST_F(GameManagers, ASceneCanLockItselfAtItsBeginning) {
+    app.writeScene("Story", "<object><StoryFirst/></object>");
+    manager.LoadScene("Story", false);
+    TestApp::wait(1);
+    EXPECT_TRUE(manager.disableClickOnScreen);
+    EXPECT_FALSE(manager.disableClickOnUI);
 }
 
 TEST_F(GameManagers, AMissingSceneLeavesTheChildWhereItIs) {
