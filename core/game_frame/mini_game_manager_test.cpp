@@ -13,8 +13,7 @@ TEST(MiniGameManager, FindsItsGameAmongThoseOfTheCategory) {
     Play game("AppleBaskets");
     auto& manager = *GameManager::instance;
     for (auto& one : {Case{{"ShapeClock", "AppleBaskets", "TruckSizes"}, 1},
-                      Case{{"AppleBaskets", "ShapeClock", "AppleBaskets"}, 2},
-                      Case{{"ShapeClock", "TruckSizes"}, 0}}) {
+                      Case{{"AppleBaskets", "ShapeClock", "AppleBaskets"}, 2}, Case{{"ShapeClock", "TruckSizes"}, 0}}) {
         manager.allSceneNames = one.names;
         openScene("AppleBaskets");
         game.wait(0.1f);

@@ -23,7 +23,8 @@ int loadsBehindScreen = 0;
 /// When the old scene is gone and the new one has not begun, so that this can lock itself.
 const bool unlocksBetweenScenes = [] {
     game::at(game::Phase::closed, [] {
-        if (loadsBehindScreen && GameManager::instance) GameManager::instance->disableClickOnScreen = GameManager::instance->disableClickOnUI = false;
+        if (loadsBehindScreen && GameManager::instance)
+            GameManager::instance->disableClickOnScreen = GameManager::instance->disableClickOnUI = false;
     });
     return true;
 }();
