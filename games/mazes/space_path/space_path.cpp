@@ -95,6 +95,7 @@ void PlayerOnTap::landOn(Ref<Object> earth) {
     auto& space = *PathDrow::instance;
     space.play(PathDrow::earthReached);
     space.starPos->hide();
+    playerCollider->setOn(false);  // no meteor can hit it any more
     scaleTo(this, object().localScale() / 3, 1).ease(Ease::linear);
     move(this, earth->position(), 1).ease(Ease::linear);
     space.after(1, &PathDrow::OnCompleteARound);
