@@ -76,7 +76,7 @@ private:
     void showHints();
     Routine RopeMoveUp(float height);
     Routine pullUp(Ref<WalkRope> rope, Ref<WalkDrag> piece, float height);
-    RoutineHandle offering;  ///< pieces are still coming down
+    RoutineHandle offering;                 ///< pieces are still coming down
     std::vector<Ref<Onlooker>> neighbours;  ///< those whom the mascot has yet to pass, the farthest first
 };
 
