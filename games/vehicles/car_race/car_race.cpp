@@ -280,8 +280,7 @@ void CarWashCarRaceController::honour(Ref<CarWashCar> one, Ref<Object> place) {
     after(0.6f, [place] { copyAt(objectTemplate("core/effects/hearts"), place->position() + Vec2{0, 1.6f}, place); });
 }
 
-Routine CarWashCarRaceController::WinPopCoinAnimation() {
-    co_await seconds(1.2f);  // for the child to see itself arrive
+void CarWashCarRaceController::showWinners() {
     uiFuelPos->hide();
     winPop->show();
     play(winPopSound, {.overlaps = true});
@@ -289,7 +288,13 @@ Routine CarWashCarRaceController::WinPopCoinAnimation() {
         winPos[i]->setShown(i < winResult.size());
         if (i < winResult.size()) honour(winResult[i], winPos[i]);
     }
+}
+
+Routine CarWashCarRaceController::WinPopCoinAnimation() {
     std::string cookies = " " + LocalizationManager::instance->GetLocalizedValue("cookies");
+    totalCoinCollectedTxt->text = "0" + cookies;
+    co_await seconds(1.2f);  // the child sees itself arrive
+    showWinners();
     co_await seconds(1);
     for (int i = 1; i <= totalCookeyCollected; i++) {
         totalCoinCollectedTxt->text = std::to_string(i) + cookies;

@@ -25,7 +25,8 @@ void CarWashCar::pressed() {
 }
 
 void CarWashCar::startDriving() {
-    topSpeed = randomFloat(7, 8);
+    constexpr float mood = 6;  // now one is ahead, now another
+    every(0, mood, [this] { topSpeed = randomFloat(7, 8.6f); });
     aiCarSpeed = 5;
 }
 
