@@ -108,7 +108,8 @@ void HillClimbingController::ShowArrowButtons(bool areShown) {
     for (auto& button : {_leftArrowButton, _rightArrowButton}) fade(button->get<Group>(), areShown ? 1 : 0, seconds);
 }
 
-/// It leads the car a little and rises with it, but keeps the road and what lies below it in view; and it sees more the faster and higher the car is.
+/// It leads the car a little and rises with it, but keeps the road and what lies below it in view; and it sees more the faster
+/// and higher the car is.
 void HillClimbingController::follow() {
     constexpr float ahead = 2, smooth = 0.1f, calm = 1.2f, rise = 0.36f, low = 0.45f, zoom = 0.08f;
     Vec2 at = mainCamera()->position(), car = carController->position();

@@ -105,7 +105,8 @@ void ShowerDrag::work() {
 
 /// The car rocks on the water.
 void ShowerDrag::frame() {
-    constexpr float filling = 0.4f, draining = 0.5f, height = 4.3f, half = 0.5f, floating = 0.55f, lift = 0.7f, rocking = 5, beat = 2.2f;
+    constexpr float filling = 0.4f, draining = 0.5f, height = 4.3f, half = 0.5f, floating = 0.55f, lift = 0.7f, rocking = 5,
+                    beat = 2.2f;
     DragCarDecoration::frame();
     fill = std::clamp(fill + (isMouseDown ? filling : -draining) * frameLength, 0.f, 1.f);
     if (fill > 0 && !water->isShown()) play(waterSound, {.loops = true});
