@@ -44,7 +44,7 @@ void WalkLevel::moveTo(Vec2 place) {
 
 /// As far as a camera sees that goes on a little at its ends.
 void WalkLevel::pave() {
-    Vec2 view{20, 0};
+    Vec2 view{26, 0};
     auto points = posPoints;
     points.insert(points.begin(), posPoints.front() - view);
     points.push_back(posPoints.back() + view);
