@@ -4,6 +4,7 @@
 #include "core/analytics/firebase_manager.h"
 #include "core/drag/drag.h"
 #include "core/drag/onlooker.h"
+#include "core/effects/confetti.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
@@ -360,6 +361,7 @@ void JigsawSceneManager::comeAlive() {
 }
 
 void JigsawSceneManager::ChangeNextImageSprit() {
+    endConfetti();
     gameView->get<Animator>()->play("away");
     nextView->show();
     propose(currentLevelIndex + 1);
