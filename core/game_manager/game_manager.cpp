@@ -10,6 +10,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/files.h"
 #include "engine/game.h"
+#include "engine/lines.h"
 #include "engine/log.h"
 #include "engine/settings.h"
 #include "engine/web.h"
@@ -17,12 +18,22 @@
 namespace {
 constexpr int balloonsInReward = 15;
 const bool comesFirst = (game::beginWith("core/managers"), true);
+
+int loadsBehindScreen = 0;
+/// When the old scene is gone and the new one has not begun, so that this can lock itself.
+const bool unlocksBetweenScenes = [] {
+    game::at(game::Phase::closed, [] {
+        if (loadsBehindScreen && GameManager::instance)
+            GameManager::instance->disableClickOnScreen = GameManager::instance->disableClickOnUI = false;
+    });
+    return true;
+}();
 }  // namespace
 
 void GameManager::created() {
     if (instance.get() != this) return destroy();
     object().makeLasting();
-    gameLoadTimes = 0;
+    gameLoadTimes = loadsBehindScreen = 0;
     setLogging(!disableAllLogInGame);
     gameData = DataHelper::Load();
     MoreApps = settings.get("MOREAPPS", "market://search?q=pub:Nibbleton");
@@ -101,11 +112,12 @@ Routine GameManager::loadBehindScreen(std::string sceneName, bool isAdditive) {
     SoundManager::instance->StopAllSfxAndButtonSound();
     EnableLoadingScreen();
     co_await realSeconds(0.5f);
+    loadsBehindScreen++;
     auto load = isAdditive ? addScene(sceneName) : loadScene(sceneName);
     co_await until([&load] { return load.isDone(); });
-    disableClickOnScreen = false;
+    loadsBehindScreen--;
     DisableLoadingScreen();
-    disableClickOnUI = false;
+    if (isAdditive) disableClickOnScreen = disableClickOnUI = false;
 }
 
 Routine GameManager::loadLightly(std::string sceneName, std::function<void()> whenDone, LoadSceneMode mode) {
@@ -149,7 +161,10 @@ void GameManager::ShowMessage(const std::string& message) {
     if (!notificationPanel) return;
     notificationPanelText->text = message;
     notificationPanel->show();
-    after(3, [this] { notificationPanel->hide(); });
+    static int last = 0;  // a message that has taken the place of another one has its full time, too
+    after(3, [this, own = ++last] {
+        if (own == last) notificationPanel->hide();
+    });
 }
 
 void GameManager::OpenLink(const std::string& link) {
@@ -168,7 +183,8 @@ void GameManager::fetchMoreApps() {
     auto address = onContentServer("/wp-content/uploads/MoreAppsLink/MoreApps.txt");
     if (address.empty() || !isNetworkReachable()) return;
     web.get(address, [manager = Ref<GameManager>(this)](auto& answer) {
-        if (manager && answer.isGood() && isLink(answer.body)) manager->MoreApps = answer.body;
+        std::string link = split(answer.body, '\n').front();
+        if (manager && answer.isGood() && isLink(link)) manager->MoreApps = link;
     });
 }
 

@@ -146,7 +146,6 @@ void WindowTapping::pressed() {
     hideout.ToggleHint(thief);
 }
 
-/// Nobody opens yet.
 void WindowTapping::rattle() {
     shakeTurn(this, 3, 0.5f);
     play(Hideout::instance->laughClip);
@@ -185,6 +184,7 @@ void Hideout::started() {
 
 Routine Hideout::play() {
     co_await intro();
+    run(tease());
     while (true) {
         co_await SuffleWindowList();
         int round = gameRoundNumComplete;
@@ -245,6 +245,18 @@ Routine Hideout::SuffleWindowList() {
     co_await seconds(2);
     CloseAllWindow();
     isGameStart = true;
+}
+
+/// Now and then somebody behind the shutters cannot help laughing.
+Routine Hideout::tease() {
+    while (true) {
+        co_await seconds(randomFloat(3.5f, 6));
+        if (!isGameStart || isTaponThief) continue;
+        std::vector<Ref<WindowTapping>> hiding;
+        for (auto& window : windowList)
+            if (window->object().isShown() && window->windowChild->object().getBelow<ThiefControl>(true)) hiding.push_back(window);
+        if (!hiding.empty()) randomOf(hiding)->rattle();
+    }
 }
 
 void Hideout::CloseAllWindow() {

@@ -49,8 +49,7 @@ public:
 
     void created() override;
     void pressed() override;
-
-private:
+    /// Nobody opens, but somebody laughs.
     void rattle();
 };
 
@@ -113,6 +112,7 @@ private:
     Routine SuffleWindowList();
     Routine breakOut();
     Routine UfoBombing();
+    Routine tease();
     void DeactiveThief();
 };
 

@@ -1,6 +1,5 @@
 #include "games/search/underwater_explore/underwater_explore.h"
 
-#include "core/analytics/firebase_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
@@ -207,8 +206,7 @@ void Sea::started() {
     FishSuffle();
     run(FirstAnimation());
     magnifyDefaultPos = magnifyGlass->position();
-    FirebaseManager::instance->LogEventSceneName();
-    GetSceneNumber();
+    enterGame();
 }
 
 void Sea::FishSuffle() {
@@ -294,6 +292,16 @@ Routine Sea::SpriteChangeDelay() {
     }
     selectFishImage = fishImageList.at(0);
     selectFishImage->show();
+}
+
+/// The submarine goes to where its light falls on who is sought, and then that one is tapped.
+HelpingHand::Move Sea::nextMove() {
+    if (!submarinePos->get<Collider>()->isOn() || isClicked || handdrag->isShown() || handtap->isShown()) return {};
+    Vec2 fish = selectFish->position();
+    constexpr float isLit = 1;
+    if (std::abs(submarinePos->position().x - fish.x) < isLit) return {selectFish};
+    lightGoal->setPosition({fish.x, submarinePos->porthole->position().y});
+    return {submarinePos->propeller->parent(), lightGoal};
 }
 
 void Sea::found(Ref<FishFound> fish) {
