@@ -28,11 +28,14 @@ struct SpookySushiBar : testing::Test {
         });
         return found;
     }
-    void serve(int guest) { game.drag(dishFor(guest), bar.animal[guest]->mouth->position()); }
+    /// As the hand shows it.
     void serveAll() {
         waitForOrders();
-        for (int guest = 0; guest < guests; guest++)
-            for (size_t left = bar.thoughtItems[guest].size(); left > 0; left--) serve(guest);
+        while (bar.isThoughtFoodEnable) {
+            HelpingHand::Move move;
+            game.waitFor([&] { return bool((move = bar.help->next()).thing); });
+            game.drag(move.thing, move.goal->position());
+        }
     }
 };
 
