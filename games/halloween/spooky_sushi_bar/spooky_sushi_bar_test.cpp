@@ -73,6 +73,19 @@ TEST_F(SpookySushiBar, EverybodysWishComesByAgainAndAgain) {
     }
 }
 
+TEST_F(SpookySushiBar, TheHandRidesAlongWithADishThatSomebodyWants) {
+    serveAll();
+    waitForOrders();
+    for (int i = 0; i < 3; i++) {
+        game.waitFor([&] { return bar.hand->object().isShown(); }, 20);
+        game.wait(0.4f);
+        auto dish = bar.hand->thing;
+        EXPECT_LT(distance(bar.hand->startPos, dish->position()), 0.1f);
+        EXPECT_EQ(dish, bar.help->next().thing);
+        game.waitFor([&] { return !bar.hand->object().isShown(); }, 5);
+    }
+}
+
 TEST_F(SpookySushiBar, BetweenTheRoundsNobodyEats) {
     serveAll();
     ASSERT_FALSE(bar.isThoughtFoodEnable);
