@@ -29,7 +29,6 @@ public:
 private:
     void showBackButton(bool isShown);
     Ref<Object> showIcon(int index, float x);
-    Routine showButtons();
     Routine WaitForObjectDestroingTime(Ref<Object> nextIcon);
     void play(int index);
 };
