@@ -31,6 +31,7 @@ private:
     Ref<Object> showIcon(int index, float x);
     Routine WaitForObjectDestroingTime(Ref<Object> nextIcon);
     void play(int index);
+    bool isLeavingScene = false;
 };
 
 /// Asks the store for a review of the app.
