@@ -19,11 +19,11 @@ namespace {
 constexpr int balloonsInReward = 15;
 const bool comesFirst = (game::beginWith("core/managers"), true);
 
-int loadsBehindScreen = 0;
+std::vector<std::string> comingScenes;  ///< behind the loading screen
 /// When the old scene is gone and the new one has not begun, so that this can lock itself.
 const bool unlocksBetweenScenes = [] {
     game::at(game::Phase::closed, [] {
-        if (loadsBehindScreen && GameManager::instance)
+        if (!comingScenes.empty() && GameManager::instance)
             GameManager::instance->disableClickOnScreen = GameManager::instance->disableClickOnUI = false;
     });
     return true;
@@ -33,7 +33,8 @@ const bool unlocksBetweenScenes = [] {
 void GameManager::created() {
     if (instance.get() != this) return destroy();
     object().makeLasting();
-    gameLoadTimes = loadsBehindScreen = 0;
+    gameLoadTimes = 0;
+    comingScenes.clear();
     setLogging(!disableAllLogInGame);
     gameData = DataHelper::Load();
     MoreApps = settings.get("MOREAPPS", "market://search?q=pub:Nibbleton");
@@ -89,8 +90,10 @@ std::string GameManager::GetLocalisedNmber(int number) const {
 
 // ---- From scene to scene
 
+/// Asked again for a scene that is on its way, as by a back key that is hit over and over, it comes once.
 void GameManager::LoadScene(const std::string& sceneName, bool isAdditive) {
-    if (canLoad(sceneName)) run(loadBehindScreen(sceneName, isAdditive));
+    if (std::ranges::find(comingScenes, sceneName) == comingScenes.end() && canLoad(sceneName))
+        run(loadBehindScreen(sceneName, isAdditive));
 }
 
 void GameManager::LoadScene(const std::string& sceneName, std::function<void()> OnSceneLoadComplete, LoadSceneMode mode) {
@@ -106,16 +109,16 @@ bool GameManager::canLoad(const std::string& sceneName) {
 }
 
 Routine GameManager::loadBehindScreen(std::string sceneName, bool isAdditive) {
+    comingScenes.push_back(sceneName);
     disableClickOnScreen = true;
     disableClickOnUI = true;
     co_await realSeconds(0.1f);
     SoundManager::instance->StopAllSfxAndButtonSound();
     EnableLoadingScreen();
     co_await realSeconds(0.5f);
-    loadsBehindScreen++;
     auto load = isAdditive ? addScene(sceneName) : loadScene(sceneName);
     co_await until([&load] { return load.isDone(); });
-    loadsBehindScreen--;
+    std::erase(comingScenes, sceneName);
     DisableLoadingScreen();
     if (isAdditive) disableClickOnScreen = disableClickOnUI = false;
 }

@@ -11,7 +11,11 @@
 class StoryFirst : public Component {
 public:
     COMPONENT(StoryFirst, Component)
-    void started() override { GameManager::instance->disableClickOnScreen = true; }
+    static inline int times = 0;
+    void started() override {
+        GameManager::instance->disableClickOnScreen = true;
+        times++;
+    }
 };
 
 namespace {
@@ -81,10 +85,15 @@ TEST_F(GameManagers, ScenesChangeBehindTheLoadingScreenWithoutTaps) {
     EXPECT_TRUE(isUnlocked());
 }
 
-TEST_F(GameManagers, ASceneCanLockItselfAtItsBeginning) {
+TEST_F(GameManagers, ASceneComesOnceAndCanBeginLocked) {
     app.writeScene("Story", "<object><StoryFirst/></object>");
-    manager.LoadScene("Story", false);
+    StoryFirst::times = 0;
+    for (int hits = 0; hits < 3; hits++) {  // on the back key
+        manager.LoadScene("Story", false);
+        TestApp::wait(0.1f);
+    }
     TestApp::wait(1);
+    EXPECT_EQ(StoryFirst::times, 1);
     EXPECT_TRUE(manager.disableClickOnScreen);
     EXPECT_FALSE(manager.disableClickOnUI);
 }

@@ -65,7 +65,7 @@ void StarryNightItem::ActiveNextStar(int id) {
 void StarryNightItem::OnCompleteSpaceShipMovement(int id) {
     allDotedLine.at(id - 1)->hide();
     allNornalLine.at(id - 1)->show();
-    fade(shade, mix(0.16f, 0.6f, static_cast<float>(id) / static_cast<float>(allStar.size())), 0.6f);
+    fade(shade, mix(0.2f, 0.6f, static_cast<float>(id) / static_cast<float>(allStar.size())), 0.6f);
     if (id == static_cast<int>(allStar.size())) {
         run(lightUp());
     } else {
@@ -89,6 +89,7 @@ Routine StarryNightItem::lightUp() {
     turnTo(spaceShip, 0, 0.25f);
     moveLocal(spaceShip, {spaceShip->localPosition().x, 10}, 2).ease(Ease::linear);
     item->get<Collider>()->setOn(true);
+    for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
     co_await seconds(0.5f);
     dance();
     co_await seconds(1.6f);

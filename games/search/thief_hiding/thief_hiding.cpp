@@ -90,7 +90,7 @@ Routine ThiefControl::goToJail() {
     scaleTo(this, inRoom, 0.5f);
     co_await move(this, station->thiefShadow.at(station->shadowIndex)->position() + Vec2{0, -0.37f}, 0.5f);
     hideout->hideHint();
-    hideout->officer->cheer();
+    Drag::onAccepted(this);
     copyAt(objectTemplate("core/effects/success"), position() + Vec2{0, 1});
     thiefAni->play("crying");
     play(hideout->cryingClip[lockedIn]);
@@ -110,6 +110,7 @@ void ThiefControl::laugh() {
 
 Routine ThiefControl::goBack() {
     Ref<Hideout> hideout = Hideout::instance;
+    Drag::onRefused(this);
     co_await move(this, thiefDefaultPos, 0.5f);
     TheifMaskOn();
     hideout->policeStationScript->JailGateClose();

@@ -1,5 +1,6 @@
 #include "games/search/underwater_explore/underwater_explore.h"
 
+#include "core/drag/drag.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
@@ -53,6 +54,7 @@ Routine FishFound::swimIntoSubmarine() {
     auto submarine = sea->submarinePos;
     play(randomOf(sea->fishRandomSound));
     copyAt(objectTemplate("core/effects/success"), position());
+    Drag::onAccepted(this);
     letEyesShine(false);
     dance();
     moveToLayer(this, Layer("MenuObject"));
@@ -75,6 +77,7 @@ Routine FishFound::swimIntoSubmarine() {
 Routine FishFound::flee() {
     Ref<Sea> sea = Sea::instance;
     play(sea->wrongSound);
+    Drag::onRefused(this);
     play(sea->fishfleeSound);
     co_await FishMove();
     auto& waiting = sea->deactiveFishList;
@@ -141,7 +144,9 @@ void SubmarineMovement::pressed() {
 void SubmarineMovement::dragged() {
     if (!get<Collider>()->isOn()) return;
     auto& sea = *Sea::instance;
-    setPosition({std::clamp(pointer().position().x, -7.8f - subOffset, 8 + subOffset), cruisingHeight});
+    constexpr float halfLength = 1.7f;
+    float seen = mainCamera()->view().max.x - halfLength;
+    setPosition({std::clamp(pointer().position().x, -std::min(7.8f + subOffset, seen), std::min(8 + subOffset, seen)), cruisingHeight});
     PropellerRotateSpeedCtrl();
     sea.bubbleSpeedMax = 10;
     sea.bubbles = static_cast<int>(dragSpeed);
