@@ -161,7 +161,8 @@ Routine SceneManagerHotAirBaloon::ThoughtFoodInstantiate() {
 HelpingHand::Move SceneManagerHotAirBaloon::nextMove() {
     for (auto& foods : thoughtFoodParents)
         for (auto& balloon : baloons)
-            if (foods && !foods->isDropped && foods->get<Collider>()->isWorking() && foods->fits(*balloon)) return {foods, balloon};
+            if (foods && !foods->isDropped && foods->get<Collider>()->isWorking() && foods->fits(*balloon))
+                return {foods, balloon};
     return {};
 }
 

@@ -192,7 +192,8 @@ HelpingHand::Move MagicHatManager::nextMove() {
     for (auto& box : boxList)
         if (box->isClosed()) return {box, nullptr};
     for (auto& place : boxPosList)
-        if (auto shape = place->getBelow<ShapeMatch>(); shape && shape->name() == shapeInHat()->name()) return {shape, shapeInHat()};
+        if (auto shape = place->getBelow<ShapeMatch>(); shape && shape->name() == shapeInHat()->name())
+            return {shape, shapeInHat()};
     return {};
 }
 

@@ -101,8 +101,8 @@ private:
     RoutineHandle erasing;
     Ref<DrawlineWithMouse> erased;
     int piano_sound_count = 0;
-    int joined = 0;      ///< pairs of this level that have met
-    int settled = 0;     ///< those that play at the edge
+    int joined = 0;       ///< pairs of this level that have met
+    int settled = 0;      ///< those that play at the edge
     Ref<Object> ground;   ///< that is shown now
     Ref<Object> perches;  ///< on it
     bool isHopping = false;
