@@ -101,11 +101,11 @@ void HillClimbingController::CarInput() {
     carController->PlayExpression(randomOf(bored));
 }
 
-/// It leads the car a little and rises with it, but keeps the road in view; and it sees more the faster and higher the car is.
+/// It leads the car a little and rises with it, but keeps the road and what lies below it in view; and it sees more the faster and higher the car is.
 void HillClimbingController::follow() {
-    constexpr float ahead = 2, smooth = 0.1f, calm = 1.2f, rise = 0.36f, zoom = 0.08f;
+    constexpr float ahead = 2, smooth = 0.1f, calm = 1.2f, rise = 0.36f, low = 0.45f, zoom = 0.08f;
     Vec2 at = mainCamera()->position(), car = carController->position();
-    float height = rise * std::max(0.f, car.y - road - calm);
+    float height = rise * std::max(0.f, car.y - road - calm) - low;
     mainCamera()->setPosition({mix(at.x, car.x + ahead, smooth), mix(at.y, height, smooth)});
     mainCamera()->size = mix(mainCamera()->size, wantedSize(), zoom);
 }

@@ -90,6 +90,7 @@ private:
     void followPedal();
     void showProgress();
     void CheckWinResult();
+    void showWinners();
     void honour(Ref<CarWashCar> one, Ref<Object> place);
     void runOutOfFuel();
     void hideHands();
