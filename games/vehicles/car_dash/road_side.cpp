@@ -102,7 +102,11 @@ void FriendCarDash::pressed() {
 }
 
 void EndPointCarDash::meet(CarControllerHillClimbing& car) {
+    constexpr float again = 1.2f;
     get<Collider>()->setOn(false);
+    every(0, again, [this] {
+        for (auto& one : object().parent()->allBelow<FriendCarDash>()) one->pressed();
+    });
     car.OnVictoryPointReach();
     HillClimbingController::instance->finish();
 }
