@@ -42,7 +42,7 @@ void RateUsManager::RateButtonClick() {
     SoundManager::instance->PlayButtonSound();
     GrownUpPopup::instance->myPanel->show();
     GrownUpPopup::instance->AddOnParentAccessListener([this] {
-        HideRateUsCanvas();
+        if (rateUs && rateUs->isShown()) HideRateUsCanvas();
         run(rate());
     });
 }
