@@ -92,6 +92,9 @@ void SpookyScene::play() {
 
 void CurtainClickHome::tapped() { run(changeFigure()); }
 
+/// A child that has gone on to another island in the meantime finds it awake when it comes back.
+void CurtainClickHome::disabled() { get<Collider>()->setOn(true); }
+
 Routine CurtainClickHome::changeFigure() {
     auto collider = get<Collider>();
     collider->setOn(false);
