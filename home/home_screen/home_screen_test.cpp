@@ -110,7 +110,11 @@ TEST(HomeScreen, WhoPushesTheIslandsSeesTheArrowThatMovesThem) {
 TEST(HomeScreen, AHandShowsTheDoorToWhoWaits) {
     AtHome child;
     child.comeBack(3);
-    EXPECT_FALSE(child.isShown("DoorHand"));
+    onBackKey();
+    ASSERT_TRUE(child.isShown("Quit"));
+    child.wait(12.5f);
+    EXPECT_FALSE(child.isShown("DoorHand")) << "grown-ups are being asked";
+    onBackKey();
     child.wait(12.5f);
     ASSERT_TRUE(child.isShown("DoorHand"));
     child.tap(findObject("DoorHand")->position());

@@ -71,7 +71,6 @@ void CommonObjTapHome::answer() {
 void VampireCoffinHome::OnAnimComplete() {
     mummyCoffin->show();
     object().parent()->hide();
-    GameManager::instance->disableClickOnScreen = false;
 }
 
 void SpookyScene::enabled() {
