@@ -40,7 +40,6 @@ void RateUsManager::HideRateUsCanvas() {
 
 void RateUsManager::RateButtonClick() {
     SoundManager::instance->PlayButtonSound();
-    GrownUpPopup::instance->myPanel->show();
     GrownUpPopup::instance->AddOnParentAccessListener([this] {
         if (rateUs && rateUs->isShown()) HideRateUsCanvas();
         run(rate());

@@ -15,7 +15,6 @@ void SubMenuVehicle::PlayBtn() { GameManager::instance->LoadScene("0_SubMenuVehi
 
 void SubMenuVehicle::SettingsBtn() {
     SoundManager::instance->PlayButtonSound();
-    GrownUpPopup::instance->myPanel->show();
     GrownUpPopup::instance->AddOnParentAccessListener([this] { settingsPanel->show(); });
 }
 void SubMenuVehicle::SettingClose() {
