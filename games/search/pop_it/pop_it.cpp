@@ -169,7 +169,7 @@ void SceneManagerPopPopGame::hintAtPiece() {
 }
 
 HelpingHand::Move SceneManagerPopPopGame::nextMove() {
-    if (!popPopCharacter || disableClickOnScreen) return {};
+    if (!popPopCharacter || disableClickOnScreen || hand->object().isShown()) return {};
     if (!popping()->isOn()) return demo().nextPiece();
     for (auto& bubble : popPopCharacter->allBelow<PopObject>())
         if (!bubble->isPopped) return {bubble};

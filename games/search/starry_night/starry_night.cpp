@@ -162,6 +162,8 @@ void SceneManagerStarryNight::MoveMonkeyToNextPosition() {
     resizeMonkey(1, 0);
     spaceMonkey->getBelow<Onlooker>()->cheer();
     counter++;
+    copyAt(GameManager::instance->particleEffect, p3->position());
+    punchScale(p3, {0.3f, 0.3f}, 0.8f);
     number(fillImage->fill, static_cast<float>(counter) / howManyItemWillAppear, 0.5f,
            [this](float share) { fillImage->fill = share; });
     if (counter == howManyItemWillAppear) {

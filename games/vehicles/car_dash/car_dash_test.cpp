@@ -180,6 +180,23 @@ TEST(CarDash, TheRingTakesTheCarRoundOnce) {
     game.lift();
 }
 
+TEST(CarDash, AFingerTakesTheCarOutOfTheRing) {
+    Child child;
+    auto& game = child.game;
+    auto& car = child.takeCar();
+    Vec2 start = stopBefore(game, car, "Loop");
+    game.press(HillClimbingController::instance->_rightArrowButton);
+    game.waitFor([&] { return car.position().y > start.y + 3; }, 5);
+    game.lift();
+    game.press(car.object().world()({0, 1.5f}));
+    game.wait(0.5f);
+    game.lift();
+    game.waitFor([&] { return car.IsCarGrounded; }, 3);
+    game.press(HillClimbingController::instance->_rightArrowButton);
+    game.waitFor([&] { return car.position().x > start.x + 14; }, 6);
+    game.lift();
+}
+
 TEST(CarDash, TheSwitchOpensTheRoad) {
     Child child;
     auto& game = child.game;

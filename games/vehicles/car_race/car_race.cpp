@@ -169,6 +169,8 @@ void CarWashCarRaceController::followPedal() {
 void CarWashCarRaceController::PointerDownOnSpeedButton() {
     isPointerDownOnSpeedBtn = true;
     hideHands();
+    auto pipe = car()->object().child("Pipe");
+    copyAt(smoke, pipe->position(), pipe);
 }
 
 void CarWashCarRaceController::LaneChaneBtnClick() {
