@@ -5,6 +5,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/audio_clip.h"
 #include "engine/audio_source.h"
 #include "engine/game.h"
 #include "engine/log.h"
@@ -86,6 +87,24 @@ TEST_F(Audio, NothingClicks) {
     mixer.play(tone(0.2006f));  // breaks off in the middle of a wave
     then(0.4f);
     EXPECT_LT(sharpest(heard), click);
+}
+
+/// As a film does that is held up by the network.
+TEST_F(Audio, WhatWaitsForItsSamplesCanStillJumpAndEnd) {
+    auto samples = std::make_shared<Samples>(44100);
+    samples->ready = 22050;
+    std::weak_ptr<Samples> kept = samples;
+    Voice voice = mixer.play(clipOf(Recording::filling(std::move(samples), 44100)));
+    steps(60);
+    EXPECT_NEAR(voice.position(), 0.5f, 0.01f);
+    voice.setPosition(0.1f);
+    steps(6);
+    EXPECT_NEAR(voice.position(), 0.2f, 0.01f);
+    steps(60);
+    voice.stop();
+    steps(2);
+    mixer.play(tone(0.1f));
+    EXPECT_TRUE(kept.expired()) << "it holds one of the voices, and its memory, for good";
 }
 
 TEST_F(Audio, PitchChangesHowFastASoundIsOver) {

@@ -6,7 +6,9 @@
 namespace {
 std::mutex mutex;
 bool isOn = true;
-std::function<void(std::string_view)> listener, mistakeListener;
+std::function<void(std::string_view)> listener;
+std::mutex telling;  ///< held while the other listener hears of a mistake, or changes
+std::function<void(std::string_view)> mistakeListener;
 }  // namespace
 
 void log(std::string_view line) {
@@ -17,7 +19,10 @@ void log(std::string_view line) {
 }
 
 void logMistake(std::string_view line) {
-    if (mistakeListener) mistakeListener(line);
+    {
+        std::lock_guard guard(telling);
+        if (mistakeListener) mistakeListener(line);
+    }
     log(line);
 }
 
@@ -31,4 +36,7 @@ void setLogListener(std::function<void(std::string_view)> to) {
     listener = std::move(to);
 }
 
-void setMistakeListener(std::function<void(std::string_view)> to) { mistakeListener = std::move(to); }
+void setMistakeListener(std::function<void(std::string_view)> to) {
+    std::lock_guard guard(telling);
+    mistakeListener = std::move(to);
+}

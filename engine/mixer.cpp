@@ -96,7 +96,10 @@ void Voice::Slot::mixInto(Block* block, float groupLevel, double now) {
     bool ends = !isLooping && left <= blockSize;
     if (samples) {
         size_t needed = std::min(recording->count, static_cast<size_t>(at + blockSize * step) + 3);
-        if (samples->ready < needed) return;
+        if (samples->ready < needed) {
+            opened = gain = 0;  // nothing is heard, so it can end, pause or jump at once
+            return;
+        }
     }
 
     bool isClosing = isStopping || isPaused || jump >= 0;

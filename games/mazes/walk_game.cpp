@@ -2,6 +2,7 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/panel.h"
 
 // ---- House and mascot
 
@@ -23,6 +24,8 @@ void WalkerTap::pressed() {
 
 void WalkLevel::created() {
     for (Vec2 point : posPoints) path.push_back(object().world()(point));
+    neighbours = object().allBelow<Onlooker>();
+    std::ranges::sort(neighbours, std::greater(), [](auto& one) { return one->position().x; });
     pave();
     nameHoles();
     chooseNext();
@@ -33,9 +36,15 @@ void WalkLevel::disabled() {
     if (WalkGameManager::instance) WalkGameManager::instance->dropSuccess.forget(this);
 }
 
-/// As far as a camera at its ends sees.
+/// Far scenery drifts as seen from there.
+void WalkLevel::moveTo(Vec2 place) {
+    setPosition(place);
+    for (auto& scenery : object().allBelow<Drift>(true)) scenery->carried = place * (1 - scenery->share);
+}
+
+/// As far as a camera sees that goes on a little at its ends.
 void WalkLevel::pave() {
-    Vec2 view{14, 0};
+    Vec2 view{20, 0};
     auto points = posPoints;
     points.insert(points.begin(), posPoints.front() - view);
     points.push_back(posPoints.back() + view);
@@ -116,10 +125,11 @@ void WalkLevel::endPart() {
         game.House->LightControll(false);
         return game.OnGameEnd();
     }
-    nextLevel->setPosition(nextPos);
+    auto next = nextLevel->get<WalkLevel>();
+    next->moveTo(nextPos);
     game.levelChanged = true;
     nextLevel->show();
-    TuvoMoveToOtherScene(*nextLevel->get<WalkLevel>());
+    TuvoMoveToOtherScene(*next);
 }
 
 void WalkLevel::TuvoMoveToOtherScene(WalkLevel& next) {
@@ -155,6 +165,14 @@ void WalkLevel::frame() {
         controlCam = false;
         game.waitToFollow = true;
     }
+    greet();
+}
+
+/// Whoever lives there is glad when the mascot comes by.
+void WalkLevel::greet() {
+    constexpr float ahead = 2.5f;
+    float seen = WalkGameManager::instance->tuvoCharacter->position().x + ahead;
+    for (; !neighbours.empty() && neighbours.back()->position().x < seen; neighbours.pop_back()) neighbours.back()->cheer();
 }
 
 void WalkLevel::DropSuccess() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/drag/onlooker.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "games/mazes/rope_piece.h"
 
@@ -52,11 +53,14 @@ public:
     void enabled() override;
     void disabled() override;
     void frame() override;
+    /// The road begins elsewhere.
+    void moveTo(Vec2 place);
     void StartGame();
     void DropSuccess();
 
 private:
     void pave();
+    void greet();
     void nameHoles();
     void chooseNext();
     void StartWalking();
@@ -72,7 +76,8 @@ private:
     void showHints();
     Routine RopeMoveUp(float height);
     Routine pullUp(Ref<WalkRope> rope, Ref<WalkDrag> piece, float height);
-    RoutineHandle offering;  ///< pieces are still coming down
+    RoutineHandle offering;                 ///< pieces are still coming down
+    std::vector<Ref<Onlooker>> neighbours;  ///< those whom the mascot has yet to pass, the farthest first
 };
 
 /// What the games have in common in which the mascot is on its way home and the child mends the road.

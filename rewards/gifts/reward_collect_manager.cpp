@@ -194,6 +194,7 @@ Routine RewardCollectManager::swingBy() {
     collectObjectImage->setPosition(hand->position());
     collectObjectImage->object().setParent(hand);
     co_await seconds(0.6f);
+    scaleTo(rewardPanel->child(0), 0, 0.8f).after(0.6f);  // the light follows
     selectedCharacter->setLocalPosition(before);
     co_await seconds(1.4f);
 }

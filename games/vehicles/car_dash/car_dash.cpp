@@ -79,7 +79,7 @@ void HillClimbingController::frame() {
 }
 
 void HillClimbingController::CarInput() {
-    constexpr float patience = 5, boredom = 8;
+    constexpr float pause = 2.5f, patience = 5, boredom = 8;
     bool left = _leftArrowButton->IsPressed, right = _rightArrowButton->IsPressed;
     int before = carController->direction;
     carController->direction = carController->isBoostedRecent || carController->IsCarDragging ? 0 : right ? 1 : left ? -1 : 0;
@@ -91,9 +91,10 @@ void HillClimbingController::CarInput() {
     if (left || right || carController->IsCarDragging) {
         noInputTimer = 0;
         hint->hide();
-        return;
+        return ShowArrowButtons(false);
     }
     noInputTimer += frameLength;
+    if (noInputTimer > pause) ShowArrowButtons(true);
     if (noInputTimer > patience) hint->show();
     if (noInputTimer < boredom) return;
     noInputTimer = patience;
@@ -101,11 +102,18 @@ void HillClimbingController::CarInput() {
     carController->PlayExpression(randomOf(bored));
 }
 
-/// It leads the car a little and rises with it, but keeps the road in view; and it sees more the faster and higher the car is.
+void HillClimbingController::ShowArrowButtons(bool areShown) {
+    constexpr float seconds = 1.5f;
+    if (std::exchange(isArrowVisible, areShown) == areShown) return;
+    for (auto& button : {_leftArrowButton, _rightArrowButton}) fade(button->get<Group>(), areShown ? 1 : 0, seconds);
+}
+
+/// It leads the car a little and rises with it, but keeps the road and what lies below it in view; and it sees more the faster
+/// and higher the car is.
 void HillClimbingController::follow() {
-    constexpr float ahead = 2, smooth = 0.1f, calm = 1.2f, rise = 0.36f, zoom = 0.08f;
+    constexpr float ahead = 2, smooth = 0.1f, calm = 1.2f, rise = 0.36f, low = 0.45f, zoom = 0.08f;
     Vec2 at = mainCamera()->position(), car = carController->position();
-    float height = rise * std::max(0.f, car.y - road - calm);
+    float height = rise * std::max(0.f, car.y - road - calm) - low;
     mainCamera()->setPosition({mix(at.x, car.x + ahead, smooth), mix(at.y, height, smooth)});
     mainCamera()->size = mix(mainCamera()->size, wantedSize(), zoom);
 }

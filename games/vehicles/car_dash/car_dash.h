@@ -58,9 +58,12 @@ public:
 
 private:
     void CarInput();
+    /// Who drives already knows where they are; they hide nothing then, and still work.
+    void ShowArrowButtons(bool areShown);
     void follow();
     float wantedSize() const;
 
+    bool isArrowVisible = true;
     Ref<Particles> smoke;
 };
 
