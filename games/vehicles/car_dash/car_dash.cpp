@@ -31,6 +31,7 @@ void SceneManagerCarDash::OnEnterGameFromCarDecoration() {
 
 void SceneManagerCarDash::OnCarSelect() {
     currentCar = garages->selectedCar;
+    garages->letOthersGo();
     ReadyLevel(garages->selectedGarageId);
     run(rollOut());
 }
