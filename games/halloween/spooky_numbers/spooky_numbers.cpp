@@ -82,7 +82,7 @@ Routine SpookyCollectableItem::CollectableItemActivate(Ref<PumpkinNumbers> train
     auto riders = train->riders();
     for (size_t i = 0; i < riders.size(); i++) run(ItemTypeWiseAction(static_cast<int>(i), riders[i]));
     play(game().match, {.delay = 0.5f});
-    game().brightenMoon();
+    game().letNightCome();
     scaleTo(this, 0, 0.3f);
     co_await seconds(2.5f);
     setPosition(defaultPosition);
@@ -197,8 +197,9 @@ void SpookyNumberSortingManager::ItemCollider(bool state) {
     for (auto& group : collectableItemPosList) group->get<Collider>()->setOn(state);
 }
 
-void SpookyNumberSortingManager::brightenMoon() {
+void SpookyNumberSortingManager::letNightCome() {
     moonlight->fill = static_cast<float>(type_ItemCount * trains + roundCount) / (kinds * trains);
+    for (auto& one : evening) fade(one, 1 - moonlight->fill, 1);
     punchScale(moonlight->object().parent(), {0.12f, 0.12f}, 0.6f);
 }
 

@@ -56,8 +56,8 @@ private:
 class SpookyNumberSortingManager : public MiniGameManager {
 public:
     MANAGER(SpookyNumberSortingManager, MiniGameManager, numberSortingList, characterList, scaryGhost, toffeList, stickersList,
-            capList, maskList, balloonList, collectableItem, collectableItemPosList, mid_point, moonlight, pumpkinCartSpeed,
-            match, notmatch, happy, scared, scaring, eating, entry, ghost_laugh, dropSound, tapSound)
+            capList, maskList, balloonList, collectableItem, collectableItemPosList, mid_point, moonlight, evening,
+            pumpkinCartSpeed, match, notmatch, happy, scared, scaring, eating, entry, ghost_laugh, dropSound, tapSound)
     std::vector<Ref<PumpkinNumbers>> numberSortingList;  ///< in the order in which they come
     std::vector<Ref<Object>> characterList;
     Ref<Object> scaryGhost;
@@ -65,8 +65,9 @@ public:
     Ref<Object> collectableItem;
     std::vector<Ref<SpookyCollectableItem>> collectableItemPosList;
     Ref<Object> mid_point;
-    Ref<Sprite> moonlight;       ///< fills the moon as the child gets on
-    float pumpkinCartSpeed = 2;  ///< seconds in which a train comes in or leaves
+    Ref<Sprite> moonlight;             ///< fills the moon as the child gets on
+    std::vector<Ref<Visual>> evening;  ///< fades meanwhile
+    float pumpkinCartSpeed = 2;        ///< seconds in which a train comes in or leaves
     AudioClip match, notmatch, happy, scared, scaring, eating, entry, ghost_laugh, dropSound, tapSound;
 
     int type_ItemCount = 0;  ///< the kind of treat
@@ -75,7 +76,7 @@ public:
     void started() override;
     std::string mistakeInScene() const override;
     void ItemCollider(bool state);
-    void brightenMoon();
+    void letNightCome();
     /// The treats have been handed out.
     void goOn();
 
