@@ -20,7 +20,7 @@ struct Shelves : Play {
         Ref<Food> found;
         waitFor([&] {
             for (auto& food : all<Food>())
-                if (food->position().x > 2.2f && food->position().x < 5 && food->get<Box>()->isOn() &&
+                if (food->position().x > 1.2f && food->position().x < 5 && food->get<Box>()->isOn() &&
                     (food->foodIndex == shop.thoughtfoodIndex) == wanted)
                     found = food;
             return bool(found);
