@@ -429,6 +429,14 @@ Routine SceneManagerShoppingGame::BillingLevelEnterAnimation() {
     play(leaveSound);
     co_await seconds(1.5f);
     wish->hide();
+    float side = -1;
+    for (auto& other : animals)
+        if (other != selectedAnimal) {  // they wait at the door
+            other->object().setParent(billingLevel);
+            other->object().setLocalScale(1);
+            other->object().setPosition(exit->position() + Vec2{4.7f * side, -1.4f});
+            side = 1;
+        }
     Picture sign = tillSign;
     co_await wipeTo(shopppingLevel, billingLevel, sign);
     bobAnimator->play("bob hi");
@@ -569,14 +577,6 @@ void SceneManagerShoppingGame::pay(Ref<Coin> coin) {
 /// Out through the door with all the bags.
 Routine SceneManagerShoppingGame::leave() {
     bobAnimator->play("wave");
-    float side = -1;
-    for (auto& other : animals)
-        if (other != selectedAnimal) {  // they have waited at the door
-            other->object().setParent(billingLevel);
-            other->object().setLocalScale(1);
-            other->object().setPosition(exit->position() + Vec2{4.7f * side, -1.4f});
-            side = 1;
-        }
     walk(true);
     move(selectedAnimal, shoppingPlace + Vec2{2.6f, 0}, 2.8f).ease(Ease::sineInOut);
     co_await stroll(billingLevel, toTheExit, 2.8f);
