@@ -55,6 +55,17 @@ TEST(MovingShelves, PlaysToItsReward) {
     game.waitFor("MiniGame");
 }
 
+TEST(MovingShelves, TheHandComesBackToAChildThatStandsStill) {
+    Shelves game;
+    game.waitForThought();
+    game.drag(game.nextFood(true), game.shop.monkey);
+    EXPECT_FALSE(game.shop.hand->object().isShown());
+    game.wait(4);
+    EXPECT_FALSE(game.shop.hand->object().isShown());
+    game.waitFor([&] { return game.shop.hand->object().isShown(); }, 10);
+    EXPECT_EQ(game.shop.hand->thing->get<MovingShelvesDrag>()->foodIndex, game.shop.thoughtfoodIndex);
+}
+
 TEST(MovingShelves, AnyChildCanPlayIt) { childPlays("MovingShelves", 600); }
 
 }  // namespace moving_shelves
