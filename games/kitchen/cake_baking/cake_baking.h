@@ -80,10 +80,9 @@ public:
 
 class SceneManagerCakeBaking : public MiniGameManager {
 public:
-    MANAGER(SceneManagerCakeBaking, MiniGameManager, bowls, animals, cakeMakingItems, cakes,
-            oven, bowl, decorate, openedOven, decorateParent, tickButton, shelves, gatecloseSound, mixingSound, powderSound,
-            eggcrackSound, sugerdropSound, milkpourSound, microwaveSound, balloonPopSound, apearSound, helloSound, yaySound,
-            eatSound, heheSound)
+    MANAGER(SceneManagerCakeBaking, MiniGameManager, bowls, animals, cakeMakingItems, cakes, oven, bowl, decorate, openedOven,
+            decorateParent, tickButton, shelves, gatecloseSound, mixingSound, powderSound, eggcrackSound, sugerdropSound,
+            milkpourSound, microwaveSound, balloonPopSound, apearSound, helloSound, yaySound, eatSound, heheSound)
     OPERATIONS(SceneManagerCakeBaking, AnimalEntry, showFirstToppings, showMoreToppings)
     std::vector<Ref<CakeBakingDrop>> bowls;
     std::vector<Ref<Object>> animals, cakeMakingItems, cakes;  ///< species, steps, flavours

@@ -123,7 +123,8 @@ Routine SceneManagerMovingShelves::ThoughtFoodCreate() {
 
 HelpingHand::Move SceneManagerMovingShelves::wantedFood() const {
     for (auto& one : findAll<MovingShelvesDrag>())
-        if (one->foodIndex == thoughtfoodIndex && std::abs(one->position().x - 3.2f) < 1.6f) return {one, basket->child("Inside")};
+        if (one->foodIndex == thoughtfoodIndex && std::abs(one->position().x - 3.2f) < 1.6f)
+            return {one, basket->child("Inside")};
     return {};
 }
 
