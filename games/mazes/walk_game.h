@@ -57,6 +57,10 @@ public:
     void moveTo(Vec2 place);
     void StartGame();
     void DropSuccess();
+    /// What is missing in the road; none while the mascot is on its way.
+    Picture missing() const;
+    /// The piece that is offered for it, and its hole.
+    HelpingHand::Move rightMove() const;
 
 private:
     void pave();
@@ -101,6 +105,7 @@ public:
     AudioClip giggleSound, stopSound, boingSound, liftSound, ropeSound, ropeBreakSound, objectfallSound, shapeAttacheSound,
         collectSound;
 
+    Ref<WalkLevel> level;  ///< the road that it is on
     Ref<Object> tuvoCharacter;
     Ref<Animator> tuvoAnimator;
     Ref<Collider> tuvoCollider;
@@ -125,6 +130,7 @@ public:
     virtual void flowDown(Ref<Object> waterfall, Vec2 target);
 
 protected:
+    HelpingHand::Move nextMove() override { return level->rightMove(); }
     void InstantiateCharacter();
     Routine StartCameraFollow();
     /// The camera has caught up with the mascot.

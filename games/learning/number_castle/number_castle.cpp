@@ -78,7 +78,9 @@ void TapOnHammer::pressed() {
     get<Animator>()->play("HammerHit");
     after(strikeLasts, [this] {
         play(game().hammerSound, {.overlaps = true});
-        if (nail) nail->strike();
+        if (!nail) return;
+        nail->strike();
+        copyAt(objectTemplate("core/effects/spark"), nail->position());
     });
     game().putOffHint();
 }
@@ -272,6 +274,7 @@ Routine NumberCastleGameManager::hammerIn() {
         co_await until([&next] { return next->isIn(); });
         knowsHammer = true;
         hammer->nail = nullptr;
+        cheer();
         co_await seconds(0.5f);
     }
     stopCalls(&NumberCastleGameManager::hint);
@@ -341,6 +344,10 @@ void NumberCastleGameManager::RequestOnButton() {
     showTapOn(legButton, {});
 }
 
+void NumberCastleGameManager::cheer() {
+    for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
+}
+
 /// All who have moved in wave, one after another.
 Routine NumberCastleGameManager::showOff() {
     play(cheerSound, {.overlaps = true});
@@ -350,7 +357,7 @@ Routine NumberCastleGameManager::showOff() {
     mum->setLocalScale(1.5f);
     bendDown(mumAtCastlePos, "happy");
     volcano->play("hiccup");
-    for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
+    cheer();
     for (auto& piece : storeCastlePiece) {
         copyAt(objectTemplate("core/effects/confetti"), piece->position() + Vec2{0, 4});
         piece->get<Animator>()->play(piece->tapStateName);

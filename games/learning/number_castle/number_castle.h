@@ -162,6 +162,7 @@ private:
     Routine CreateCastlePiece();
     void showCastle();
     float castleTop() const;
+    void cheer();
     Routine showOff();
     void remind(float seconds);
     void hint();

@@ -4,6 +4,7 @@
 #include "core/analytics/firebase_manager.h"
 #include "core/drag/drag.h"
 #include "core/drag/onlooker.h"
+#include "core/effects/confetti.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
@@ -105,7 +106,7 @@ void JigsawPuzzleGenerator::CreatePuzzleFromImage(const Texture& texture) {
     rows = std::clamp(rows, 2, 35);
     cutPieces();
     CreateImages();
-    scatter();
+    after(1, &JigsawPuzzleGenerator::scatter);
 }
 
 void JigsawPuzzleGenerator::cutPieces() {
@@ -182,7 +183,7 @@ std::vector<Vec2> JigsawPuzzleGenerator::placesBeside(Vec2 piece) const {
     return places;
 }
 
-/// Each to a place of its own as long as there are enough, so that none hides another.
+/// Each to a place of its own as long as there are enough, so that none hides another. The board has its size by then.
 void JigsawPuzzleGenerator::scatter() {
     Vec2 half = deletPicess.at(0)->get<Box>()->bounds().size() / 2, room = Vec2{6.5f, 4.8f} - half;
     auto places = placesBeside(half * 2);
@@ -197,7 +198,7 @@ void JigsawPuzzleGenerator::scatter() {
     for (size_t i = 0; i < deletPicess.size(); i++) {
         auto piece = deletPicess[i];
         Vec2 middle = places[i % places.size()];
-        move(piece, middle + Vec2{-half.x, half.y}, 0.5f).after(1).then([piece] { piece->get<PieceMover>()->setOn(true); });
+        move(piece, middle + Vec2{-half.x, half.y}, 0.5f).then([piece] { piece->get<PieceMover>()->setOn(true); });
     }
 }
 
@@ -213,6 +214,7 @@ HelpingHand::Move JigsawPuzzleGenerator::nextPiece() const {
 }
 
 void JigsawPuzzleGenerator::ClearBoard() {
+    stopCalls(&JigsawPuzzleGenerator::scatter);
     if (puzzleRect) puzzleRect->destroy();
     deletPicess.clear();
 }
@@ -312,6 +314,7 @@ void JigsawSceneManager::showGallery() {
 
 void JigsawSceneManager::CreatePuzzel(const Picture& picture, int index) {
     stopCalls(&JigsawSceneManager::ChangeNextImageSprit);
+    endConfetti();
     if (livingPicture) livingPicture->destroy();
     nextView->hide();
     menuView->hide();
@@ -360,6 +363,7 @@ void JigsawSceneManager::comeAlive() {
 }
 
 void JigsawSceneManager::ChangeNextImageSprit() {
+    endConfetti();
     gameView->get<Animator>()->play("away");
     nextView->show();
     propose(currentLevelIndex + 1);

@@ -26,14 +26,15 @@ void SceneManagerCarDash::OnEnterGameFromCarDecoration() {
     currentCar->setPosition({0, road});
     currentCar->setTurn(0);
     ReadyLevel(CarHandOver::selectedGarageId);
-    run(rollOut());
+    run(rollOut(0));
 }
 
 void SceneManagerCarDash::OnCarSelect() {
     currentCar = garages->selectedCar;
     garages->letOthersGo();
+    constexpr float way = 9;
     ReadyLevel(garages->selectedGarageId);
-    run(rollOut());
+    run(rollOut(way));
 }
 
 void SceneManagerCarDash::ReadyLevel(int garageId) {
@@ -48,12 +49,17 @@ void SceneManagerCarDash::collectStar() {
 
 const std::string& SceneManagerCarDash::driversVoice() const { return voices.at(currentCar->get<CarBodyManager>()->carId - 1); }
 
-Routine SceneManagerCarDash::rollOut() {
+Routine SceneManagerCarDash::rollOut(float way) {
+    constexpr float ahead = 2, speed = 5;
     scaleTo(currentCar, carSize, 0.5f);
     co_await move(currentCar, {0, road}, 0.5f).ease(Ease::bounceOut);
     copyAt(objectTemplate("core/effects/puff"), currentCar->child("Pipe")->position());
     play(carStartSound);
     play(randomOf(carHornSounds), {.overlaps = true, .delay = 0.6f});
+    if (way > 0) {
+        moveBy(mainCamera(), {way + ahead, 0}, way / speed).ease(Ease::sineInOut);
+        co_await moveBy(currentCar, {way, 0}, way / speed).ease(Ease::sineInOut);
+    }
     levelCanvas->show();
 }
 
@@ -121,7 +127,7 @@ void HillClimbingController::follow() {
 
 float HillClimbingController::wantedSize() const {
     constexpr float least = 4.6f, most = 6.3f, driver = 3.2f;
-    float speed = carController->body->speed.length() * (carController->IsCarDragging ? 0.2f : 0.17f);
+    float speed = carController->body->speed.length() * (carController->IsCarDragging ? 0.2f : 0.12f);
     float top = carController->position().y + driver - mainCamera()->position().y;
     return std::clamp(std::max(4.2f + speed, top), least, most);
 }

@@ -36,7 +36,8 @@ public:
 private:
     void OnEnterGameFromCarDecoration();
     void ReadyLevel(int garageId);
-    Routine rollOut();
+    /// From the garage to the start of the road, if it comes from there.
+    Routine rollOut(float way);
 };
 
 /// The arrows, and the camera that follows the car.

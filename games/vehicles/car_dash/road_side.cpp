@@ -61,21 +61,30 @@ void ColliderActiveDeactive::meet(CarControllerHillClimbing&) {
     if (animatorToDective) animatorToDective->play("off");
 }
 
+void RoadPosts::meet(CarControllerHillClimbing&) {
+    constexpr float patience = 1.5f;
+    after(patience, [this] {
+        if (!get<Collider>()->isOn()) return;
+        get<Collider>()->setOn(false);
+        get<Animator>()->play("off");
+    });
+}
+
 void RollerCoster::meet(CarControllerHillClimbing& car) {
-    constexpr float slowest = 11;
     if (rider || car.IsCarDragging || car.body->speed.x <= 0) return;
     rider = &car;
     rider->isCarried = true;
-    speed = std::max(slowest, car.body->speed.x);
+    speed = car.body->speed.x;
     degrees = 0;
     gap = car.position() - way();
     car.PlayExpression(EExpressions::FERRY_WHEEL_STUNNED, 3);
 }
 
 void RollerCoster::frame() {
-    constexpr float uphill = 0.3f, settled = 50, round = 360;
+    constexpr float slowest = 11, push = 25, uphill = 0.3f, settled = 50, round = 360;
     if (!rider) return;
     if (rider->IsCarDragging || degrees >= round) return letGo();
+    if (speed < slowest) speed += push * frameLength;
     Vec2 along = turned({1, 0}, degrees);
     float pace = speed * (1 - uphill * (1 - along.x) / 2);
     degrees = std::min(round, degrees + pace * frameLength / radius * 180 / std::numbers::pi_v<float>);
