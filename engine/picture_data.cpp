@@ -89,18 +89,19 @@ std::optional<PictureData> unpackPart(const PictureData& whole, const std::strin
     picture.origin = whole.origin - Vec2{float(left), float(low)};
     size_t left4 = size_t(4) * left, width4 = size_t(4) * picture.width, above = whole.height - high;
 
-    // Who unpacks row by row keeps a window of what was last. In one piece is quicker, and often smaller.
-    constexpr size_t window = 4 << 20;
     size_t wholeSize = size_t(4) * whole.width * whole.height, size = width4 * picture.height;
-    if (wholeSize <= size + window) {
-        picture.rgba.resize(wholeSize);
-        if (ZSTD_decompress(picture.rgba.data(), wholeSize, packed.data(), packed.size()) != wholeSize) return {};
-        for (int y = 0; y < picture.height; y++)
-            std::memmove(&picture.rgba[width4 * y], &picture.rgba[size_t(4) * whole.width * (above + y) + left4], width4);
-        picture.rgba.resize(size);
+    picture.rgba.resize(size);
+
+    // Who unpacks row by row keeps a window of what was last. What is no larger than that is quicker in one piece.
+    constexpr size_t window = 4 << 20;
+    if (wholeSize <= window || wholeSize == size) {
+        PixelBytes rest(wholeSize == size ? 0 : wholeSize);
+        PixelBytes& all = wholeSize == size ? picture.rgba : rest;
+        if (ZSTD_decompress(all.data(), wholeSize, packed.data(), packed.size()) != wholeSize) return {};
+        for (int y = 0; !rest.empty() && y < picture.height; y++)
+            std::memcpy(&picture.rgba[width4 * y], &rest[size_t(4) * whole.width * (above + y) + left4], width4);
         return picture;
     }
-    picture.rgba.resize(size);
 
     std::unique_ptr<ZSTD_DCtx, decltype(&ZSTD_freeDCtx)> unpacker(ZSTD_createDCtx(), ZSTD_freeDCtx);
     ZSTD_inBuffer in{packed.data(), packed.size(), 0};
