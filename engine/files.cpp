@@ -94,11 +94,12 @@ private:
             lock.unlock();
             bool isWritten = writeFile(job.file, job.content, job.keeping);
             lock.lock();
-            // What is kept over and over is tried again once there is room; the rest was told, and nobody waits for it.
+            // What is kept over and over is tried again once there is room, and so are secrets, as the old file may hold one
+            // that must go. The rest was told, and nobody waits for it.
             Job done = std::move(jobs.front());
             jobs.pop_front();
             bool isLast = std::ranges::find(jobs, done.file, &Job::file) == jobs.end();
-            if (!isWritten && isLast && done.keeping.lastCopy) failed[done.file] = std::move(done);
+            if (!isWritten && isLast && (done.keeping.lastCopy || done.keeping.onlyOwner)) failed[done.file] = std::move(done);
             written.notify_all();
         }
     }

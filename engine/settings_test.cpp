@@ -56,10 +56,14 @@ TEST(Settings, AreSavedWithTheFrameAndBeforeTheAppSleeps) {
 
 TEST(Settings, AreWrittenOnceThereIsRoomAgain) {
     TestFolder folder;
+    protectedSettings->set("LOGINMAIL", "kim@example.org");
+    protectedSettings->set("LOGINSESSION", "secret");
+    finishWriting();
     setLogListener([](auto) {});
     {
         FullDisk disk(5);
         settings.set("count", 1);
+        protectedSettings->remove("LOGINSESSION");
         game::step();
         finishWriting();
     }
@@ -67,6 +71,7 @@ TEST(Settings, AreWrittenOnceThereIsRoomAgain) {
     EXPECT_FALSE(readFile(folder / "settings.json"));
     game::pause(true);
     EXPECT_EQ(afterRestart().get("count", 0), 1);
+    EXPECT_EQ(readFile(folder / "protected.json")->find("secret"), std::string::npos) << "still signed in";
     game::reset();
 }
 

@@ -34,12 +34,16 @@ Routine BackButton::waitForSecondTap() {
     rest();
 }
 
-void BackButton::leave() {
-    waiting.stop();
-    destination.isEmpty() ? LoadScene() : destination();
+void BackButton::disabled() {
     motion::stopAll(this);
     object().setLocalScale(1);
     rest();
+}
+
+void BackButton::leave() {
+    waiting.stop();
+    destination.isEmpty() ? LoadScene() : destination();
+    disabled();
     whenLeft()();
     AdManager::instance->Showinterstitial();
 }

@@ -13,6 +13,8 @@ public:
     /// What its button calls.
     void TapOnButton();
     void started() override { rest(); }
+    /// One that is put away has forgotten its first tap when it comes back.
+    void disabled() override;
 
 protected:
     virtual void LoadScene() = 0;

@@ -37,6 +37,20 @@ TEST_F(Back, OnlyASecondTapWithinThreeSecondsLeaves) {
     EXPECT_TRUE(findObject("Menu"));
 }
 
+TEST_F(Back, AHiddenButtonForgetsItsFirstTap) {
+    auto button = createObject("Back")->add<DoubleTapToBack>();
+    TestApp::wait(0.1f);
+    button->TapOnButton();
+    TestApp::wait(0.5f);
+    button->hide();
+    TestApp::wait(1);
+    button->show();
+    EXPECT_EQ(button->object().localScale().x, 1);
+    button->TapOnButton();
+    TestApp::wait(1);
+    EXPECT_FALSE(findObject("Menu"));
+}
+
 TEST_F(Back, TheKeyClosesPopUpsAndThenTheScene) {
     createObject("Keys")->add<GamePlaySystemBackButtonHandeler>()->previousSceneName = "MainMenu";
     std::vector<Ref<Object>> popUps;
@@ -63,7 +77,8 @@ TEST_F(Back, TheKeyClosesPopUpsAndThenTheScene) {
 }
 
 TEST_F(Back, AGameLeadsBackToTheMenuItWasOpenedIn) {
-    for (auto [last, menu] : {std::pair{"Submenu/Cars", "newsubmenuandroid"}, {"0_SubMenuVehicle", "0_SubMenuVehicle"}, {"", "newsubmenuandroid"}}) {
+    for (auto [last, menu] :
+         {std::pair{"Submenu/Cars", "newsubmenuandroid"}, {"0_SubMenuVehicle", "0_SubMenuVehicle"}, {"", "newsubmenuandroid"}}) {
         GameManager::instance->selectedSubmenuName = last;
         EXPECT_EQ(menuOfGame(), menu);
     }

@@ -48,14 +48,14 @@ void DrivenCar::setSpeed(Vec2 speed) {
     for (auto& joint : joints) joint->to->speed = speed;
 }
 
-void DrivenCar::place(Vec2 where) {
+void DrivenCar::place(Vec2 where, float turn, Vec2 speed) {
     object().setPosition(where);
-    object().setTurn(0);
+    object().setTurn(turn);
     for (size_t i = 0; i < joints.size(); i++) {
         joints[i]->to->object().setLocalPosition(rest[i]);
         joints[i]->to->spin = 0;
     }
-    setSpeed({});
+    setSpeed(speed);
     body->spin = 0;
 }
 

@@ -19,8 +19,8 @@ public:
     void turnWheels(float speed, float torque);
     /// Of the whole car.
     void setSpeed(Vec2 speed);
-    /// Level and at rest.
-    void place(Vec2 where);
+    /// At rest and level, or on its way and turned by so many degrees.
+    void place(Vec2 where, float turn = 0, Vec2 speed = {});
 
     void frame() override;
 

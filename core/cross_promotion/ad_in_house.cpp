@@ -103,8 +103,9 @@ void AdInHouse::InHouseAdClick() {
     GameData& data = GameManager::instance->gameData;
     data.isInHouseAdClicked = true;
     GameManager::instance->SaveGameData();
-    openLink(data.inHouseAdURL + std::string(Constant::UTM_SOURCE_HOME));
     InHouseCanvasClose();
+    // Once the page is gone, which takes all messages along.
+    after(0, [link = data.inHouseAdURL + std::string(Constant::UTM_SOURCE_HOME)] { openOrExplain(link); });
 }
 
 void AdInHouse::InHouseNeverClick() {

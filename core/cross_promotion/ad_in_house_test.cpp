@@ -101,6 +101,7 @@ TEST_F(CrossPromotion, APageThatIsClosedAtOnceLocksNothing) {
     auto opener = std::exchange(linkOpener, [&](auto& link) { return opened = link, true; });
     manager.gameData.inHouseAdURL = "market://details?id=org.example.app";
     ad.InHouseAdClick();
+    TestApp::wait(0.1f);
     linkOpener = opener;
     EXPECT_TRUE(opened.starts_with("market://details?id=org.example.app&referrer=")) << opened;
     EXPECT_FALSE(manager.disableClickOnScreen);

@@ -130,7 +130,7 @@ void Drop::hovered() {
 
 void Drop::left() {
     if (dropCollider && block) dropCollider->size = colliderSize * 0.9f;
-    if (willAnimate) scaleTo(this, defaultScale, 0.2f);
+    if (willAnimate && !isDropped) scaleTo(this, defaultScale, 0.2f);  // else its pulse comes to rest by itself
     block = false;
 }
 

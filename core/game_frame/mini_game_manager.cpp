@@ -32,9 +32,10 @@ void MiniGameManager::enterGame() {
 /// A game that was not opened from its category is followed by itself.
 void MiniGameManager::GetSceneNumber() {
     auto& names = GameManager::instance->allSceneNames;
-    auto own = std::ranges::find(names, object().scene().name);
-    if (own == names.end()) own = names.insert(names.erase(names.begin(), names.end()), object().scene().name);
-    GameManager::instance->currentSceneIndex = static_cast<int>(own - names.begin());
+    const std::string& own = object().scene().name;
+    if (std::ranges::find(names, own) == names.end()) names = {own};
+    auto last = std::find(names.rbegin(), names.rend(), own);
+    GameManager::instance->currentSceneIndex = static_cast<int>(names.rend() - last) - 1;
 }
 
 void MiniGameManager::showHint(Ref<Object> thing, Ref<Object> target) {

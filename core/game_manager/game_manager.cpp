@@ -10,6 +10,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/files.h"
 #include "engine/game.h"
+#include "engine/lines.h"
 #include "engine/log.h"
 #include "engine/settings.h"
 #include "engine/web.h"
@@ -17,12 +18,23 @@
 namespace {
 constexpr int balloonsInReward = 15;
 const bool comesFirst = (game::beginWith("core/managers"), true);
+
+std::vector<std::string> comingScenes;  ///< behind the loading screen
+/// When the old scene is gone and the new one has not begun, so that this can lock itself.
+const bool unlocksBetweenScenes = [] {
+    game::at(game::Phase::closed, [] {
+        if (!comingScenes.empty() && GameManager::instance)
+            GameManager::instance->disableClickOnScreen = GameManager::instance->disableClickOnUI = false;
+    });
+    return true;
+}();
 }  // namespace
 
 void GameManager::created() {
     if (instance.get() != this) return destroy();
     object().makeLasting();
     gameLoadTimes = 0;
+    comingScenes.clear();
     setLogging(!disableAllLogInGame);
     gameData = DataHelper::Load();
     MoreApps = settings.get("MOREAPPS", "market://search?q=pub:Nibbleton");
@@ -78,8 +90,10 @@ std::string GameManager::GetLocalisedNmber(int number) const {
 
 // ---- From scene to scene
 
+/// Asked again for a scene that is on its way, as by a back key that is hit over and over, it comes once.
 void GameManager::LoadScene(const std::string& sceneName, bool isAdditive) {
-    if (canLoad(sceneName)) run(loadBehindScreen(sceneName, isAdditive));
+    if (std::ranges::find(comingScenes, sceneName) == comingScenes.end() && canLoad(sceneName))
+        run(loadBehindScreen(sceneName, isAdditive));
 }
 
 void GameManager::LoadScene(const std::string& sceneName, std::function<void()> OnSceneLoadComplete, LoadSceneMode mode) {
@@ -95,6 +109,7 @@ bool GameManager::canLoad(const std::string& sceneName) {
 }
 
 Routine GameManager::loadBehindScreen(std::string sceneName, bool isAdditive) {
+    comingScenes.push_back(sceneName);
     disableClickOnScreen = true;
     disableClickOnUI = true;
     co_await realSeconds(0.1f);
@@ -103,9 +118,9 @@ Routine GameManager::loadBehindScreen(std::string sceneName, bool isAdditive) {
     co_await realSeconds(0.5f);
     auto load = isAdditive ? addScene(sceneName) : loadScene(sceneName);
     co_await until([&load] { return load.isDone(); });
-    disableClickOnScreen = false;
+    std::erase(comingScenes, sceneName);
     DisableLoadingScreen();
-    disableClickOnUI = false;
+    if (isAdditive) disableClickOnScreen = disableClickOnUI = false;
 }
 
 Routine GameManager::loadLightly(std::string sceneName, std::function<void()> whenDone, LoadSceneMode mode) {
@@ -149,7 +164,10 @@ void GameManager::ShowMessage(const std::string& message) {
     if (!notificationPanel) return;
     notificationPanelText->text = message;
     notificationPanel->show();
-    after(3, [this] { notificationPanel->hide(); });
+    static int last = 0;  // a message that has taken the place of another one has its full time, too
+    after(3, [this, own = ++last] {
+        if (own == last) notificationPanel->hide();
+    });
 }
 
 void GameManager::OpenLink(const std::string& link) {
@@ -168,7 +186,8 @@ void GameManager::fetchMoreApps() {
     auto address = onContentServer("/wp-content/uploads/MoreAppsLink/MoreApps.txt");
     if (address.empty() || !isNetworkReachable()) return;
     web.get(address, [manager = Ref<GameManager>(this)](auto& answer) {
-        if (manager && answer.isGood() && isLink(answer.body)) manager->MoreApps = answer.body;
+        std::string link = split(answer.body, '\n').front();
+        if (manager && answer.isGood() && isLink(link)) manager->MoreApps = link;
     });
 }
 

@@ -7,6 +7,17 @@
 #include "engine/settings.h"
 #include "engine/test_server.h"
 
+/// Begins with a story in which nothing can be touched.
+class StoryFirst : public Component {
+public:
+    COMPONENT(StoryFirst, Component)
+    static inline int times = 0;
+    void started() override {
+        GameManager::instance->disableClickOnScreen = true;
+        times++;
+    }
+};
+
 namespace {
 
 struct GameManagers : testing::Test {
@@ -74,6 +85,19 @@ TEST_F(GameManagers, ScenesChangeBehindTheLoadingScreenWithoutTaps) {
     EXPECT_TRUE(isUnlocked());
 }
 
+TEST_F(GameManagers, ASceneComesOnceAndCanBeginLocked) {
+    app.writeScene("Story", "<object><StoryFirst/></object>");
+    StoryFirst::times = 0;
+    for (int hits = 0; hits < 3; hits++) {  // on the back key
+        manager.LoadScene("Story", false);
+        TestApp::wait(0.1f);
+    }
+    TestApp::wait(1);
+    EXPECT_EQ(StoryFirst::times, 1);
+    EXPECT_TRUE(manager.disableClickOnScreen);
+    EXPECT_FALSE(manager.disableClickOnUI);
+}
+
 TEST_F(GameManagers, AMissingSceneLeavesTheChildWhereItIs) {
     setLogListener([](auto) {});
     createObject("Old");
@@ -123,6 +147,8 @@ TEST_F(GameManagers, AMessageStaysForThreeSeconds) {
     manager.notificationPanelText = manager.notificationPanel->add<Text>();
     manager.ShowMessage("Hello");
     EXPECT_EQ(manager.notificationPanelText->text, "Hello");
+    TestApp::wait(2);
+    manager.ShowMessage("Good-bye");
     TestApp::wait(2.9f);
     EXPECT_TRUE(manager.notificationPanel->isShown());
     TestApp::wait(0.2f);
@@ -156,7 +182,7 @@ TEST_F(GameManagers, TheFifteenthBalloonCompletesTheRewardGameOnce) {
 }
 
 TEST(MoreApps, TheServersLinkIsTakenOnlyIfItIsOne) {
-    for (std::string text : {"https://example.org/apps", "<html>not found</html>"}) {
+    for (std::string text : {"https://example.org/apps\n", "<html>not found</html>"}) {
         TestApp app;
         TestServer server;
         server.on("/wp-content/uploads/MoreAppsLink/MoreApps.txt", [&](auto&) { return TestServer::Answer{.body = text}; });
@@ -165,8 +191,8 @@ TEST(MoreApps, TheServersLinkIsTakenOnlyIfItIsOne) {
         std::string& link = GameManager::instance->MoreApps;
         std::string before = link;
         TestApp::wait(2.1f);
-        if (isLink(text)) {
-            EXPECT_TRUE(waitForWeb([&] { return link == text; }));
+        if (text.starts_with("https")) {
+            EXPECT_TRUE(waitForWeb([&] { return link == "https://example.org/apps"; }));
             continue;
         }
         waitForWeb([&] { return !server.requests().empty(); });

@@ -101,10 +101,13 @@ void SceneManagerMiniGames::OnDownloadComplete(std::string bundle) {
     if (bundle == asseteBundleName && LoadAsseteBundle::instance->isUpToDate(bundle)) asseteBundleName.clear();
 }
 
+/// Two fingers may tap both buttons; the first one counts.
 void SceneManagerMiniGames::play(int index) {
+    const std::string& game = GameManager::instance->allSceneNames.at(index);
+    if (std::exchange(isLeavingScene, sceneExists(game))) return;
     hush(kidscheer);
     SoundManager::instance->PlayButtonSound();
-    GameManager::instance->LoadScene(GameManager::instance->allSceneNames.at(index), false);
+    GameManager::instance->LoadScene(game, false);
     AdManager::instance->Showinterstitial();
 }
 

@@ -13,7 +13,7 @@ public:
     Ref<Object> rewardParent, rewardCollectCanvas;
     AudioClip kidscheer;
     std::vector<Ref<Object>> backButton;  ///< away while balloons fly: a busy finger would leave by accident
-    std::string asseteBundleName;  ///< the pack that the next game still lacks
+    std::string asseteBundleName;         ///< the pack that the next game still lacks
 
     void OnCompleteMiniGame();
     void GameOver();
@@ -31,6 +31,7 @@ private:
     Ref<Object> showIcon(int index, float x);
     Routine WaitForObjectDestroingTime(Ref<Object> nextIcon);
     void play(int index);
+    bool isLeavingScene = false;
 };
 
 /// Asks the store for a review of the app.

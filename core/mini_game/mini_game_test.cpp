@@ -55,7 +55,7 @@ struct Reward : Play {
     void finish() {
         GameManager::OnMiniGameComplete();
         waitFor([&] { return isOver(); }, 2);
-        wait(0.5f);
+        wait(1.5f);  // then there are buttons
     }
     static bool canTap(const Ref<TapInvitation>& thing) {
         auto collider = thing->get<Collider>();
@@ -96,6 +96,16 @@ TEST(MiniGame, ReplayAndNextGoOnInTheCategory) {
         }
 }
 
+TEST(MiniGame, TheFirstOfTwoFingersChooses) {
+    Reward game({"ShapeClock", "TruckSizes"}, 0, withoutRewards);
+    game.finish();
+    game.tap(findObject("Next"));
+    game.tap(findObject("Replay"));
+    game.waitFor("TruckSizes", 3);
+    game.wait(1);
+    EXPECT_EQ(activeScene(), "TruckSizes");
+}
+
 TEST(MiniGame, WithoutRewardPacksThePanelComesAfterASecond) {
     Reward game({"ShapeClock"}, 0, withoutRewards);
     GameManager::OnMiniGameComplete();
@@ -107,6 +117,19 @@ TEST(MiniGame, WithoutRewardPacksThePanelComesAfterASecond) {
     auto icons = SceneManagerMiniGames::instance->gameOverPanel->children();
     EXPECT_EQ(icons.at(icons.size() - 2)->localPosition(), (Vec2{-220, 40}));
     EXPECT_EQ(icons.back()->localPosition(), (Vec2{220, 40}));
+}
+
+TEST(MiniGame, AFingerThatStillHammersSeesThePanelFirst) {
+    Reward game({"ShapeClock"}, 0, withoutRewards);
+    GameManager::OnMiniGameComplete();
+    for (float time = 0; time < 1.9f; time += 0.1f) {
+        game.tap(Vec2{2.2f, -1});
+        game.wait(0.033f);
+    }
+    EXPECT_TRUE(game.isOver());
+    game.waitFor([] { return bool(findObject("Next")); }, 0.5f);
+    game.tap(findObject("Next"));
+    game.waitFor("ShapeClock", 3);
 }
 
 TEST(MiniGame, NextFetchesAGameThatIsMissing) {

@@ -108,6 +108,7 @@ TEST_F(Downloads, EveryPackOnTheDeviceOpensAgain) {
     waitFor([&] { return game_().gameData.dontDownloadScene; });
     EXPECT_TRUE(sceneExists("world1"));
     EXPECT_FALSE(sceneExists("cars1"));
+    EXPECT_FALSE(packs().isUpToDate("spooky")) << "its games can be fetched again";
     EXPECT_FALSE(game_().isDownloading);
     EXPECT_TRUE(game_().disableClickOnScreen) << "only its own pop-up may clear it";
 }

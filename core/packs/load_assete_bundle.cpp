@@ -91,7 +91,11 @@ Routine LoadAsseteBundle::fetch(Bundle bundle, Because because) {
         GameManager::instance->isDownloading = false;
         log("the pack " + bundle.name + " could not be had: " + fetch.error());
         if (because == Because::child) hasFailed();
-        if (because == Because::start) LoadDownloadedBundle();  // the others open all the same
+        if (because != Because::start) co_return;
+        // It is lost, so its games get their covers back. The others open all the same.
+        std::erase(assetBundleDataList, bundle);
+        phaseDownloadCounter--;
+        LoadDownloadedBundle();
     }
 }
 

@@ -58,6 +58,12 @@ std::string PhotoCutter::mistakeInScene() const {
     return DragObjectMovePoses.size() < size_t(rowCount * colCount) ? "there are more pieces than slots for them" : "";
 }
 
+HelpingHand::Move PhotoCutter::nextPiece() const {
+    for (size_t i = 0; i < listOfDragImage.size(); i++)
+        if (auto piece = listOfDragImage[i]->get<PhotoPiece>(); piece && !piece->isDropped) return {piece, listOfCropImage[i]};
+    return {};
+}
+
 Ref<Sprite> PhotoCutter::addPiece(size_t index) {
     auto piece = copy(piecePrefab, resultSprite);
     piece->name = std::to_string(index);

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/hint_hand/helping_hand.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/sprite.h"
@@ -38,6 +39,8 @@ public:
     std::vector<Ref<Sprite>> listOfDragImage;  ///< the loose pieces, in the same order
     std::vector<Ref<Object>> DragObjectMovePoses;
 
+    /// A piece that still lies about, and where it belongs.
+    HelpingHand::Move nextPiece() const;
     std::string mistakeInScene() const override;
 
 protected:
@@ -48,7 +51,7 @@ protected:
     /// All fly to slots of their own, in half a second.
     void scatter();
     void removePieces();
-    void greyPhotograph() { resultSprite->colour = Colour::bytes(70, 70, 70); }
+    void greyPhotograph() { resultSprite->colour = Colour::bytes(126, 108, 170); }
 
 private:
     Ref<Sprite> addPiece(size_t index);

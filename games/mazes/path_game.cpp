@@ -1,5 +1,6 @@
 #include "games/mazes/path_game.h"
 
+#include "core/drag/drag.h"
 #include "engine/touch.h"
 
 void PathGameManager::CreatLine() {
@@ -27,6 +28,7 @@ float PathGameManager::GetMovementDuration(const std::vector<Vec2>& positions) c
 }
 
 Tween PathGameManager::walk(Ref<Object> walker) {
+    Drag::onHeld(walker);
     auto places = lineRenderer->points;
     std::reverse(lineRenderer->points.begin(), lineRenderer->points.end());
     return follow(walker, places, GetMovementDuration(places), false, [this](int index) { EraseLine(index); });

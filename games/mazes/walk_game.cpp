@@ -2,6 +2,7 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/panel.h"
 
 // ---- House and mascot
 
@@ -23,6 +24,8 @@ void WalkerTap::pressed() {
 
 void WalkLevel::created() {
     for (Vec2 point : posPoints) path.push_back(object().world()(point));
+    neighbours = object().allBelow<Onlooker>();
+    std::ranges::sort(neighbours, std::greater(), [](auto& one) { return one->position().x; });
     pave();
     nameHoles();
     chooseNext();
@@ -33,9 +36,15 @@ void WalkLevel::disabled() {
     if (WalkGameManager::instance) WalkGameManager::instance->dropSuccess.forget(this);
 }
 
-/// As far as a camera at its ends sees.
+/// Far scenery drifts as seen from there.
+void WalkLevel::moveTo(Vec2 place) {
+    setPosition(place);
+    for (auto& scenery : object().allBelow<Drift>(true)) scenery->carried = place * (1 - scenery->share);
+}
+
+/// As far as a camera sees that goes on a little at its ends.
 void WalkLevel::pave() {
-    Vec2 view{14, 0};
+    Vec2 view{26, 0};
     auto points = posPoints;
     points.insert(points.begin(), posPoints.front() - view);
     points.push_back(posPoints.back() + view);
@@ -64,6 +73,7 @@ void WalkLevel::chooseNext() {
 
 void WalkLevel::StartGame() {
     auto& game = *WalkGameManager::instance;
+    game.level = this;
     motion::stopAll(game.tuvoCharacter);
     auto point = [&](size_t index) { return path.begin() + checkPoints.at(index); };
     subPath.assign(checkPointIndex == 0 ? path.begin() : point(checkPointIndex - 1) - 1, point(checkPointIndex));
@@ -116,10 +126,11 @@ void WalkLevel::endPart() {
         game.House->LightControll(false);
         return game.OnGameEnd();
     }
-    nextLevel->setPosition(nextPos);
+    auto next = nextLevel->get<WalkLevel>();
+    next->moveTo(nextPos);
     game.levelChanged = true;
     nextLevel->show();
-    TuvoMoveToOtherScene(*nextLevel->get<WalkLevel>());
+    TuvoMoveToOtherScene(*next);
 }
 
 void WalkLevel::TuvoMoveToOtherScene(WalkLevel& next) {
@@ -155,6 +166,14 @@ void WalkLevel::frame() {
         controlCam = false;
         game.waitToFollow = true;
     }
+    greet();
+}
+
+/// Whoever lives there is glad when the mascot comes by.
+void WalkLevel::greet() {
+    constexpr float ahead = 2.5f;
+    float seen = WalkGameManager::instance->tuvoCharacter->position().x + ahead;
+    for (; !neighbours.empty() && neighbours.back()->position().x < seen; neighbours.pop_back()) neighbours.back()->cheer();
 }
 
 void WalkLevel::DropSuccess() {
@@ -229,6 +248,7 @@ Routine WalkLevel::SetUpDragItems() {
     if (!ropeList.empty()) run(RopeMoveUp(justAbove));  // while the next ones come down
     auto offered = offer();
     for (size_t slot = 0; slot < offered.size(); slot++) co_await hangUp(slot, offered[slot]);
+    co_await seconds(0.5f);  // until the last one is down
     showHints();
 }
 
@@ -248,14 +268,25 @@ Routine WalkLevel::hangUp(size_t slot, Picture shape) {
     play(game.ropeSound);
 }
 
+Picture WalkLevel::missing() const {
+    return dragItems.empty() || dropCount >= allDropShapes.size() ? Picture{} : allDropShapes[dropCount];
+}
+
+HelpingHand::Move WalkLevel::rightMove() const {
+    Picture shape = missing();
+    auto fits = std::ranges::find_if(dropItems, [&](auto& hole) { return hole->needs(shape); });
+    auto isRight = [&](auto& one) { return one->template get<Sprite>()->picture == shape && one->checkDistance; };
+    auto piece = std::ranges::find_if(dragItems, isRight);
+    if (!shape || fits == dropItems.end() || piece == dragItems.end()) return {};
+    return {*piece, *fits};
+}
+
 void WalkLevel::showHints() {
     auto& game = *WalkGameManager::instance;
-    const Picture& shape = allDropShapes.at(dropCount);
-    auto fits = std::ranges::find_if(dropItems, [&](auto& hole) { return hole->needs(shape); });
-    auto piece = std::ranges::find_if(dragItems, [&](auto& one) { return one->template get<Sprite>()->picture == shape; });
-    if (fits == dropItems.end() || piece == dragItems.end()) return;
-    game.showHint(*piece, *fits);
-    if (dropItems.size() > 1 && std::exchange(game.showGlowHint, false)) (*fits)->glow();
+    auto [piece, hole] = rightMove();
+    if (!piece) return;
+    game.showHint(piece, hole);
+    if (dropItems.size() > 1 && std::exchange(game.showGlowHint, false)) hole->get<WalkHole>()->glow();
 }
 
 /// One after another: the pieces fall and the ropes go up.
@@ -283,7 +314,7 @@ void WalkGameManager::InstantiateCharacter() {
     auto& first = number == 1 ? heavenLevel : number == 0 ? normalLevel : undergroundLevel;
     first->setPosition({0, 0});
     first->show();
-    auto level = first->get<WalkLevel>();
+    level = first->get<WalkLevel>();
     tuvoCharacter = copyAt(characterPrefab, level->path.front());
     tuvoCharacter->setLocalScale(0.6f);
     tuvoAnimator = tuvoCharacter->getBelow<Animator>();

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/drag/onlooker.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "games/mazes/rope_piece.h"
 
@@ -52,11 +53,18 @@ public:
     void enabled() override;
     void disabled() override;
     void frame() override;
+    /// The road begins elsewhere.
+    void moveTo(Vec2 place);
     void StartGame();
     void DropSuccess();
+    /// What is missing in the road; none while the mascot is on its way.
+    Picture missing() const;
+    /// The piece that is offered for it, and its hole.
+    HelpingHand::Move rightMove() const;
 
 private:
     void pave();
+    void greet();
     void nameHoles();
     void chooseNext();
     void StartWalking();
@@ -72,7 +80,8 @@ private:
     void showHints();
     Routine RopeMoveUp(float height);
     Routine pullUp(Ref<WalkRope> rope, Ref<WalkDrag> piece, float height);
-    RoutineHandle offering;  ///< pieces are still coming down
+    RoutineHandle offering;                 ///< pieces are still coming down
+    std::vector<Ref<Onlooker>> neighbours;  ///< those whom the mascot has yet to pass, the farthest first
 };
 
 /// What the games have in common in which the mascot is on its way home and the child mends the road.
@@ -96,6 +105,7 @@ public:
     AudioClip giggleSound, stopSound, boingSound, liftSound, ropeSound, ropeBreakSound, objectfallSound, shapeAttacheSound,
         collectSound;
 
+    Ref<WalkLevel> level;  ///< the road that it is on
     Ref<Object> tuvoCharacter;
     Ref<Animator> tuvoAnimator;
     Ref<Collider> tuvoCollider;
@@ -120,6 +130,7 @@ public:
     virtual void flowDown(Ref<Object> waterfall, Vec2 target);
 
 protected:
+    HelpingHand::Move nextMove() override { return level->rightMove(); }
     void InstantiateCharacter();
     Routine StartCameraFollow();
     /// The camera has caught up with the mascot.

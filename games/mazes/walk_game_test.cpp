@@ -40,3 +40,17 @@ TEST(WalkGame, OffersOneRightPieceAndTwoWrongOnes) {
     }
     EXPECT_EQ(most, 3);
 }
+
+TEST(WalkGame, TheHandHelpsWithEachPiece) {
+    Play play("CarWalk");
+    auto hand = play.first<WalkGameManager>()->hand;
+    for (int offers = 0; offers < 3; offers++) {
+        Ref<WalkDrag> piece;
+        Ref<WalkHole> hole;
+        play.waitFor([&] { return bool(hole = walk_play::openHole(play, piece)); }, 40);
+        play.waitFor([&] { return hand->object().isShown(); }, 8);
+        EXPECT_EQ(hand->thing, Ref<Object>(piece));
+        EXPECT_EQ(hand->goal, Ref<Object>(hole));
+        play.drag(piece, hole);
+    }
+}

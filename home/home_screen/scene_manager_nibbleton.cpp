@@ -263,7 +263,7 @@ void LanguageButtons::created() {
 
 void Welcome::started() { run(keepLocked()); }
 
-/// The loading screen may go away only now, and would unlock the world.
+/// Others that begin with the app may still unlock the world.
 Routine Welcome::keepLocked() {
     for (float pause : {0.5f, 1.f, 0.f}) {
         app().disableClickOnScreen = true;

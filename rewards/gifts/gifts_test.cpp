@@ -17,7 +17,7 @@ struct Hand : Play {
         if (owned) owned(player());
         GameManager::OnMiniGameComplete();
         waitFor([&] { return first<RewardCollectManager>() || isOver(); });
-        wait(0.1f);
+        wait(0.5f);  // the box falls into the light
     }
     static GameData& player() { return GameManager::instance->gameData; }
     static bool isOver() { return SceneManagerMiniGames::instance->gameOverPanel->isShown(); }

@@ -81,10 +81,20 @@ void RewardCollectManager::ShowRewardAndCollect() {
     if (AvailableRewardgame == AllRewardGames::NONE) return void(run(giveSmileys()));
     rewardPanel->show();
     selectedGiftBoxId = randomInt(0, static_cast<int>(allGiftBox.size()));
-    giftBoxImage->show();
     giftBoxImage->picture = allGiftBox.at(selectedGiftBoxId);
+    dropGiftBox();
     give();
     GameManager::instance->SaveGameData();
+}
+
+/// A finger that still hammers on balloons opens it only when it has been seen.
+void RewardCollectManager::dropGiftBox() {
+    giftBoxImage->show();
+    auto lid = giftBoxImage->get<Collider>();
+    lid->setOn(false);
+    Vec2 ground = giftBoxImage->position();
+    giftBoxImage->setPosition(ground + Vec2{0, 8});
+    move(giftBoxImage, ground, 0.4f).ease(Ease::quadIn).then([lid] { lid->setOn(true); });
 }
 
 /// It belongs to the child from now on, even if the present is never opened.
@@ -183,7 +193,7 @@ Routine RewardCollectManager::collect() {
     OnRewardCollectComplete();
 }
 
-/// She swings into the picture, takes it and is gone.
+/// She swings through the picture, takes it along, and shows it once more on her way back.
 Routine RewardCollectManager::swingBy() {
     selectedCharacter->show();
     Vec2 before = selectedCharacter->localPosition();
@@ -193,9 +203,9 @@ Routine RewardCollectManager::swingBy() {
     auto hand = allCharacterObjectCollectPoses.at(characterIndex);
     collectObjectImage->setPosition(hand->position());
     collectObjectImage->object().setParent(hand);
-    co_await seconds(0.6f);
+    scaleTo(rewardPanel->child(0), 0, 0.8f).after(1.2f);  // the light goes along
+    co_await seconds(2);
     selectedCharacter->setLocalPosition(before);
-    co_await seconds(1.4f);
 }
 
 /// The friend comes into the light, holds it up for all to see, and carries it out of the picture.

@@ -46,6 +46,7 @@ public:
 
 private:
     bool findDress();
+    void dropGiftBox();
     void give();
     void choose(int character, const char* movement, Vec2 way, Badge badge);
     void showPicture(const Picture& picture);

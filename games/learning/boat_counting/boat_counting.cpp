@@ -93,9 +93,12 @@ Routine SceneManagerBoatSortByNumberGame::serve(Ref<BoatSortByNumberTab> cloud) 
     for (int i = 0; i < noOfAnimalEntry; i++) {
         auto thing = things[i], hand = animal[i]->hand;
         shiftOrder(thing, 100);
-        thing->setParent(hand);  // and to wherever it waves meanwhile
         scaleTo(thing, thing->localScale() * 1.1f, 0.8f);
-        co_await moveLocal(thing, {}, 0.8f);
+        auto flight = number(0, 1, 0.8f, [thing, hand, from = thing->position()](float share) {
+            thing->setPosition(mix(from, hand->position(), share));  // wherever it waves meanwhile
+        });
+        co_await flight;
+        thing->setParent(hand);
         animal[i]->animator->play("munch");
         count(i + 1, boat[i]);
     }

@@ -1,5 +1,6 @@
 #include "games/learning/number_castle/number_castle.h"
 
+#include <algorithm>
 #include <ranges>
 #include <utility>
 
@@ -13,11 +14,12 @@ namespace number_castle {
 namespace {
 
 constexpr float narrowScreen = 1.44f, narrowZoomOut = 7.4f;
-constexpr float reach = 5.5f, anywhere = 100;  ///< how near to its place a part of the castle has to be let go
+constexpr float reach = 5.5f;  ///< how near to its place a part of the castle has to be let go
 constexpr float groundLevel = -4;
 constexpr Vec2 hammerToNail{2.8f, 1};
 constexpr int beforeCastle = 40;  ///< in the draw list, for a number that hangs there
 constexpr float strikeLasts = 0.18f;
+constexpr Vec2 highUp{0, 16};   ///< where the head of a very tall dinosaur is
 constexpr float patience = 10;  ///< seconds until a hint comes back
 
 auto& game() { return *NumberCastleGameManager::instance; }
@@ -76,7 +78,9 @@ void TapOnHammer::pressed() {
     get<Animator>()->play("HammerHit");
     after(strikeLasts, [this] {
         play(game().hammerSound, {.overlaps = true});
-        if (nail) nail->strike();
+        if (!nail) return;
+        nail->strike();
+        copyAt(objectTemplate("core/effects/spark"), nail->position());
     });
     game().putOffHint();
 }
@@ -89,14 +93,23 @@ void DragCastle::pressed() {
     game().RequestButtonOff();
 }
 
-Ref<DropOnCastle> DragCastle::nearestPlace(float reach) const {
-    Ref<DropOnCastle> nearest;
-    float least = reach;
+std::vector<Ref<DropOnCastle>> DragCastle::places() const {
+    std::vector<Ref<DropOnCastle>> free;
     for (auto& place : findAll<DropOnCastle>()) {
         bool isOnItself = false;
         for (Ref<Object> at = place->object().parent(); at; at = at->parent()) isOnItself |= at.get() == objectPointer();
+        if (!isOnItself && place->isFree()) free.push_back(place);
+    }
+    std::ranges::stable_sort(free, {}, [](auto& place) { return place->position().y; });
+    return free;
+}
+
+Ref<DropOnCastle> DragCastle::nearestPlace() const {
+    Ref<DropOnCastle> nearest;
+    float least = reach;
+    for (auto& place : places()) {
         float away = distance(place->position(), position());
-        if (isOnItself || !place->isFree() || away > least) continue;
+        if (away > least) continue;
         nearest = place;
         least = away;
     }
@@ -106,7 +119,7 @@ Ref<DropOnCastle> DragCastle::nearestPlace(float reach) const {
 void DragCastle::released() {
     defaultPosition = {position().x, groundLevel};
     if (isLetGo()) {
-        if (auto place = nearestPlace(reach))
+        if (auto place = nearestPlace())
             landOn(place);
         else {
             isDragged = false;
@@ -202,6 +215,7 @@ Routine NumberCastleGameManager::StartGame() {
 /// The number falls apart.
 Routine NumberCastleGameManager::GenerateNumber() {
     storeBrokenNumber.clear();
+    instantiateNumber->face->hide();
     auto& slots = instantiateNumber->brokeNumbers;
     for (size_t i = 0; i < slots.size(); i++) {
         auto piece = copyAt(brokenPiece, slots[i]->position())->get<BrokenNumberCastleDrag>();
@@ -214,10 +228,24 @@ Routine NumberCastleGameManager::GenerateNumber() {
         storeBrokenNumber.push_back(piece);
     }
     co_await seconds(1);
+    bendDown(mumPos, "scared");
+    play(sorrySound);
+}
+
+void NumberCastleGameManager::bendDown(Vec2 place, const std::string& feeling) {
+    mum->setPosition(place + highUp);
+    mum->show();
+    mum->child("Head")->get<Animator>()->play(feeling);
+    move(mum, place, 0.9f).ease(Ease::backOut);
+}
+
+void NumberCastleGameManager::straightenUp() {
+    move(mum, mum->position() + highUp, 1).ease(Ease::quadIn).then([this] { mum->hide(); });
 }
 
 Routine NumberCastleGameManager::mend() {
-    co_await cameraController->CameraMoveRight();
+    auto travel = cameraController->CameraMoveRight();
+    if (!knowsDrag) co_await travel;
     instantiateNumber->get<Collider>()->setOn(true);
     co_await move(menuber, menuberDownPos, 1);
     for (auto& piece : storeBrokenNumber) piece->get<Collider>()->setOn(true);
@@ -227,8 +255,8 @@ Routine NumberCastleGameManager::mend() {
     stopCalls(&NumberCastleGameManager::hint);
     co_await run(instantiateNumber->HandleMatchComplete());
     dinoLeg->object().hide();
-    co_await move(menuber, menuberUpPos, 1);
-    co_await cameraController->CameraMoveLeft();
+    straightenUp();
+    move(menuber, menuberUpPos, 1).then([this] { cameraController->CameraMoveLeft(); });
 }
 
 Routine NumberCastleGameManager::hammerIn() {
@@ -246,10 +274,14 @@ Routine NumberCastleGameManager::hammerIn() {
         co_await until([&next] { return next->isIn(); });
         knowsHammer = true;
         hammer->nail = nullptr;
+        cheer();
         co_await seconds(0.5f);
     }
     stopCalls(&NumberCastleGameManager::hint);
     handTab->hide();
+    instantiateNumber->face->show();
+    punchScale(instantiateNumber, {0.15f, 0.15f}, 0.6f);
+    play(instantiateNumber->word, {.overlaps = true});
     co_await move(hammer, hammerPos, 0.5f);
 }
 
@@ -312,13 +344,20 @@ void NumberCastleGameManager::RequestOnButton() {
     showTapOn(legButton, {});
 }
 
+void NumberCastleGameManager::cheer() {
+    for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
+}
+
 /// All who have moved in wave, one after another.
 Routine NumberCastleGameManager::showOff() {
     play(cheerSound, {.overlaps = true});
     wings->show();
     for (Object* wing : wings->children()) wing->get<Animator>()->play("appear");
     cameraController->ShowWhole(wings->position().x, castleTop() + 1);
-    for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
+    mum->setLocalScale(1.5f);
+    bendDown(mumAtCastlePos, "happy");
+    volcano->play("hiccup");
+    cheer();
     for (auto& piece : storeCastlePiece) {
         copyAt(objectTemplate("core/effects/confetti"), piece->position() + Vec2{0, 4});
         piece->get<Animator>()->play(piece->tapStateName);
@@ -346,7 +385,7 @@ void NumberCastleGameManager::hint() {
     for (auto& piece : storeBrokenNumber)
         if (piece && !piece->isDragged) return showDrag(piece, piece->slot, 1);
     for (auto& piece : std::views::reverse(storeCastlePiece))
-        if (!piece->object().parent() && !piece->isDragged) return showDrag(piece, piece->nearestPlace(anywhere), 2);
+        if (!piece->object().parent() && !piece->isDragged) return showDrag(piece, piece->places().front(), 2);
 }
 
 void NumberCastleGameManager::showDrag(Ref<Object> thing, Ref<Object> place, float size) {

@@ -22,9 +22,10 @@ public:
 /// A number that breaks, is put together again and nailed.
 class NumberCastleDrop : public Component {
 public:
-    COMPONENT(NumberCastleDrop, Component, brokeNumbers, nailPositions, word)
+    COMPONENT(NumberCastleDrop, Component, brokeNumbers, nailPositions, face, word)
     std::vector<Ref<Sprite>> brokeNumbers;  ///< its pieces where they belong, hidden while they are missing
     std::vector<Ref<Object>> nailPositions;
+    Ref<Object> face;  ///< only a whole one is awake
     AudioClip word;
     int matchNumber = 0;  ///< pieces that are back
 
@@ -69,9 +70,11 @@ public:
     void pressed() override;
     void released() override;
     void ColliderOnOff(bool on) { setCollider(on); }
-    Ref<DropOnCastle> nearestPlace(float reach) const;
+    /// Where it can stand, the lowest place first.
+    std::vector<Ref<DropOnCastle>> places() const;
 
 private:
+    Ref<DropOnCastle> nearestPlace() const;
     void landOn(Ref<DropOnCastle> place);
 };
 
@@ -110,7 +113,8 @@ class NumberCastleGameManager : public MiniGameManager {
 public:
     MANAGER(NumberCastleGameManager, MiniGameManager, cameraController, numbers, brokenPiece, brokeNoPos, dinoLeg, menuber,
             menuberDownPos, menuberUpPos, menuberAwayPos, numberPosition, hammer, hammerPos, nail, castlePiece, wings,
-            castlePieceCreatePos, castlePieceDownPos, legButton, handTab, stampSound, hammerSound, fallSound, cheerSound)
+            castlePieceCreatePos, castlePieceDownPos, legButton, mum, mumPos, mumAtCastlePos, volcano, handTab, stampSound,
+            sorrySound, hammerSound, fallSound, cheerSound)
     Ref<NumberCastleCameraController> cameraController;
     std::vector<Ref<NumberCastleDrop>> numbers;
     Ref<BrokenNumberCastleDrag> brokenPiece;
@@ -126,8 +130,11 @@ public:
     Ref<Object> wings;  ///< of the finished castle
     Vec2 castlePieceCreatePos, castlePieceDownPos;
     Ref<TapOnLegButton> legButton;
+    Ref<Object> mum;  ///< whose foot it is; only her head comes down
+    Vec2 mumPos, mumAtCastlePos;
+    Ref<Animator> volcano;
     Ref<Object> handTab;
-    AudioClip stampSound, hammerSound, fallSound, cheerSound;
+    AudioClip stampSound, sorrySound, hammerSound, fallSound, cheerSound;
 
     Ref<NumberCastleDrop> instantiateNumber;  ///< of this round
     std::vector<Ref<BrokenNumberCastleDrag>> storeBrokenNumber;
@@ -148,11 +155,14 @@ private:
     Routine StartGame();
     Routine mend();
     Routine GenerateNumber();
+    void bendDown(Vec2 place, const std::string& feeling);
+    void straightenUp();
     Routine hammerIn();
     Routine LeaveBoard();
     Routine CreateCastlePiece();
     void showCastle();
     float castleTop() const;
+    void cheer();
     Routine showOff();
     void remind(float seconds);
     void hint();

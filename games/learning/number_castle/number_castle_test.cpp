@@ -38,7 +38,7 @@ TEST(NumberCastle, PlaysToItsReward) {
         game.wait(1);
         EXPECT_FALSE(castle.legButton->object().isShown()) << "it fell to the ground";
         Vec2 grip = part->get<Collider>()->bounds().middle() - part->position();
-        game.drag(part, part->nearestPlace(100)->position() + grip);
+        game.drag(part, part->places().front()->position() + grip);
         game.wait(1.5f);
         if (round < 5) game.tap(castle.legButton);
     }

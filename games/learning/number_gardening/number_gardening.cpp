@@ -101,9 +101,9 @@ void NumberGardeningManager::InstantiateNumber() {
     falseNumber->setLocalPosition({});
     tempNumber->onPassDone.listen(this, &NumberGardeningManager::nextPass);
     tempNumber->TracingStart.listen(this, &NumberGardeningManager::RequestDisableTutorial);
-    tempNumber->TraceComplete.listen(this, [this](int stroke) {
+    tempNumber->TraceComplete.listen(this, [this](int) {
         RequestDisableTutorial();
-        pendingHint = after(0.5f, [this, stroke] { ShowHandTutorial(stroke); });
+        pendingHint = after(0.5f, &NumberGardeningManager::ShowHandTutorial);
     });
     play(AudioClip("words/" + std::to_string(tempNumber->value)));
     nextPass(NumberController::none);
@@ -118,11 +118,11 @@ void NumberGardeningManager::nextPass(NumberController::Pass done) {
     auto next = static_cast<NumberController::Pass>(done + 1);
     auto with = next == NumberController::mud ? grassCutter : next == NumberController::seed ? seedPacket : waterCan;
     tempNumber->begin(next, with);
-    ShowHandTutorial(0);
+    ShowHandTutorial();
 }
 
-void NumberGardeningManager::ShowHandTutorial(int stroke) {
-    if (isShowHand) tutorialHand->DoMoveAlongPath(tempNumber->strokes().at(stroke)->inWorld());
+void NumberGardeningManager::ShowHandTutorial() {
+    if (isShowHand) tutorialHand->DoMoveAlongPath(tempNumber->wayAhead());
 }
 
 void NumberGardeningManager::RequestDisableTutorial() {

@@ -85,7 +85,7 @@ public:
 private:
     void InstantiateNumber();
     void nextPass(NumberController::Pass done);
-    void ShowHandTutorial(int stroke);
+    void ShowHandTutorial();
     void RequestDisableTutorial();
     Routine RequestSprout();
     void RequestVegetable(Ref<SproutTap> tapped);

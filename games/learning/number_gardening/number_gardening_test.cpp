@@ -81,6 +81,11 @@ TEST(NumberGardening, AFingerThatJumpsAheadMarksNothing) {
     game.wait(0.7f);
     EXPECT_GT(seenShare(game.garden.tutorialHand), 0.5f) << "the hand shows it once more";
 
+    game.trace(0, 2);
+    game.wait(0.55f);
+    auto hand = game.garden.tutorialHand->handObject;
+    EXPECT_LT(distance(hand->position(), way[2]), 0.5f) << "it goes on where the child has stopped";
+
     game.trace(0);
     EXPECT_EQ(game.number().count, 1) << "a stroke ends at its last place";
 }

@@ -153,6 +153,11 @@ void NumberController::begin(Pass to, Ref<InstrumentController> with) {
     waitAtNext();
 }
 
+std::vector<Vec2> NumberController::wayAhead() const {
+    auto places = strokes().at(count)->inWorld();
+    return {places.begin() + index, places.end()};
+}
+
 void NumberController::waitAtNext() {
     next->setShown(pass != none);
     if (pass == none) return;

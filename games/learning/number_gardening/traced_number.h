@@ -72,6 +72,8 @@ public:
     void enabled() override;
     void begin(Pass pass, Ref<InstrumentController> instrument);
     std::vector<Ref<SpritePart>> strokes() const { return object().allBelow<SpritePart>(); }
+    /// What is left of the stroke that the child stands on.
+    std::vector<Vec2> wayAhead() const;
 
     void pressed() override;
     void dragged() override;

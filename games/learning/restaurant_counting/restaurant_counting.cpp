@@ -178,9 +178,11 @@ void SceneManagerSortByNumberResturent::ServeThoughtItems(Ref<TapCheakSortByNumb
 Routine SceneManagerSortByNumberResturent::serve(Ref<TapCheakSortByNumber> cloud) {
     auto things = cloud->things();
     auto course = thoughtItemObjects.at(thoughtItemsObjectIndex);
+    std::vector<Ref<Object>> places;  // a quick guest has eaten before the last one is served
+    for (int i = 0; i < noOfAnimalEntered; i++) places.push_back(course->child(seatOf(i)));
     for (int i = 0; i < noOfAnimalEntered; i++) {
         if (i > 0) co_await seconds(0.3f);
-        auto place = course->child(seatOf(i));
+        auto place = places[i];
         play(boingSound, {.overlaps = true});
         scaleTo(things[i], place->localScale(), 0.7f);
         co_await move(things[i], place->position(), 0.7f);

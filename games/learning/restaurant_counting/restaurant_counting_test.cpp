@@ -73,6 +73,22 @@ TEST_F(RestaurantCounting, GuestsTakeOnlyWhatStandsBeforeThem) {
     EXPECT_EQ(restaurant.eatingCount, 0);
 }
 
+TEST_F(RestaurantCounting, AGuestMayEatBeforeTheOthersAreServed) {
+    seedRandom(4);
+    order(0);
+    order(1);
+    for (int fed = 0; fed < 3; fed++) {
+        Ref<Item> item;
+        game.waitFor([&] {
+            for (auto& one : game.all<Item>())
+                if (!one->isDropped) item = one;
+            return item != nullptr;
+        });
+        game.drag(item, mouthOf(restaurant.animalsCreated[item->serialNo]));
+    }
+    game.waitFor([&] { return restaurant.itemIndex == 3; }, 5);
+}
+
 TEST(RestaurantCountingAtRandom, AnyChildCanPlayIt) { childPlays("RestaurantCounting", 600); }
 
 }  // namespace restaurant_counting

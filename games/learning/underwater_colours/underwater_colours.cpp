@@ -72,7 +72,7 @@ Routine SceneManagerUnderWaterColorMatching::arrive() {
     run(travel(firstShoal));
 }
 
-/// Until the first fish come, the child has something to burst.
+/// As long as there are no fish, the child has something to burst.
 Routine SceneManagerUnderWaterColorMatching::letBubblesRise() {
     while (true) {
         copyAt(objectTemplate("core/effects/soap_bubble"), {randomFloat(-5.5f, 5.5f), -3.5f});
@@ -148,6 +148,7 @@ void SceneManagerUnderWaterColorMatching::swimOff(Ref<Object> container) {
 
 Routine SceneManagerUnderWaterColorMatching::leave() {
     swimOff(fishContainer3);
+    auto bubbles = run(letBubblesRise());
     co_await seconds(2);
     move(character1, {-16, character1->position().y}, 2);
     play(bubbleSound, {.loops = true, .overlaps = true});
@@ -159,6 +160,7 @@ Routine SceneManagerUnderWaterColorMatching::leave() {
     co_await seconds(0.4f);
     co_await move(submarine, {18, submarine->position().y}, 3);
     hush(submarineSound);
+    bubbles.stop();
     GameOver();
 }
 

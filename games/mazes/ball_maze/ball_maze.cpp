@@ -2,7 +2,7 @@
 
 #include "core/analytics/firebase_manager.h"
 #include "core/back/back_button.h"
-#include "core/drag/onlooker.h"
+#include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/settings.h"
@@ -72,7 +72,7 @@ void MazeDragBall::started() { colliderBall = get<Collider>(); }
 
 void MazeDragBall::pressed() {
     auto& maze = *MazeManager::instance;
-    maze.handStart->hide();
+    maze.handStart->leave();
     startPos = currentPos = touchingFinger().position();
     StartLine(position());
     startLine = true;
@@ -127,6 +127,7 @@ void MazeDragBall::released() {
     for (Vec2 point : line->points) positions.push_back(line->object().world()(point));
     moveIndex = 0;
     startMovment = true;
+    Drag::onHeld(this);
 }
 
 void MazeDragBall::frame() {
@@ -154,19 +155,26 @@ void MazeDragBall::arrive() {
     hush(MazeManager::instance->dotMove);
     turnTo(look, 0, 0.3f);
     if (finishbool) {
+        Drag::onAccepted(this);
         jump(this, MazeManager::instance->handPosEnd - Vec2{0, 0.4f}, 0.8f, 1, 0.4f);
         MazeManager::instance->OnlevelComplete();
     } else if (startLine)
-        colliderBall->setOn(true);
+        awaitFinger();
     else
         bounceBack();
 }
 
 /// So that it does not stay in the hedge that it has met.
 void MazeDragBall::bounceBack() {
+    Drag::onRefused(this);
     auto isClear = [&](Vec2 place) { return ::distance(place, position()) > 0.5f * object().scale().x; };
     auto clear = std::ranges::find_if(positions.rbegin(), positions.rend(), isClear);
-    move(this, clear == positions.rend() ? positions.front() : *clear, 0.25f).then([this] { colliderBall->setOn(true); });
+    move(this, clear == positions.rend() ? positions.front() : *clear, 0.25f).then([this] { awaitFinger(); });
+}
+
+void MazeDragBall::awaitFinger() {
+    colliderBall->setOn(true);
+    MazeManager::instance->handStart->waitAt(this);
 }
 
 // ---- How a maze begins
@@ -223,7 +231,6 @@ void MazeManager::showWayOut(bool isShown) {
 }
 
 void MazeManager::OnlevelComplete() {
-    mazePefabTemp->getBelow<Onlooker>()->cheer();
     if ((levelNumber + 1) % 3 != 0)
         nextPannel->show();
     else {
@@ -254,7 +261,9 @@ void MazeManager::crossBtnOnNextBtn() {
 
 void MazeManager::OnBackBtnClick() {
     if (mazePefabTemp) mazePefabTemp->destroy();
-    for (auto& shown : {hintBtn, handStart, handOut}) shown->hide();
+    handStart->leave();
+    hintBtn->hide();
+    handOut->hide();
 }
 
 void MazeManager::OnGameEnd() {

@@ -3,6 +3,7 @@
 #include "engine/collider.h"
 #include "engine/line_drawing.h"
 #include "engine/sprite.h"
+#include "games/mazes/drawing_hand.h"
 
 namespace ball_maze {
 
@@ -63,6 +64,7 @@ private:
     void roll(Vec2 by);
     void arrive();
     void bounceBack();
+    void awaitFinger();
 };
 
 /// How a maze begins: balloons that hide it pop, and the large ball jumps in and is small.
@@ -88,7 +90,8 @@ public:
     int levelNumber = 0;
     Ref<Object> nextPannel;
     Ref<Object> hintBtn, hintOn, hintOff;  ///< the button and its two faces
-    Ref<Object> handStart, handOut;
+    Ref<DrawingHand> handStart;
+    Ref<Object> handOut;
     Vec2 handPosStart, handPosEnd;
     AudioClip dragWrong, dotMove, winYaa, collide, carMove, popSound;
 

@@ -40,7 +40,7 @@ std::vector<Vec2> wayOut(const MazeManager& maze) {
 }
 
 Ref<MazeDragBall> readyBall(Play& game) {
-    game.waitFor([&] { return game.first<MazeDragBall>() && game.first<MazeManager>()->handStart->isShown(); }, 10);
+    game.waitFor([&] { return game.first<MazeDragBall>() && game.first<MazeManager>()->handStart->object().isShown(); }, 10);
     game.wait(0.2f);
     return game.first<MazeDragBall>();
 }
@@ -110,6 +110,17 @@ TEST(BallMaze, AHedgehogComesOutAndStopsTheLine) {
     EXPECT_EQ(hedgehog->get<Sprite>()->colour.a, 1);
     EXPECT_GT(distance(ball->position(), place), 0.5f);
     EXPECT_TRUE(ball->colliderBall->isOn()) << "and the child draws on from there";
+}
+
+TEST(BallMaze, TheHandComesBackToWhereTheBallLies) {
+    Play game("BallMaze");
+    auto ball = readyBall(game);
+    auto hand = game.first<MazeManager>()->handStart;
+    auto way = wayOut(*game.first<MazeManager>());
+    draw(game, {way.begin(), way.begin() + way.size() / 2});
+    EXPECT_FALSE(hand->object().isShown());
+    game.waitFor([&] { return hand->object().isShown(); }, 7);
+    EXPECT_LT(distance(hand->position(), ball->position()), 1);
 }
 
 TEST(BallMaze, AnyChildCanPlayIt) { childPlays("BallMaze", 600); }

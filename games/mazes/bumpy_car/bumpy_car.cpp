@@ -208,7 +208,7 @@ void TapTapColoringMoveObject::frame() {
 }
 
 void TapTapColoringMoveObject::contactBegan(Collider& other) {
-    if (restricCol) return;
+    if (restricCol || (isPointerDown() && isPointerOverInterface())) return;
     if (auto car = other.get<TapTapColoringMoveObject>())
         bump(*car);
     else

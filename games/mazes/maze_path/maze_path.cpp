@@ -1,6 +1,7 @@
 #include "games/mazes/maze_path/maze_path.h"
 
 #include "core/analytics/firebase_manager.h"
+#include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/touch.h"
 
@@ -77,7 +78,7 @@ Vec2 MazesPainttManager::finish() const {
 void MazesPlayerOnTap::pressed() {
     if (GameManager::instance->disableClickOnScreen) return;
     MazesPathDrow::instance->canDrowLine = true;
-    MazesPathDrow::instance->hintArrow->hide();
+    MazesPathDrow::instance->hintArrow->leave();
 }
 
 void MazesPlayerOnTap::released() {
@@ -137,7 +138,7 @@ void MazesPathDrow::walkIn() {
 // ---- The walk
 
 void MazesPathDrow::MovePlayer() {
-    if (!lineRenderer) return player->playerCollider->setOn(true);
+    if (!lineRenderer) return awaitFinger();
     play(walking, {.loops = true});
     player->body->play("walk");
     positions = lineRenderer->points;
@@ -167,16 +168,25 @@ void MazesPathDrow::endWalk() {
     if (isGameEnd) {
         copyAt(particle, friendly->position());
         play(arrived);
+        Drag::onAccepted(player);
         run(GameEndTransition());
         return;
     }
-    if (std::exchange(iszfinishLineTouched, false)) play(atWall);
+    if (std::exchange(iszfinishLineTouched, false)) {
+        play(atWall);
+        Drag::onRefused(player);
+    }
     run(EnablePlayerCollider());
 }
 
 Routine MazesPathDrow::EnablePlayerCollider() {
     co_await seconds(0.3f);
+    awaitFinger();
+}
+
+void MazesPathDrow::awaitFinger() {
     player->playerCollider->setOn(true);
+    hintArrow->waitAt(player);
 }
 
 Routine MazesPathDrow::GameEndTransition() {

@@ -3,6 +3,7 @@
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/sprite.h"
+#include "games/mazes/drawing_hand.h"
 #include "games/mazes/path_game.h"
 
 namespace maze_path {
@@ -59,7 +60,7 @@ public:
     Ref<Object> friendly;  ///< waits at the finish
     Ref<Object> particle;  ///< template of the joy when they meet
     Ref<Object> startPopUp, endPopUp;
-    Ref<Object> hintArrow;
+    Ref<DrawingHand> hintArrow;
     Ref<Object> playButton;
     std::vector<Vec2> positions;  ///< of the walk
     Vec2 playerDefaultPos;
@@ -81,6 +82,7 @@ private:
     void look(Vec2 from, Vec2 to);
     void EraseLinerenderer();
     void endWalk();
+    void awaitFinger();
     Routine EnablePlayerCollider();
     Routine GameEndTransition();
 };

@@ -105,6 +105,17 @@ TEST(MazePath, AFastFingerDoesNotJumpOverAWall) {
     EXPECT_TRUE(game->player->playerCollider->isOn()) << "a mere tap does no harm";
 }
 
+TEST(MazePath, TheHandComesBackToAChildThatMerelyTaps) {
+    Play play("MazePath");
+    auto game = begin(play);
+    play.tap(game->player);
+    EXPECT_FALSE(game->hintArrow->object().isShown());
+    play.waitFor([&] { return game->hintArrow->object().isShown(); }, 7);
+    draw(play, wayOut(*game));
+    play.wait(6);
+    EXPECT_FALSE(game->hintArrow->object().isShown()) << "the ladybird has met its friend";
+}
+
 TEST(MazePath, AnyChildCanPlayIt) { childPlays("MazePath", 600); }
 
 }  // namespace maze_path

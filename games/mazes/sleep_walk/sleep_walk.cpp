@@ -45,20 +45,13 @@ Routine SleepWalkSceneManager::goToBed() {
 
 // ---- Dreams
 
-Picture TuvoDream::missing() const {
-    for (auto& level : findAll<WalkLevel>())
-        if (!level->dragItems.empty() && level->dropCount < level->allDropShapes.size())
-            return level->allDropShapes[level->dropCount];
-    return {};
-}
-
 void TuvoDream::dreamOf(const Picture& thing) {
     constexpr float size = 1.35f;
     showWhole(dream, thing, size, middleOfCloud);
 }
 
 void TuvoDream::frame() {
-    Picture now = missing();
+    Picture now = WalkGameManager::instance->level->missing();
     if (isGone || now == std::exchange(lastMissing, now)) return;
     dreamOf(now ? now : randomOf(dreams));
     if (!motion::isAnyRunning(this)) punchScale(this, {0.12f, 0.12f}, 0.4f);
@@ -71,7 +64,7 @@ void TuvoDream::pressed() {
     object().setLocalScale(0);
     after(0.8f, [this] {
         isGone = false;
-        Picture now = missing();
+        Picture now = WalkGameManager::instance->level->missing();
         dreamOf(now ? now : randomOf(dreams));
         scaleTo(this, 1, 0.5f).ease(Ease::backOut);
     });

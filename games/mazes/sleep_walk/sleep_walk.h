@@ -34,7 +34,6 @@ public:
 
 private:
     void dreamOf(const Picture& thing);
-    Picture missing() const;
     Picture lastMissing;
     bool isGone = false;
 };

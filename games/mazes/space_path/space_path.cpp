@@ -1,6 +1,7 @@
 #include "games/mazes/space_path/space_path.h"
 
 #include "core/analytics/firebase_manager.h"
+#include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -94,7 +95,9 @@ Routine PlayerOnTap::OnBlackHoleCollide() {
 void PlayerOnTap::landOn(Ref<Object> earth) {
     auto& space = *PathDrow::instance;
     space.play(PathDrow::earthReached);
+    Drag::onAccepted(this);
     space.starPos->hide();
+    playerCollider->setOn(false);  // no meteor can hit it any more
     scaleTo(this, object().localScale() / 3, 1).ease(Ease::linear);
     move(this, earth->position(), 1).ease(Ease::linear);
     space.after(1, &PathDrow::OnCompleteARound);
@@ -103,6 +106,7 @@ void PlayerOnTap::landOn(Ref<Object> earth) {
 /// It bounces off a little, so that the next flight can bump into the same thing.
 void PlayerOnTap::bumpInto(const Collider& obstacle) {
     PathDrow::instance->play(PathDrow::obstacleHit);
+    Drag::onRefused(this);
     pilot->play("hit");
     spin();
     moveBy(this, (position() - obstacle.position()).direction() * 0.5f, 0.2f);

@@ -1,5 +1,7 @@
 #include "games/search/hat_shuffle/hat_shuffle.h"
 
+#include <cmath>
+
 #include "core/analytics/firebase_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/sprite.h"
@@ -37,6 +39,20 @@ void Hat::created() {
 }
 
 void Hat::Hat_sound() { play(Show::instance->effect_sound, {.overlaps = true}); }
+
+Tween Hat::pass(Vec2 to, bool isInFront, float seconds) {
+    Ref<Object> whole = object().parent();
+    Vec2 from = whole->localPosition();
+    int steps = isInFront ? 3 : -3;
+    float bow = isInFront ? -0.32f : 0.55f, growth = isInFront ? 0.08f : -0.14f;
+    shiftOrder(whole, steps);
+    auto go = [=](float share) {
+        float arc = std::sin(share * 3.14159f);
+        whole->setLocalPosition(mix(from, to, share) + Vec2{0, bow * arc});
+        whole->setLocalScale(1 + growth * arc);
+    };
+    return number(0, 1, seconds, go).ease(Ease::sineInOut).then([whole, steps] { shiftOrder(whole, -steps); });
+}
 
 bool Hat::hidesFruit() const {
     auto& fruit = Show::instance->temp_obj;
@@ -141,6 +157,7 @@ void Show::hat_position_set() {
 }
 
 void Show::letHatsFall(const std::string& state) {
+    hat_Anim->setOn(true);
     hat_Anim->play(state);
     for (float delay : {0.3f, 0.8f, 1.3f}) play(fall_sound, {.overlaps = true, .delay = delay});
 }
@@ -173,11 +190,32 @@ Routine Show::shuffleHats() {
         hat_Anim->play("hats_enchanted");
         co_await seconds(3.5f);
     }
-    hat_Anim->play(randomOf(hat_Shuffels_name));
+    run(swapHats(randomOf(hat_Shuffels_name)));
     char_anim->play("swap");
     hostsPlay("zaz hats shuffle");
     co_await seconds(4.9f);
     Hat_Collider_On();
+}
+
+/// At the end each is at its own place again and the fruit below the one that stands where it went: they look the same.
+Routine Show::swapHats(std::string swaps) {
+    hat_Anim->setOn(false);
+    std::vector<Vec2> places;
+    for (auto& hat : hats) places.push_back(hat->object().parent()->localPosition());
+    float each = 4.7f / static_cast<float>((swaps.size() + 1) / 3);
+    for (size_t i = 0; i < swaps.size(); i += 3) {
+        auto one = hats.at(swaps[i] - '1'), other = hats.at(swaps[i + 1] - '1');
+        Vec2 from = one->object().parent()->localPosition(), to = other->object().parent()->localPosition();
+        one->Hat_sound();
+        one->pass(to, true, each - 0.15f);
+        other->pass(from, false, each - 0.15f);
+        co_await seconds(each);
+    }
+    Vec2 found = temp_obj->parent()->parent()->localPosition();
+    for (size_t i = 0; i < hats.size(); i++) {
+        hats[i]->object().parent()->setLocalPosition(places[i]);
+        if (distance(places[i], found) < 0.1f) temp_obj->setParent(hats[i], false);
+    }
 }
 
 void Show::Thinking_Anim_play() {

@@ -32,13 +32,14 @@ private:
 class Hat : public Component {
 public:
     COMPONENT(Hat, Component)
-    OPERATIONS(Hat, Hat_sound)
     Ref<Collider> colliDer;
 
     void created() override;
     void pressed() override;
     /// Whenever two hats change places.
     void Hat_sound();
+    /// To the place of another hat, in front of it or behind it.
+    Tween pass(Vec2 to, bool isInFront, float seconds);
     Tween lift() { return moveLocal(this, {0, 0.5f}, 0.2f); }
     Tween sink() { return moveLocal(this, {0, 0}, 0.2f); }
     Tween tilt() { return turnTo(this, -45, 0.2f); }
@@ -70,7 +71,7 @@ public:
     int item_count = 0;    ///< turns finished
     Ref<Object> character;
     Ref<Animator> char_anim;
-    std::vector<std::string> hat_Shuffels_name;  ///< states of the hats
+    std::vector<std::string> hat_Shuffels_name;  ///< `12 31`: hat 1 passes in front of hat 2, then 3 in front of 1
     Ref<Object> overlay;                         ///< lies behind the fruit while it is eaten
     Ref<Object> magic, confeti_partical;         ///< effects
     Ref<Object> nothing;                         ///< what comes out of an empty hat
@@ -93,6 +94,7 @@ private:
     /// The story is longer then; later the child knows it.
     bool isFirstTurn() const { return item_count == 0; }
     Routine shuffleHats();
+    Routine swapHats(std::string swaps);
     void Thinking_Anim_play();
     Routine sendToZaz();
     void Exit_Character() { run(celebrate()); }

@@ -4,6 +4,7 @@
 #include "core/analytics/firebase_manager.h"
 #include "core/drag/drag.h"
 #include "core/drag/onlooker.h"
+#include "core/effects/confetti.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
@@ -105,7 +106,7 @@ void JigsawPuzzleGenerator::CreatePuzzleFromImage(const Texture& texture) {
     rows = std::clamp(rows, 2, 35);
     cutPieces();
     CreateImages();
-    scatter();
+    after(1, &JigsawPuzzleGenerator::scatter);
 }
 
 void JigsawPuzzleGenerator::cutPieces() {
@@ -169,19 +170,20 @@ void JigsawPuzzleGenerator::addPiece(const PuzzleElement& element, Vec2 place, c
     mover->setOn(false);
 }
 
-/// A long phone has room on both sides of the board: in columns, the inner ones first, and not below the buttons.
+/// A long phone has room on both sides of the board: in columns, the inner ones first, from above, and not below the buttons.
 std::vector<Vec2> JigsawPuzzleGenerator::placesBeside(Vec2 piece) const {
-    constexpr float boardEdge = 4.8f, lowest = -4.7f, buttonWidth = 2.1f;
-    float edge = mainCamera()->view().size().x / 2;
+    constexpr float boardEdge = 4.8f, reach = 4.5f, buttonWidth = 2.1f;
+    float edge = mainCamera()->view().size().x / 2, step = piece.y * 1.12f;
+    float highest = std::floor((2 * reach - piece.y) / step) * step / 2;
     std::vector<Vec2> places;
     for (float x = boardEdge + piece.x / 2; x + piece.x / 2 < edge; x += piece.x * 1.08f)
-        for (float y = lowest + piece.y / 2; y + piece.y / 2 < -lowest; y += piece.y * 1.12f)
+        for (float y = highest; y > -highest - step / 2; y -= step)
             for (auto [side, buttons] : {std::pair{-1.f, 2.9f}, {1.f, 0.9f}})
                 if (x + piece.x / 2 < edge - buttonWidth || y + piece.y / 2 < buttons) places.push_back({side * x, y});
     return places;
 }
 
-/// Each to a place of its own as long as there are enough, so that none hides another.
+/// Each to a place of its own as long as there are enough, so that none hides another. The board has its size by then.
 void JigsawPuzzleGenerator::scatter() {
     Vec2 half = deletPicess.at(0)->get<Box>()->bounds().size() / 2, room = Vec2{6.5f, 4.8f} - half;
     auto places = placesBeside(half * 2);
@@ -196,11 +198,23 @@ void JigsawPuzzleGenerator::scatter() {
     for (size_t i = 0; i < deletPicess.size(); i++) {
         auto piece = deletPicess[i];
         Vec2 middle = places[i % places.size()];
-        move(piece, middle + Vec2{-half.x, half.y}, 0.5f).after(1).then([piece] { piece->get<PieceMover>()->setOn(true); });
+        move(piece, middle + Vec2{-half.x, half.y}, 0.5f).then([piece] { piece->get<PieceMover>()->setOn(true); });
     }
 }
 
+HelpingHand::Move JigsawPuzzleGenerator::nextPiece() const {
+    for (auto& piece : deletPicess) {
+        auto mover = piece->get<PieceMover>();
+        if (!mover->isOn() || mover->isFixed) continue;
+        auto picture = piece->child("Picture");
+        hintGoal->setPosition(puzzleRect->world()(mover->tileSetPos + picture->localPosition()));
+        return {picture, hintGoal};
+    }
+    return {};
+}
+
 void JigsawPuzzleGenerator::ClearBoard() {
+    stopCalls(&JigsawPuzzleGenerator::scatter);
     if (puzzleRect) puzzleRect->destroy();
     deletPicess.clear();
 }
@@ -269,6 +283,16 @@ void JigsawSceneManager::started() {
     SoundManager::instance->PlayBackgroundMusic(bgClip, true);
     FirebaseManager::instance->LogEventSceneName();
     AdManager::instance->ShowBanner();
+    help->next = [this] { return nextMove(); };
+}
+
+/// In the gallery any picture that is in view.
+HelpingHand::Move JigsawSceneManager::nextMove() const {
+    if (nextView->isActive()) return {nextView->child("Start")};
+    if (gameView->isActive()) return JigsawPuzzleGenerator::instance->nextPiece();
+    for (Object* picture : menuParent->children())
+        if (std::abs(picture->position().x) < 3) return {picture};
+    return {};
 }
 
 void JigsawSceneManager::buildMenu() {
@@ -290,6 +314,7 @@ void JigsawSceneManager::showGallery() {
 
 void JigsawSceneManager::CreatePuzzel(const Picture& picture, int index) {
     stopCalls(&JigsawSceneManager::ChangeNextImageSprit);
+    endConfetti();
     if (livingPicture) livingPicture->destroy();
     nextView->hide();
     menuView->hide();
@@ -338,6 +363,7 @@ void JigsawSceneManager::comeAlive() {
 }
 
 void JigsawSceneManager::ChangeNextImageSprit() {
+    endConfetti();
     gameView->get<Animator>()->play("away");
     nextView->show();
     propose(currentLevelIndex + 1);

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/hint_hand/helping_hand.h"
 #include "engine/audio.h"
 #include "engine/collider.h"
 #include "engine/event.h"
@@ -38,7 +39,7 @@ private:
 /// Cuts a picture into pieces with tabs, and lays them out to be scattered.
 class JigsawPuzzleGenerator : public Manager {
 public:
-    MANAGER(JigsawPuzzleGenerator, Manager, subElement, elementBaseSize, pixelsPerUnit, parentPuzzle, sufflePos)
+    MANAGER(JigsawPuzzleGenerator, Manager, subElement, elementBaseSize, pixelsPerUnit, parentPuzzle, hintGoal, sufflePos)
     OPERATIONS(JigsawPuzzleGenerator, DefficaultLevel)
     Picture subElement;
     int cols = 2, rows = 2;
@@ -50,11 +51,14 @@ public:
     std::vector<PuzzleElement> puzzleGrid;  ///< row by row from the top
     std::vector<Ref<Object>> deletPicess;   ///< the pieces of the board
     Ref<Object> parentPuzzle, puzzleRect;
+    Ref<Object> hintGoal;  ///< where the hint carries a piece to
     std::vector<Ref<Object>> sufflePos;
 
     void ChaeckCall(int index);
     void InitializePuzzleGeneration(const Picture& sprite);
     void CreatePuzzleFromImage(const Texture& texture);
+    /// A piece that still lies about, and where it belongs.
+    HelpingHand::Move nextPiece() const;
     void ClearBoard();
     void DefficaultLevel(int level) { difficultLevel = level; }
     const Texture& GetSourceImage() const { return image; }
@@ -119,7 +123,7 @@ class JigsawSceneManager : public Manager {
 public:
     MANAGER(JigsawSceneManager, Manager, jigsawImageSprite, menuPrefabs, menuParent, menuView, jigsawShapePuzzele,
             _selectedDifficulty, _notSelecetedDifficulty, defaultImg, gameView, nextView, nextImage, referanceImg,
-            easyOrHearrdButtonImg, easyOrHeardButtonSprit, bgClip, breakClip, tap, drop, gameCompleteClip)
+            easyOrHearrdButtonImg, easyOrHeardButtonSprit, bgClip, breakClip, tap, drop, gameCompleteClip, help)
     OPERATIONS(JigsawSceneManager, NextButton, PreviousButton, NextGamePlayButton, EasyOrHeard, UpdateDifficultyLevelShape,
                showGallery)
     std::vector<Picture> jigsawImageSprite;
@@ -133,6 +137,7 @@ public:
     int currentLevelIndex = 0;
     int StepCount = 0;  ///< pieces that still lie about
     AudioClip bgClip, breakClip, tap, drop, gameCompleteClip;
+    Ref<HelpingHand> help;
     Action missionCompleted;
     static inline Event<Picture> puzzelSizeChange;
 
@@ -153,6 +158,7 @@ private:
     void comeAlive();
     void ChangeNextImageSprit();
     void propose(int index);
+    HelpingHand::Move nextMove() const;
     Ref<Object> livingPicture;
 };
 

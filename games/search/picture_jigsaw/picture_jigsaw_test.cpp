@@ -85,6 +85,9 @@ TEST(PictureJigsaw, APhoneHasRoomForAllPiecesBesideTheBoard) {
                     << "level " << level;
             taken.push_back(body);
         }
+        jigsaw.StepCount = 0;
+        jigsaw.CheckMissionComplete();
+        game.wait(1);  // the finished picture is large, and the next one begins
     }
 }
 

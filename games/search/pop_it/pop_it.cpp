@@ -33,6 +33,7 @@ void PopObject::PopObjects() {
     if (std::exchange(isPopped, true)) return;
     object().child(0)->show();
     punchScale(this, {-0.12f, -0.12f}, 0.25f);
+    copyAt(objectTemplate("core/effects/pop"), position())->setLocalScale(0.6f);
     game().OnPop(spriteRenderer, static_cast<int>(color) - 1);
 }
 
@@ -165,6 +166,14 @@ void SceneManagerPopPopGame::StartGame(int id) {
 
 void SceneManagerPopPopGame::hintAtPiece() {
     if (std::exchange(showTutorial1, false)) hand->showWay(demo().listOfDragImage.front(), demo().listOfCropImage.front());
+}
+
+HelpingHand::Move SceneManagerPopPopGame::nextMove() {
+    if (!popPopCharacter || disableClickOnScreen || hand->object().isShown()) return {};
+    if (!popping()->isOn()) return demo().nextPiece();
+    for (auto& bubble : popPopCharacter->allBelow<PopObject>())
+        if (!bubble->isPopped) return {bubble};
+    return {};
 }
 
 void SceneManagerPopPopGame::PlacePiece() {

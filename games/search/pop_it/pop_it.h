@@ -93,6 +93,9 @@ public:
     void ResetGame() { run(changeToy()); }
     void hintAtPiece();
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     Routine AfterMatchComplete();
     Routine turnOver();

@@ -1,6 +1,5 @@
 #include "games/search/pyramid_memory/pyramid_memory.h"
 
-#include "core/analytics/firebase_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
@@ -195,8 +194,7 @@ void Pyramid::started() {
     deal(upperDoors2, lowerDoors2, false, true);
     deal(upperDoors3, lowerDoors3, true, true);
     Hand_Show();
-    FirebaseManager::instance->LogEventSceneName();
-    GetSceneNumber();
+    enterGame();
 }
 
 void Pyramid::deal(Doors& upper, Doors& lower, bool havePatterns, bool haveNumbers) {
@@ -216,6 +214,15 @@ void Pyramid::deal(Doors& upper, Doors& lower, bool havePatterns, bool haveNumbe
 void Pyramid::Hand_Show() {
     hint->setPosition(randomOf(upperDoors())->position());
     hint->show();
+}
+
+/// Any door that is still to be opened, or found, and then the one that goes with it.
+HelpingHand::Move Pyramid::nextMove() {
+    if (Is_door_move || hint->isShown()) return {};
+    for (auto* row : {&upperDoors(), &lowerDoors()})
+        for (auto& door : *row)
+            if (!(second_part ? door->tap2 : door->tap1) && (temp_door_id < 0 || door->door_id == temp_door_id)) return {door};
+    return {};
 }
 
 bool Pyramid::countPair() {

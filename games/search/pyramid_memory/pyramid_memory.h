@@ -105,10 +105,14 @@ public:
     /// Counts a pair; true when it was the last one of this part.
     bool countPair();
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     void deal(Doors& upper, Doors& lower, bool havePatterns, bool haveNumbers);
     void Hand_Show();
     void moveTo(float height);
+    Doors& lowerDoors() { return is_Phase3 ? lowerDoors3 : is_Phase2 ? lowerDoors2 : lowerDoors1; }
     Doors& upperDoors() { return is_Phase3 ? upperDoors3 : is_Phase2 ? upperDoors2 : upperDoors1; }
 };
 

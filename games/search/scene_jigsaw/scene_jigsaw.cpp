@@ -168,6 +168,10 @@ void SceneManagerJigsawPuzzle::showHint() {
     MiniGameManager::showHint(cutter.listOfDragImage.front(), cutter.listOfCropImage.front());
 }
 
+HelpingHand::Move SceneManagerJigsawPuzzle::nextMove() {
+    return disableClickOnScreen ? HelpingHand::Move{} : JigsawPuzzleCreator::instance->nextPiece();
+}
+
 void SceneManagerJigsawPuzzle::PlacePiece() {
     hideHint();
     play(placed, {.overlaps = true});

@@ -73,6 +73,9 @@ public:
     void PlacePiece();
     void showHint();
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     void InstantiateScenes();
     void walkBy();

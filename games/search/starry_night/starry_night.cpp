@@ -39,7 +39,7 @@ void StarryNightItem::created() {
     };
     Vec2 from = outline.back();
     for (Vec2 place : outline) {
-        add("mark", place);
+        marks.push_back(add("mark", place)->get<Sprite>());
         allDotedLine.push_back(add("ahead", {})->get<LineDrawing>());
         allNornalLine.push_back(add("flown", {})->get<LineDrawing>());
         allDotedLine.back()->points = allNornalLine.back()->points = {from, place};
@@ -65,6 +65,7 @@ void StarryNightItem::ActiveNextStar(int id) {
 void StarryNightItem::OnCompleteSpaceShipMovement(int id) {
     allDotedLine.at(id - 1)->hide();
     allNornalLine.at(id - 1)->show();
+    fade(shade, mix(0.2f, 0.6f, static_cast<float>(id) / static_cast<float>(allStar.size())), 0.6f);
     if (id == static_cast<int>(allStar.size())) {
         run(lightUp());
     } else {
@@ -78,14 +79,17 @@ void StarryNightItem::dance() { item->object().getBelow<Figure>()->get<Animator>
 Routine StarryNightItem::lightUp() {
     play(SceneManagerStarryNight::instance->growSound, {.overlaps = true});
     fade(item, 1, 0.8f);
+    fade(shade, 0, 0.8f);
     for (auto& star : allStar) {
         copyAt(GameManager::instance->particleEffect, star->position());
         fade(star, 0, 1);
     }
+    for (auto& mark : marks) fade(mark, 0, 0.5f);
     for (auto& line : allNornalLine) fade(line, 0, 1);
     turnTo(spaceShip, 0, 0.25f);
     moveLocal(spaceShip, {spaceShip->localPosition().x, 10}, 2).ease(Ease::linear);
     item->get<Collider>()->setOn(true);
+    for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
     co_await seconds(0.5f);
     dance();
     co_await seconds(1.6f);
@@ -133,6 +137,16 @@ void SceneManagerStarryNight::starTapped() {
     hideHint();
 }
 
+/// The star that is awake, once the view has come to rest there.
+HelpingHand::Move SceneManagerStarryNight::nextMove() {
+    if (counter == howManyItemWillAppear || hand->object().isShown() ||
+        distance(cam->position(), objectPos.at(counter)->position()) > 0.1f)
+        return {};
+    for (auto& star : items.at(counter)->get<StarryNightItem>()->allStar)
+        if (star->object().isShown() && star->get<Collider>()->isOn()) return {star};
+    return {};
+}
+
 /// Small, in its corner. The tween that is handed back ends when it is there.
 Tween SceneManagerStarryNight::letMonkeyWait(float delay) {
     moveLocal(spaceMonkey, characterBellowPos->localPosition(), 2).after(delay);
@@ -148,6 +162,8 @@ void SceneManagerStarryNight::MoveMonkeyToNextPosition() {
     resizeMonkey(1, 0);
     spaceMonkey->getBelow<Onlooker>()->cheer();
     counter++;
+    copyAt(GameManager::instance->particleEffect, p3->position());
+    punchScale(p3, {0.3f, 0.3f}, 0.8f);
     number(fillImage->fill, static_cast<float>(counter) / howManyItemWillAppear, 0.5f,
            [this](float share) { fillImage->fill = share; });
     if (counter == howManyItemWillAppear) {

@@ -16,11 +16,12 @@ public:
 /// A constellation: a small rocket flies from star to star, and once round it who hides there lights up and wakes.
 class StarryNightItem : public Component {
 public:
-    COMPONENT(StarryNightItem, Component, outline, item)
+    COMPONENT(StarryNightItem, Component, outline, item, shade)
     std::vector<Vec2> outline;  ///< where its stars are, in their order; the rocket waits at the last one
-    std::vector<Ref<Sprite>> allStar;
+    std::vector<Ref<Sprite>> marks, allStar;                    ///< asleep, and awake
     std::vector<Ref<LineDrawing>> allDotedLine, allNornalLine;  ///< the way to each star: ahead, and flown
     Ref<Visual> item;                                           ///< holds the figure
+    Ref<Sprite> shade;                                          ///< lets guess who sleeps here, star by star
     Ref<Object> spaceShip;
 
     void created() override;
@@ -56,6 +57,9 @@ public:
     void starTapped();
     void MoveMonkeyToNextPosition();
     std::string mistakeInScene() const override;
+
+protected:
+    HelpingHand::Move nextMove() override;
 
 private:
     Routine enter();

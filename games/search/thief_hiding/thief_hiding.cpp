@@ -90,7 +90,7 @@ Routine ThiefControl::goToJail() {
     scaleTo(this, inRoom, 0.5f);
     co_await move(this, station->thiefShadow.at(station->shadowIndex)->position() + Vec2{0, -0.37f}, 0.5f);
     hideout->hideHint();
-    hideout->officer->cheer();
+    Drag::onAccepted(this);
     copyAt(objectTemplate("core/effects/success"), position() + Vec2{0, 1});
     thiefAni->play("crying");
     play(hideout->cryingClip[lockedIn]);
@@ -110,6 +110,7 @@ void ThiefControl::laugh() {
 
 Routine ThiefControl::goBack() {
     Ref<Hideout> hideout = Hideout::instance;
+    Drag::onRefused(this);
     co_await move(this, thiefDefaultPos, 0.5f);
     TheifMaskOn();
     hideout->policeStationScript->JailGateClose();
@@ -146,7 +147,6 @@ void WindowTapping::pressed() {
     hideout.ToggleHint(thief);
 }
 
-/// Nobody opens yet.
 void WindowTapping::rattle() {
     shakeTurn(this, 3, 0.5f);
     play(Hideout::instance->laughClip);
@@ -185,6 +185,7 @@ void Hideout::started() {
 
 Routine Hideout::play() {
     co_await intro();
+    run(tease());
     while (true) {
         co_await SuffleWindowList();
         int round = gameRoundNumComplete;
@@ -245,6 +246,18 @@ Routine Hideout::SuffleWindowList() {
     co_await seconds(2);
     CloseAllWindow();
     isGameStart = true;
+}
+
+/// Now and then somebody behind the shutters cannot help laughing.
+Routine Hideout::tease() {
+    while (true) {
+        co_await seconds(randomFloat(3.5f, 6));
+        if (!isGameStart || isTaponThief) continue;
+        std::vector<Ref<WindowTapping>> hiding;
+        for (auto& window : windowList)
+            if (window->object().isShown() && window->windowChild->object().getBelow<ThiefControl>(true)) hiding.push_back(window);
+        if (!hiding.empty()) randomOf(hiding)->rattle();
+    }
 }
 
 void Hideout::CloseAllWindow() {

@@ -1,5 +1,4 @@
 #pragma once
-#include "core/drag/onlooker.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
@@ -49,8 +48,7 @@ public:
 
     void created() override;
     void pressed() override;
-
-private:
+    /// Nobody opens, but somebody laughs.
     void rattle();
 };
 
@@ -88,7 +86,7 @@ public:
     std::vector<Picture> windowTypeList;  ///< shut, with a thief, empty
     std::vector<Ref<ThiefControl>> thiefList;
     Ref<PoliceStation> policeStationScript;
-    Ref<Onlooker> officer;
+    Ref<Object> officer;
     bool isGameStart = false;   ///< windows and thieves answer
     bool isTaponThief = false;  ///< one is carried, or on its way
     int gameRoundNumComplete = 0, gameRoundNum = 2;
@@ -113,6 +111,7 @@ private:
     Routine SuffleWindowList();
     Routine breakOut();
     Routine UfoBombing();
+    Routine tease();
     void DeactiveThief();
 };
 

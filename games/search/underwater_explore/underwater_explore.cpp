@@ -1,6 +1,6 @@
 #include "games/search/underwater_explore/underwater_explore.h"
 
-#include "core/analytics/firebase_manager.h"
+#include "core/drag/drag.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
@@ -54,6 +54,7 @@ Routine FishFound::swimIntoSubmarine() {
     auto submarine = sea->submarinePos;
     play(randomOf(sea->fishRandomSound));
     copyAt(objectTemplate("core/effects/success"), position());
+    Drag::onAccepted(this);
     letEyesShine(false);
     dance();
     moveToLayer(this, Layer("MenuObject"));
@@ -76,6 +77,7 @@ Routine FishFound::swimIntoSubmarine() {
 Routine FishFound::flee() {
     Ref<Sea> sea = Sea::instance;
     play(sea->wrongSound);
+    Drag::onRefused(this);
     play(sea->fishfleeSound);
     co_await FishMove();
     auto& waiting = sea->deactiveFishList;
@@ -142,7 +144,9 @@ void SubmarineMovement::pressed() {
 void SubmarineMovement::dragged() {
     if (!get<Collider>()->isOn()) return;
     auto& sea = *Sea::instance;
-    setPosition({std::clamp(pointer().position().x, -7.8f - subOffset, 8 + subOffset), cruisingHeight});
+    constexpr float halfLength = 1.7f;
+    float seen = mainCamera()->view().max.x - halfLength;
+    setPosition({std::clamp(pointer().position().x, -std::min(7.8f + subOffset, seen), std::min(8 + subOffset, seen)), cruisingHeight});
     PropellerRotateSpeedCtrl();
     sea.bubbleSpeedMax = 10;
     sea.bubbles = static_cast<int>(dragSpeed);
@@ -207,8 +211,7 @@ void Sea::started() {
     FishSuffle();
     run(FirstAnimation());
     magnifyDefaultPos = magnifyGlass->position();
-    FirebaseManager::instance->LogEventSceneName();
-    GetSceneNumber();
+    enterGame();
 }
 
 void Sea::FishSuffle() {
@@ -294,6 +297,16 @@ Routine Sea::SpriteChangeDelay() {
     }
     selectFishImage = fishImageList.at(0);
     selectFishImage->show();
+}
+
+/// The submarine goes to where its light falls on who is sought, and then that one is tapped.
+HelpingHand::Move Sea::nextMove() {
+    if (!submarinePos->get<Collider>()->isOn() || isClicked || handdrag->isShown() || handtap->isShown()) return {};
+    Vec2 fish = selectFish->position();
+    constexpr float isLit = 1;
+    if (std::abs(submarinePos->position().x - fish.x) < isLit) return {selectFish};
+    lightGoal->setPosition({fish.x, submarinePos->porthole->position().y});
+    return {submarinePos->propeller->parent(), lightGoal};
 }
 
 void Sea::found(Ref<FishFound> fish) {

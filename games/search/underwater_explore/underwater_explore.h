@@ -72,7 +72,7 @@ class UnderWaterExploreManager : public MiniGameManager {
 public:
     MANAGER(UnderWaterExploreManager, MiniGameManager, fishList, fishImageList, fishPosList, correctTic, magnifyGlass, fillbar,
             submarinePos, magnifyglassPos, fishParent, gradient, bigMask, bubbleBurst, bubbles, bubbleSpeedMax, submarineSound,
-            matchSound, wrongSound, fishfleeSound, magnifyMoveSound, corretSound, fishRandomSound, handdrag, handtap)
+            matchSound, wrongSound, fishfleeSound, magnifyMoveSound, corretSound, fishRandomSound, handdrag, handtap, lightGoal)
     std::vector<Ref<FishFound>> fishList;
     std::vector<Ref<Object>> fishImageList;  ///< their pictures in the magnifier, in the same order
     std::vector<Ref<Object>> fishPosList;
@@ -96,6 +96,7 @@ public:
     AudioClip submarineSound, matchSound, wrongSound, fishfleeSound, magnifyMoveSound, corretSound;
     std::vector<AudioClip> fishRandomSound;
     Ref<Object> handdrag, handtap;
+    Ref<Object> lightGoal;  ///< where the hint takes the submarine to
     bool isfirstDrag = false, firstTap = false;
 
     void started() override;
@@ -104,6 +105,9 @@ public:
     /// Takes a fish out of the game until its turn comes.
     void putAway(Ref<FishFound> fish);
     void enter(Ref<FishFound> fish, Ref<Object> place);
+
+protected:
+    HelpingHand::Move nextMove() override;
 
 private:
     void FishSuffle();

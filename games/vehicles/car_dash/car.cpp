@@ -22,7 +22,7 @@ void CarControllerHillClimbing::ReadyCarToPlay(const std::string& voice) {
 }
 
 void CarControllerHillClimbing::frame() {
-    if (!body) return;
+    if (!body || isCarried) return;
     DrivenCar::frame();
     drive();
     if (IsCarDragging) drag();

@@ -10,6 +10,7 @@ public:
     COMPONENT(CarControllerHillClimbing, DrivenCar)
     bool IsCarDragging = false;
     bool isBoostedRecent = false;
+    bool isCarried = false;  ///< by something on the road, which moves it
     Ref<ExpressionHandler> ExpnHandler;
 
     /// Its wheels turn by themselves from now on.

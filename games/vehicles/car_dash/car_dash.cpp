@@ -26,13 +26,14 @@ void SceneManagerCarDash::OnEnterGameFromCarDecoration() {
     currentCar->setPosition({0, road});
     currentCar->setTurn(0);
     ReadyLevel(CarHandOver::selectedGarageId);
-    run(rollOut());
+    run(rollOut(0));
 }
 
 void SceneManagerCarDash::OnCarSelect() {
     currentCar = garages->selectedCar;
+    constexpr float way = 9;
     ReadyLevel(garages->selectedGarageId);
-    run(rollOut());
+    run(rollOut(way));
 }
 
 void SceneManagerCarDash::ReadyLevel(int garageId) {
@@ -47,12 +48,17 @@ void SceneManagerCarDash::collectStar() {
 
 const std::string& SceneManagerCarDash::driversVoice() const { return voices.at(currentCar->get<CarBodyManager>()->carId - 1); }
 
-Routine SceneManagerCarDash::rollOut() {
+Routine SceneManagerCarDash::rollOut(float way) {
+    constexpr float ahead = 2, speed = 5;
     scaleTo(currentCar, carSize, 0.5f);
     co_await move(currentCar, {0, road}, 0.5f).ease(Ease::bounceOut);
     copyAt(objectTemplate("core/effects/puff"), currentCar->child("Pipe")->position());
     play(carStartSound);
     play(randomOf(carHornSounds), {.overlaps = true, .delay = 0.6f});
+    if (way > 0) {
+        moveBy(mainCamera(), {way + ahead, 0}, way / speed).ease(Ease::sineInOut);
+        co_await moveBy(currentCar, {way, 0}, way / speed).ease(Ease::sineInOut);
+    }
     levelCanvas->show();
 }
 
@@ -79,7 +85,7 @@ void HillClimbingController::frame() {
 }
 
 void HillClimbingController::CarInput() {
-    constexpr float patience = 5, boredom = 8;
+    constexpr float pause = 2.5f, patience = 5, boredom = 8;
     bool left = _leftArrowButton->IsPressed, right = _rightArrowButton->IsPressed;
     int before = carController->direction;
     carController->direction = carController->isBoostedRecent || carController->IsCarDragging ? 0 : right ? 1 : left ? -1 : 0;
@@ -91,9 +97,10 @@ void HillClimbingController::CarInput() {
     if (left || right || carController->IsCarDragging) {
         noInputTimer = 0;
         hint->hide();
-        return;
+        return ShowArrowButtons(false);
     }
     noInputTimer += frameLength;
+    if (noInputTimer > pause) ShowArrowButtons(true);
     if (noInputTimer > patience) hint->show();
     if (noInputTimer < boredom) return;
     noInputTimer = patience;
@@ -101,18 +108,25 @@ void HillClimbingController::CarInput() {
     carController->PlayExpression(randomOf(bored));
 }
 
-/// It leads the car a little and rises with it, but keeps the road in view; and it sees more the faster and higher the car is.
+void HillClimbingController::ShowArrowButtons(bool areShown) {
+    constexpr float seconds = 1.5f;
+    if (std::exchange(isArrowVisible, areShown) == areShown) return;
+    for (auto& button : {_leftArrowButton, _rightArrowButton}) fade(button->get<Group>(), areShown ? 1 : 0, seconds);
+}
+
+/// It leads the car a little and rises with it, but keeps the road and what lies below it in view; and it sees more the faster
+/// and higher the car is.
 void HillClimbingController::follow() {
-    constexpr float ahead = 2, smooth = 0.1f, calm = 1.2f, rise = 0.36f, zoom = 0.08f;
+    constexpr float ahead = 2, smooth = 0.1f, calm = 1.2f, rise = 0.36f, low = 0.45f, zoom = 0.08f;
     Vec2 at = mainCamera()->position(), car = carController->position();
-    float height = rise * std::max(0.f, car.y - road - calm);
+    float height = rise * std::max(0.f, car.y - road - calm) - low;
     mainCamera()->setPosition({mix(at.x, car.x + ahead, smooth), mix(at.y, height, smooth)});
     mainCamera()->size = mix(mainCamera()->size, wantedSize(), zoom);
 }
 
 float HillClimbingController::wantedSize() const {
     constexpr float least = 4.6f, most = 6.3f, driver = 3.2f;
-    float speed = carController->body->speed.length() * (carController->IsCarDragging ? 0.2f : 0.17f);
+    float speed = carController->body->speed.length() * (carController->IsCarDragging ? 0.2f : 0.12f);
     float top = carController->position().y + driver - mainCamera()->position().y;
     return std::clamp(std::max(4.2f + speed, top), least, most);
 }

@@ -36,7 +36,8 @@ public:
 private:
     void OnEnterGameFromCarDecoration();
     void ReadyLevel(int garageId);
-    Routine rollOut();
+    /// From the garage to the start of the road, if it comes from there.
+    Routine rollOut(float way);
 };
 
 /// The arrows, and the camera that follows the car.
@@ -58,9 +59,12 @@ public:
 
 private:
     void CarInput();
+    /// Who drives already knows where they are; they hide nothing then, and still work.
+    void ShowArrowButtons(bool areShown);
     void follow();
     float wantedSize() const;
 
+    bool isArrowVisible = true;
     Ref<Particles> smoke;
 };
 

@@ -149,6 +149,70 @@ TEST(CarDash, WhatTheCarHitsFliesOffForGood) {
     game.lift();
 }
 
+/// Puts the car before a piece of a kind on its way, and tells where that begins.
+static Vec2 stopBefore(Play& game, CarControllerHillClimbing& car, std::string_view piece, int number = 0) {
+    for (auto& road : game.all<Road>())
+        for (size_t i = 0; i < road->pieces.size(); i++)
+            if (road->pieces[i]->name == piece && number-- == 0) {
+                Vec2 start = road->position() + Vec2{12.f * static_cast<float>(i), 0};
+                car.place(start - Vec2{3, 0});
+                game.wait(1);
+                return start;
+            }
+    throw std::runtime_error("no such piece");
+}
+
+TEST(CarDash, TheRingTakesTheCarRoundOnce) {
+    Child child;
+    auto& game = child.game;
+    auto& car = child.takeCar();
+    Vec2 start = stopBefore(game, car, "Loop");
+    game.press(HillClimbingController::instance->_rightArrowButton);
+    game.waitFor([&] { return car.position().y > start.y + 6; }, 5);
+    EXPECT_GT(std::abs(std::remainder(car.object().turn(), 360.f)), 140) << "it drives on its head";
+    game.waitFor([&] { return car.position().x > start.x + 14; }, 5);
+    game.lift();
+    EXPECT_LT(std::abs(std::remainder(car.object().turn(), 360.f)), 40);
+
+    game.press(HillClimbingController::instance->_leftArrowButton);
+    game.waitFor([&] { return car.position().x < start.x + 4; }, 12);
+    EXPECT_LT(car.position().y, start.y + 2) << "who comes back drives through";
+    game.lift();
+}
+
+TEST(CarDash, AFingerTakesTheCarOutOfTheRing) {
+    Child child;
+    auto& game = child.game;
+    auto& car = child.takeCar();
+    Vec2 start = stopBefore(game, car, "Loop");
+    game.press(HillClimbingController::instance->_rightArrowButton);
+    game.waitFor([&] { return car.position().y > start.y + 3; }, 5);
+    game.lift();
+    game.press(car.object().world()({0, 1.5f}));
+    game.wait(0.5f);
+    game.lift();
+    game.waitFor([&] { return car.IsCarGrounded; }, 3);
+    game.press(HillClimbingController::instance->_rightArrowButton);
+    game.waitFor([&] { return car.position().x > start.x + 14; }, 6);
+    game.lift();
+}
+
+TEST(CarDash, TheSwitchOpensTheRoad) {
+    Child child;
+    auto& game = child.game;
+    auto& car = child.takeCar();
+    Vec2 start = stopBefore(game, car, "Gate");
+    game.press(HillClimbingController::instance->_rightArrowButton);
+    game.waitFor([&] { return car.position().x > start.x + 12; }, 3);
+
+    start = stopBefore(game, car, "Gate", 1);
+    car.place(start + Vec2{5, 0});
+    game.wait(1);
+    EXPECT_LT(car.position().x, start.x + 8) << "the road is barred for who has missed the switch,";
+    game.waitFor([&] { return car.position().x > start.x + 12; }, 5);  // but not for good
+    game.lift();
+}
+
 TEST(CarDashAtRandom, AnyChildCanPlayIt) { childPlays("CarDash", 600); }
 
 }  // namespace car_dash

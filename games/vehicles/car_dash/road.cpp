@@ -1,5 +1,7 @@
 #include "games/vehicles/car_dash/road.h"
 
+#include <array>
+
 #include "engine/camera.h"
 #include "engine/sprite.h"
 #include "games/vehicles/car_dash/road_side.h"
@@ -33,7 +35,20 @@ Ref<Object> Road::lay(size_t number) {
     for (auto& thing : piece->allBelow<FloatObjects>()) thing->get<Sprite>()->picture = loose;
     for (Ref<Object> post : piece->children())
         if (post->name == "Post") copyAt(friends.at(guests++ % friends.size()), post->position(), post);
+    bury(piece, number);
     return piece;
+}
+
+void Road::bury(Ref<Object> piece, size_t number) const {
+    constexpr std::array places{0.3f, 6.3f};
+    constexpr float depth = 2.05f;
+    if (buried.empty()) return;
+    for (size_t i = 0; i < places.size(); i++) {
+        float valley = 0;
+        for (Vec2 point : *piece->get<Edge>()->points)
+            if (point.x <= places[i]) valley = std::min(0.f, point.y);
+        copyAt(buried[(number * places.size() + i) % buried.size()], piece->position() + Vec2{places[i], valley - depth}, piece);
+    }
 }
 
 }  // namespace car_dash

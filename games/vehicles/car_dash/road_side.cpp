@@ -1,7 +1,8 @@
 #include "games/vehicles/car_dash/road_side.h"
 
+#include <numbers>
+
 #include "core/sound_manager/sound_manager.h"
-#include "engine/collider.h"
 #include "engine/device/vibration.h"
 #include "games/vehicles/car_dash/car_dash.h"
 
@@ -52,15 +53,69 @@ void BoosterCarDash::meet(CarControllerHillClimbing& car) {
     if (car.body->speed.x > 0) car.boost();
 }
 
+void ColliderActiveDeactive::meet(CarControllerHillClimbing&) {
+    get<Animator>()->play("on");
+    if (colliderToActive) colliderToActive->setOn(true);
+    if (colliderToDeactive) colliderToDeactive->setOn(false);
+    if (animatorToActive) animatorToActive->play("on");
+    if (animatorToDective) animatorToDective->play("off");
+}
+
+void RoadPosts::meet(CarControllerHillClimbing&) {
+    constexpr float patience = 1.5f;
+    after(patience, [this] {
+        if (!get<Collider>()->isOn()) return;
+        get<Collider>()->setOn(false);
+        get<Animator>()->play("off");
+    });
+}
+
+void RollerCoster::meet(CarControllerHillClimbing& car) {
+    if (rider || car.IsCarDragging || car.body->speed.x <= 0) return;
+    rider = &car;
+    rider->isCarried = true;
+    speed = car.body->speed.x;
+    degrees = 0;
+    gap = car.position() - way();
+    car.PlayExpression(EExpressions::FERRY_WHEEL_STUNNED, 3);
+}
+
+void RollerCoster::frame() {
+    constexpr float slowest = 11, push = 25, uphill = 0.3f, settled = 50, round = 360;
+    if (!rider) return;
+    if (rider->IsCarDragging || degrees >= round) return letGo();
+    if (speed < slowest) speed += push * frameLength;
+    Vec2 along = turned({1, 0}, degrees);
+    float pace = speed * (1 - uphill * (1 - along.x) / 2);
+    degrees = std::min(round, degrees + pace * frameLength / radius * 180 / std::numbers::pi_v<float>);
+    rider->place(way() + gap * std::max(0.f, 1 - degrees / settled), degrees, along * pace);
+}
+
+/// Where the foot of the car is: its wheels touch the ring before and behind it, so it stands a little off.
+Vec2 RollerCoster::way() const {
+    constexpr float off = 0.25f;
+    return position() + turned({0, off - radius}, degrees);
+}
+
+void RollerCoster::letGo() {
+    rider->isCarried = false;
+    rider = nullptr;
+    get<Collider>()->setOn(false);
+}
+
 void FriendCarDash::pressed() {
     auto friendly = object().getBelow<Animator>();
     if (friendly->state() == "happy") return;
     friendly->play("happy");
-    play(cheer, {.overlaps = true});
+    if (cheer) play(cheer, {.overlaps = true});
 }
 
 void EndPointCarDash::meet(CarControllerHillClimbing& car) {
+    constexpr float again = 1.2f;
     get<Collider>()->setOn(false);
+    every(0, again, [this] {
+        for (auto& one : object().parent()->allBelow<FriendCarDash>()) one->pressed();
+    });
     car.OnVictoryPointReach();
     HillClimbingController::instance->finish();
 }

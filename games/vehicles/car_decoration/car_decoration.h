@@ -35,6 +35,9 @@ public:
     /// All that the child has made would be gone: the first tap only lights the button up.
     void OnResetButtonClick();
     void OnCarWashComplete();
+    // The way on is closed while the car floats.
+    void AppearNextButtonForCarWash() { lead(nextButton, colour); }
+    void DisappearNextButtonForCarWash() { nextButton->hide(); }
 
     void started() override;
     void frame() override;

@@ -111,11 +111,13 @@ TEST(CarDecoration, TheChildDecoratesAndWashesItsCar) {
     game.press(wash.shower);
     game.wait(3);
     EXPECT_GT(car.position().y, wash.carPlace.y + 0.3f) << "it floats";
+    EXPECT_FALSE(workshop.nextButton->isShown()) << "nobody goes on from the water";
     game.lift();
     child.tapTool("Step3");
     game.wait(1);
     EXPECT_FALSE(wash.shower->water->isShown()) << "the water runs off, though the shower is put away";
     EXPECT_EQ(car.position(), wash.carPlace);
+    EXPECT_TRUE(workshop.nextButton->isShown());
     child.rub(wash.allActivityObjects[2], [&] { return wash.taskCompleteCount == 3; });
     child.tapTool("Step4");
     child.rub(wash.allActivityObjects[3], [&] { return wash.isComplete; });

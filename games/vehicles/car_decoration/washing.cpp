@@ -105,11 +105,13 @@ void ShowerDrag::work() {
 
 /// The car rocks on the water.
 void ShowerDrag::frame() {
-    constexpr float filling = 0.4f, draining = 0.5f, height = 4.3f, floating = 0.55f, lift = 0.7f, rocking = 5, beat = 2.2f;
+    constexpr float filling = 0.4f, draining = 0.5f, height = 4.3f, half = 0.5f, floating = 0.55f, lift = 0.7f, rocking = 5,
+                    beat = 2.2f;
     DragCarDecoration::frame();
     fill = std::clamp(fill + (isMouseDown ? filling : -draining) * frameLength, 0.f, 1.f);
     if (fill > 0 && !water->isShown()) play(waterSound, {.loops = true});
     if (fill == 0 && water->isShown()) hush(waterSound);
+    block(fill > half);
     water->setShown(fill > 0);
     water->setLocalPosition({0, height * fill});
     time += frameLength;
@@ -118,12 +120,19 @@ void ShowerDrag::frame() {
     wash().car->object().setLocalTurn(rocking * high * std::sin(time * beat));
 }
 
+void ShowerDrag::block(bool isHigh) {
+    if (std::exchange(isBlocking, isHigh) == isHigh) return;
+    auto& workshop = *SceneManagerCarDecoration::instance;
+    isHigh ? workshop.DisappearNextButtonForCarWash() : workshop.AppearNextButtonForCarWash();
+}
+
 /// The water runs off, and the car stands again.
 void ShowerDrag::disabled() {
     constexpr float quick = 0.3f;
     DragCarDecoration::disabled();
     if (std::exchange(fill, 0) == 0 || !CarWashActivityController::instance) return;
     hush(waterSound);
+    block(false);
     wash().moveLocal(water, {}, quick).then([surface = water] { surface->hide(); });
     wash().move(wash().car, wash().carPlace, quick);
     wash().turnTo(wash().car, 0, quick);

@@ -64,6 +64,9 @@ protected:
     void work() override;
 
 private:
+    /// Whether the water is so high that nobody goes on.
+    void block(bool isHigh);
+    bool isBlocking = false;
     float fill = 0;  ///< from 0 to 1
     float time = 0;
 };

@@ -135,6 +135,7 @@ Routine SceneManagerCarJigsaw::CarMovement() {
 
 Routine SceneManagerCarJigsaw::AnimDelay() {
     co_await seconds(2);
+    strom_Anim->object().show();
     strom_Anim->play("storm");
     play(stromsound);
     co_await seconds(0.6f);

@@ -10,9 +10,8 @@
 namespace car_race {
 
 namespace {
-constexpr float ahead = 3;  ///< the view leads the car by so much
+constexpr Vec2 lead{3, -0.3f};  ///< from the car to the middle of the view, which keeps its height
 constexpr float finish = 705;
-
 }  // namespace
 
 // ---- The garages
@@ -120,7 +119,9 @@ void CarWashCarRaceController::placeTrouble(Ref<Object> trouble, int lane) {
 
 Routine CarWashCarRaceController::DisplayGamestartTimer() {
     co_await seconds(2.75f);
-    move(mainCamera(), {car()->position().x + ahead, 0}, 1).ease(Ease::sineInOut);
+    constexpr float closer = 0.9f;
+    move(mainCamera(), {car()->position().x + lead.x, lead.y}, 1).ease(Ease::sineInOut);
+    scaleTo(mainCamera(), closer, 1).ease(Ease::sineInOut);
     co_await seconds(1);
     countdown->show();
     for (auto count : {"3", "2", "1", "Go"}) {
@@ -147,7 +148,7 @@ void CarWashCarRaceController::frame() {
     CheckWinResult();
     followPedal();
     car()->setPosition({car()->position().x + speed * frameLength, car()->position().y});
-    mainCamera()->setPosition({car()->position().x + ahead, 0});
+    mainCamera()->setPosition({car()->position().x + lead.x, lead.y});
 }
 
 void CarWashCarRaceController::followPedal() {
@@ -168,6 +169,8 @@ void CarWashCarRaceController::followPedal() {
 void CarWashCarRaceController::PointerDownOnSpeedButton() {
     isPointerDownOnSpeedBtn = true;
     hideHands();
+    auto pipe = car()->object().child("Pipe");
+    copyAt(smoke, pipe->position(), pipe);
 }
 
 void CarWashCarRaceController::LaneChaneBtnClick() {
@@ -267,26 +270,33 @@ void CarWashCarRaceController::CheckWinResult() {
     if (!car()->isAiCarCompleted || winResult.size() < podium || std::exchange(gameComplete, true)) return;
     fuel.stop();
     hush(carRace);
-    winPop->show();
-    play(winPopSound, {.overlaps = true});
-    for (size_t i = 0; i < winPos.size(); i++) {
-        winPos[i]->setShown(i < winResult.size());
-        if (i < winResult.size()) honour(winResult[i], winPos[i]);
-    }
     run(WinPopCoinAnimation());
 }
 
 /// Whichever place it is: the child's car is the one that is cheered.
 void CarWashCarRaceController::honour(Ref<CarWashCar> one, Ref<Object> place) {
-    exhibit(one, place, 0.75f);
+    exhibit(one, place, 0.85f);
     if (one->isAiCar) return;
     ownPlace = place;
     place->add<Animator>()->play("hop");
     after(0.6f, [place] { copyAt(objectTemplate("core/effects/hearts"), place->position() + Vec2{0, 1.6f}, place); });
 }
 
+void CarWashCarRaceController::showWinners() {
+    uiFuelPos->hide();
+    winPop->show();
+    play(winPopSound, {.overlaps = true});
+    for (size_t i = 0; i < winPos.size(); i++) {
+        winPos[i]->setShown(i < winResult.size());
+        if (i < winResult.size()) honour(winResult[i], winPos[i]);
+    }
+}
+
 Routine CarWashCarRaceController::WinPopCoinAnimation() {
     std::string cookies = " " + LocalizationManager::instance->GetLocalizedValue("cookies");
+    totalCoinCollectedTxt->text = "0" + cookies;
+    co_await seconds(1.2f);  // the child sees itself arrive
+    showWinners();
     co_await seconds(1);
     for (int i = 1; i <= totalCookeyCollected; i++) {
         totalCoinCollectedTxt->text = std::to_string(i) + cookies;

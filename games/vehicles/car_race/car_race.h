@@ -37,14 +37,16 @@ private:
 /// A race on two lanes against three others. The child holds the pedal, changes lanes and collects cookies.
 class CarWashCarRaceController : public Manager {
 public:
-    MANAGER(CarWashCarRaceController, Manager, myTrack1, myTrack2, aiPosHolders, coinPrefab, coinHolder, uiCoinPos, uiFuelPos,
-            fuelIndicator, coinTxt, countdown, gameStartTxt, totalCoinCollectedTxt, speedBtn, laneChangeBtn, laneArrowUp,
-            laneArrowDown, handRef1, handRef2, portraits, fuelendPop, fuelPanelCoinbtn, carOnFuelPop, carOnFuelPopAnim, winPop,
-            winPos, coinCollect, carBrake, carRace, winPopSound, dailyBonus, carReset, carStop, boxAudio, countAudio)
+    MANAGER(CarWashCarRaceController, Manager, myTrack1, myTrack2, aiPosHolders, coinPrefab, coinHolder, smoke, uiCoinPos,
+            uiFuelPos, fuelIndicator, coinTxt, countdown, gameStartTxt, totalCoinCollectedTxt, speedBtn, laneChangeBtn,
+            laneArrowUp, laneArrowDown, handRef1, handRef2, portraits, fuelendPop, fuelPanelCoinbtn, carOnFuelPop,
+            carOnFuelPopAnim, winPop, winPos, coinCollect, carBrake, carRace, winPopSound, dailyBonus, carReset, carStop,
+            boxAudio, countAudio)
     OPERATIONS(CarWashCarRaceController, LaneChaneBtnClick, BuyFuelWithCoin, HomeBtnClick, Replay)
     Ref<Object> myTrack1, myTrack2;         ///< the heights of the back lane and the front lane
     std::vector<Ref<Object>> aiPosHolders;  ///< where the others line up; their lanes are those of their places
     Ref<Object> coinPrefab, coinHolder;     ///< a piece of what lies along the road, and what holds all of them
+    Ref<Object> smoke;                      ///< comes out of the pipe when the child drives off
     Ref<Object> uiCoinPos, uiFuelPos, fuelIndicator;
     Ref<Object> countdown;
     Ref<Text> coinTxt, gameStartTxt, totalCoinCollectedTxt;
@@ -90,6 +92,7 @@ private:
     void followPedal();
     void showProgress();
     void CheckWinResult();
+    void showWinners();
     void honour(Ref<CarWashCar> one, Ref<Object> place);
     void runOutOfFuel();
     void hideHands();

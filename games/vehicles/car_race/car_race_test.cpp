@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/back/back_button.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
 
@@ -73,6 +72,7 @@ TEST(CarRace, TheOthersWaitForASlowChild) {
     game.waitFor([&] { return race.gameComplete; }, 15);
     game.lift();
     EXPECT_EQ(race.winResult.at(3), mine);
+    game.wait(2);
     EXPECT_TRUE(race.winPos.at(3)->getBelow<Animator>()) << "the fourth has a place of its own";
     game.waitFor("MiniGame");
 }
@@ -132,13 +132,13 @@ TEST(CarRace, LeadsHomeOrBackToTheGarages) {
     for (auto& one : race.cars) one->setPosition({706, one->position().y});
     game.waitFor([&] { return race.gameComplete; }, 1);
     EXPECT_EQ(race.winResult.size(), 4u);
+    game.waitFor([&] { return race.winPop->isShown(); }, 2);
     game.tap(race.winPop->child("Again"));
     game.waitFor([] { return !SceneManagerCarRace::instance->mycar && !GameManager::instance->disableClickOnScreen; }, 10);
-    Child::startRace(game);
-    auto home = game.first<NewSubmenuBackButton>();
-    game.tap(home);
-    game.wait(0.5f);
-    game.tap(home);
+    auto& second = Child::startRace(game);
+    for (auto& one : second.cars) one->setPosition({706, one->position().y});
+    game.waitFor([&] { return second.winPop->isShown(); }, 3);
+    game.tap(second.winPop->child("Home"));
     game.waitFor("0_HomeScreen", 10);
 }
 

@@ -25,7 +25,8 @@ void CarWashCar::pressed() {
 }
 
 void CarWashCar::startDriving() {
-    topSpeed = randomFloat(7, 8);
+    constexpr float mood = 6;  // now one is ahead, now another
+    every(0, mood, [this] { topSpeed = randomFloat(7, 8.6f); });
     aiCarSpeed = 5;
 }
 
@@ -34,7 +35,7 @@ void CarWashCar::frame() {
     auto& race = *CarWashCarRaceController::instance;
     if (topSpeed == 0 || race.isOutOfFuel) return;
     // Nobody races alone: those far behind the child hurry, those far ahead take their time.
-    float lead = race.cars.back()->position().x - position().x, pace = topSpeed + std::clamp(lead / 15, -1.5f, 1.5f);
+    float behind = race.cars.back()->position().x - position().x + 2, pace = topSpeed + std::clamp(behind / 8, -1.5f, 3.f);
     setPosition({std::min(standstill, position().x + aiCarSpeed * frameLength), position().y});
     aiCarSpeed = std::min(aiCarSpeed + pickUp * frameLength, pace);
     if (!isBlocked()) return;

@@ -35,6 +35,11 @@ void CarRaceBox::hit(CarWashCar& car) {
     jump(this, {position().x + randomFloat(20, 25), -6}, 3, randomInt(2, 5), 2).ease(Ease::linear).then([this] { destroy(); });
 }
 
+void CheeringFans::hit(CarWashCar& car) {
+    for (auto& fan : object().allBelow<Animator>()) fan->play("happy");
+    if (!car.isAiCar) play(cheer, {.overlaps = true});
+}
+
 void HoleOnRoad::started() { get<Sprite>()->picture = randomOf(holeImages); }
 
 void HoleOnRoad::hit(CarWashCar& car) {

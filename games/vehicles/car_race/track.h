@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/audio.h"
 #include "engine/game.h"
 #include "engine/picture.h"
 
@@ -30,6 +31,16 @@ protected:
 class CarRaceBox : public TrackItem {
 public:
     COMPONENT(CarRaceBox, TrackItem)
+
+protected:
+    void hit(CarWashCar& car) override;
+};
+
+/// Friends beside the road. They jump for every car and cheer for the child's.
+class CheeringFans : public TrackItem {
+public:
+    COMPONENT(CheeringFans, TrackItem, cheer)
+    AudioClip cheer;
 
 protected:
     void hit(CarWashCar& car) override;

@@ -1,0 +1,121 @@
+#include "core/drag/drag.h"
+
+#include <gtest/gtest.h>
+
+#include "core/test_app.h"
+#include "engine/camera.h"
+#include "engine/touch.h"
+
+namespace drag_test {
+
+/// Belongs on any shelf.
+class Ball : public Drag {
+public:
+    COMPONENT(Ball, Drag)
+    void released() override {
+        if (isLetGo())
+            if (auto shelf = firstUnder<Drop>([](auto&) { return true; })) {
+                settle();
+                shelf->dragItemRef = this;
+                shelf->DropComplete();
+            }
+        Drag::released();
+    }
+};
+
+struct Dragging : testing::Test {
+    TestApp app;
+    Ref<Ball> ball = make("Ball", {-2, 0})->add<Ball>();
+    Ref<Drop> shelf = make("Shelf", {2, 0})->add<Drop>();
+    AudioClip wrong = AudioClip::fromSamples(std::vector<float>(4410, 0.1f));
+    int refusals = 0;
+
+    void SetUp() override {
+        createObject("Camera")->add<Camera>();
+        SoundManager::instance->buttonSound = {{}, {}, wrong};
+        mixer.setListener([this](auto& clip) { refusals += clip == wrong; });
+        game::step();
+    }
+    static Ref<Object> make(const std::string& name, Vec2 place) {
+        auto thing = createObject(name);
+        thing->setPosition(place);
+        thing->add<Box>()->size = Vec2{2, 2};
+        return thing;
+    }
+    static void moveTo(Vec2 place) {
+        input::fingerMoved(0, mainCamera()->toScreen(place));
+        game::step();
+    }
+    void carryTo(Vec2 place) {
+        input::fingerDown(0, mainCamera()->toScreen(ball->position()));
+        game::step();
+        moveTo(place);
+    }
+    static void letGo() {
+        input::fingerUp(0);
+        game::step();
+    }
+};
+
+TEST_F(Dragging, AThingStaysWithinReachAndComesHome) {
+    carryTo({-100, -100});
+    Vec2 low = mainCamera()->toScreen(ball->position());
+    moveTo({100, 100});
+    Vec2 high = mainCamera()->toScreen(ball->position());
+    EXPECT_NEAR(low.x, std::floor(screenWidth() / 100) * 5, 0.1f);
+    EXPECT_NEAR(low.y, 200, 0.1f);
+    EXPECT_NEAR(high.x, screenWidth() - low.x, 0.1f);
+    EXPECT_NEAR(high.y, screenHeight - 96, 0.1f);
+    letGo();
+    EXPECT_EQ(refusals, 1);
+    TestApp::wait(1.5f);
+    EXPECT_EQ(ball->position(), (Vec2{-2, 0}));
+    carryTo({0, 1});
+    EXPECT_EQ(ball->position(), (Vec2{0, 1})) << "and can be carried again";
+}
+
+TEST_F(Dragging, WhatTheChildDidNotLetGoComesHomeWithoutAWord) {
+    struct Case {
+        const char* what;
+        std::function<void()> interrupt, goOn;
+    } cases[] = {
+        {"the screen is locked", [] { GameManager::instance->disableClickOnScreen = true; },
+         [] { GameManager::instance->disableClickOnScreen = false; }},
+        {"the app sleeps", [] { game::pause(true); }, [] { game::pause(false); }},
+        {"it is hidden", [this] { ball->hide(); }, [this] { ball->show(); }},
+    };
+    for (auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        carryTo(shelf->position());
+        one.interrupt();
+        letGo();
+        one.goOn();
+        TestApp::wait(1);
+        EXPECT_EQ(ball->position(), (Vec2{-2, 0}));
+        EXPECT_FALSE(GameManager::instance->isDragged);
+    }
+    EXPECT_EQ(refusals, 0);
+}
+
+TEST_F(Dragging, ATargetSwellsUnderWhatIsCarriedAndPulsesWhenItAccepts) {
+    auto size = [this] { return shelf->object().localScale().x; };
+    moveTo(shelf->position());
+    carryTo(shelf->position());
+    TestApp::wait(0.3f);
+    EXPECT_FLOAT_EQ(size(), 1.1f);
+    moveTo({0, 2});
+    TestApp::wait(0.3f);
+    EXPECT_FLOAT_EQ(size(), 1);
+    moveTo(shelf->position());
+    letGo();
+    EXPECT_TRUE(ball->isDropped);
+    EXPECT_EQ(refusals, 0);
+    TestApp::wait(0.3f);
+    EXPECT_GT(size(), 1.05f);
+    TestApp::wait(0.5f);
+    EXPECT_FLOAT_EQ(size(), 1);
+    EXPECT_EQ(ball->position(), shelf->position());
+    EXPECT_FALSE(ball->isDropped) << "the next round can use it";
+}
+
+}  // namespace drag_test
