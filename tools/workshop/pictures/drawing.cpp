@@ -27,9 +27,10 @@ Composed compose(std::string_view name, float density) {
     Svg svg;
     writePicture(svg, library(), line);
     auto drawing = library().drawings.find(line.name);
-    if (auto share = drawing ? drawing->place("density") : nullptr) density *= share->at(0);
-    constexpr float far = 0.4f;
-    if (line.has("haze") && std::stof(line.get("haze")) >= far) density /= 2;  // a little out of focus, as far things are
+    auto share = drawing ? drawing->place("density") : nullptr;
+    constexpr float far = 0.4f, blurred = 0.5f;  // a little out of focus, as far things are
+    bool isFar = line.has("haze") && std::stof(line.get("haze")) >= far;
+    density *= std::min(share ? share->at(0) : 1, isFar ? blurred : 1);
     Rect view = everything;
     if (colouring_page::makePlain(line)) {
         Svg plain;
