@@ -193,6 +193,7 @@ Routine SceneMangerCarLineGame::CompletefirstStep() {
     removeRoads();
     auto car = carController;
     car->park();
+    car->object().setLocalScale(car->object().localScale() + Vec2{0.15f, 0.15f});
     car->object().setPosition({mainCamera()->position().x - 13.2f, car->position().y});
     co_await seconds(0.5f);
     SoundManager::instance->PlaySFX(car->carsound);
@@ -204,7 +205,7 @@ Routine SceneMangerCarLineGame::CompletefirstStep() {
 /// One thing comes out of the car, and the next one when it has been handed out.
 Routine SceneMangerCarLineGame::CollectObjSpwan() {
     Obj_Count--;
-    Vec2 place = carController->position() + Vec2{0, 1};
+    Vec2 place = carController->position() + Vec2{0, 1.5f};
     auto thing = copyAt(carController->collect_Obj, place)->get<CarlineDragObj>();
     thing->object().setLocalScale(0);
     ::play(move_sound, {.overlaps = true});

@@ -147,6 +147,9 @@ void SceneManagerFix_The_Boat::FishGameEnterAnimationPlay() {
     if (step != painting) return;
     step = sailing;
     brus->hide();
+    colorSprite->get<Collider>()->setOn(false);
+    play(popSound);
+    copyAt(objectTemplate("core/effects/pop"), arrow->position());
     arrow->hide();
     colorButtonParent->child(0)->get<ColorTab>()->tick->hide();
     colorButtonParent->hide();

@@ -55,7 +55,7 @@ public:
     MANAGER(SceneManagerFix_The_Boat, MiniGameManager, boatHole, patch, hammer, scrubber, bucket, brus, colorSprite,
             colorButtonParent, arrow, boat, dirt, beach, swell, monkey, thoughtBubble, wished, fishes, fishPlaces, fishPrefab,
             boatPatchSptite, face, seasick, ticklish, proud, rim, sparkleSound, yaySound, noSound, scrubbingSound, showerSound,
-            slideSound, splashSound, helloSound, cheerSound)
+            slideSound, splashSound, popSound, helloSound, cheerSound)
     OPERATIONS(SceneManagerFix_The_Boat, FishGameEnterAnimationPlay)
     enum Step { patching, nailing, scrubbing, rinsing, painting, sailing, fishing, done } step = patching;
     std::vector<Ref<Object>> boatHole;
@@ -79,7 +79,7 @@ public:
     Ref<Sprite> face;  ///< of the boat
     Picture seasick, ticklish, proud;
     std::vector<Ref<Object>> rim;  ///< where the fish that it has caught look out
-    AudioClip sparkleSound, yaySound, noSound, scrubbingSound, showerSound, slideSound, splashSound, helloSound, cheerSound;
+    AudioClip sparkleSound, yaySound, noSound, scrubbingSound, showerSound, slideSound, splashSound, popSound, helloSound, cheerSound;
     int patchDropCount = 0, fishGameCounter = 0;
     int numberOfFishToAppear = 4;
 
