@@ -53,7 +53,7 @@ public:
 class SceneManagerFix_The_Boat : public MiniGameManager {
 public:
     MANAGER(SceneManagerFix_The_Boat, MiniGameManager, boatHole, patch, hammer, scrubber, bucket, brus, colorSprite,
-            colorButtonParent, arrow, boat, dirt, beach, swell, monkey, thoughtBubble, wished, fishes, fishPlaces, fishPrefab,
+            colorButtonParent, arrow, boat, dirt, mast, stripes, beach, swell, monkey, thoughtBubble, wished, fishes, fishPlaces, fishPrefab,
             boatPatchSptite, face, seasick, ticklish, proud, rim, sparkleSound, yaySound, noSound, scrubbingSound, showerSound,
             slideSound, splashSound, popSound, helloSound, cheerSound)
     OPERATIONS(SceneManagerFix_The_Boat, FishGameEnterAnimationPlay)
@@ -68,6 +68,8 @@ public:
     Ref<Object> colorButtonParent, arrow;
     Ref<Animator> boat;
     std::vector<Ref<Sprite>> dirt;
+    Ref<Object> mast;     ///< with the sail
+    Ref<Sprite> stripes;  ///< on the sail, in the colour that the child has used last
     Ref<Object> beach, swell;  ///< one stays behind when the boat sails, the other comes up before it
     Ref<Animator> monkey;
     Ref<Object> thoughtBubble;
