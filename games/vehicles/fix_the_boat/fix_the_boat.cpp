@@ -147,6 +147,9 @@ void SceneManagerFix_The_Boat::FishGameEnterAnimationPlay() {
     if (step != painting) return;
     step = sailing;
     brus->hide();
+    colorSprite->get<Collider>()->setOn(false);
+    play(popSound);
+    copyAt(objectTemplate("core/effects/pop"), arrow->position());
     arrow->hide();
     colorButtonParent->child(0)->get<ColorTab>()->tick->hide();
     colorButtonParent->hide();
@@ -158,6 +161,11 @@ Routine SceneManagerFix_The_Boat::sail() {
     monkey->play("happy");
     moveBy(beach, {0, -1}, 1.5f);
     co_await moveBy(swell, {0, 4.3f}, 1.5f);
+    stripes->colour = brus->color;
+    mast->show();
+    play(slideSound);
+    mast->setLocalScale({1, 0.1f});
+    scaleTo(mast, 1, 0.7f).ease(Ease::backOut);
     boat->play("float");
     moveBy(swell, {0.8f, 0}, 1.6f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
     monkey->play("wave");
