@@ -77,8 +77,7 @@ void PadController::turnTo(const ColouringPage& to, bool isBack) {
 Routine PadController::turnPage(ColouringPage to, bool isBack) {
     constexpr float time = 0.25f, folded = 0.02f;
     isBusy = true;
-    bool isPainting = coloringArea->get<Collider>()->isOn();
-    coloringArea->get<Collider>()->setOn(false);
+    allowPainting(false);
     Ref<Object> sheet = coloringArea->object().parent();
     Vec2 place = sheet->position(), spine = place + Vec2{isBack ? seenOfPage().x / 2 : -seenOfPage().x / 2, 0};
     play(flight);
@@ -86,11 +85,16 @@ Routine PadController::turnPage(ColouringPage to, bool isBack) {
     move(sheet, spine, time).ease(Ease::sineIn);
     co_await scaleTo(sheet, {folded, 1}, time).ease(Ease::sineIn);
     clear();
+    sheet->setPosition(place);  // where its stickers belong
+    sheet->setLocalScale(1);
     lay(to);
+    sheet->setPosition(spine);
+    sheet->setLocalScale({folded, 1});
     move(sheet, place, time).ease(Ease::sineOut);
     co_await scaleTo(sheet, 1, time).ease(Ease::sineOut);
-    coloringArea->get<Collider>()->setOn(isPainting);
     isBusy = false;
+    allowPainting(!stickertab->isShown());
+    OnClicked(stickertab->isShown());
 }
 
 void PadController::clear() {
@@ -125,8 +129,8 @@ Routine PadController::takeNewSheet() {
     }
     sheet->setPosition(place);
     sheet->setLocalScale(1);
-    takeFirstBrush();
     isBusy = false;
+    takeFirstBrush();
 }
 
 void PadController::frame() {
@@ -169,7 +173,7 @@ void PadController::keepPage(bool withCard) {
 void PadController::allowPainting(bool isAllowed) {
     pendingPaint.stop();
     hintArrow->hide();
-    coloringArea->get<Collider>()->setOn(isAllowed);
+    coloringArea->get<Collider>()->setOn(isAllowed && !isBusy);
 }
 
 void PadController::allowPaintingSoon() {
