@@ -160,10 +160,14 @@ void ColoringActivityControllerColoringCar::showWay(float delay) {
     });
 }
 
+void ColoringActivityControllerColoringCar::hideWay() {
+    hint.stop();
+    tutorial_hand->KillExistingAnimation();
+}
+
 void ColoringActivityControllerColoringCar::On_line_renderer_panel_backbtnClick() {
     SoundManager::instance->PlayButtonSound();
-    stopCalls();
-    tutorial_hand->KillExistingAnimation();
+    hideWay();
     car_move_panel->hide();
     car_obj->get<CarColoringMoveAlongPath>()->StopCarCororutine();
     car_obj->get<Collider>()->setOn(false);
@@ -197,7 +201,6 @@ void ColoringActivityControllerColoringCar::Car_collied_Star(Vec2 place) {
 }
 
 void ColoringActivityControllerColoringCar::Game_End() {
-    hint.stop();
     car_move_panel->hide();
     car_obj->get<Collider>()->setOn(false);
     run(Star_Apear());

@@ -69,6 +69,7 @@ public:
     void Game_End();
     /// The hand shows a way through the course, in so many seconds.
     void showWay(float delay);
+    void hideWay();
 
     void created() override;
     void started() override;

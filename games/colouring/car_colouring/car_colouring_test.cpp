@@ -79,6 +79,8 @@ TEST_F(CarColouring, PlaysAColouredCarHome) {
     EXPECT_EQ(yard().star_count, 0);
     draw(rightWay());
     game.waitFor([] { return yard().pop_up_obj->isShown(); });
+    game.wait(3);
+    EXPECT_FALSE(yard().tutorial_hand->object().isShown()) << "no hand lies over the reward";
     EXPECT_EQ(yard().star_count, static_cast<int>(yard().star.size()));
     EXPECT_EQ(paintAt(car->carwheel1coloringarea, {0.5f, 0.5f}), Pixel::of(colour("sea")));
     game.waitFor("MiniGame");
