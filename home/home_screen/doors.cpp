@@ -63,12 +63,8 @@ void DoorHint::frame() {
     waited = isBusy || waited > patience + length ? 0 : waited + frameSeconds();
     bool isDue = waited > patience;
     if (isDue == hand->isShown()) return;
+    if (isDue) hand->setPosition(whereToGoOn()->position());
     hand->setShown(isDue);
-    if (!isDue) return;
-    constexpr float lowest = -3, fromAbove = 130;
-    Vec2 goal = whereToGoOn()->position();
-    hand->setPosition(goal);
-    hand->setTurn(goal.y < lowest ? fromAbove : 0);
 }
 
 /// An open door; on an island that still sleeps, the arrow to the next one.
