@@ -24,6 +24,23 @@ void ButtonEffect::started() {
         button->onTap.add(this, [this, button] { punchScale(button, {-0.2f, -0.2f}, 0.1f); });
 }
 
+Routine LateButtons::bring() {
+    waiting = object().allBelow<Button>();
+    for (auto& button : waiting) button->hide();
+    co_await seconds(1);
+    for (auto& button : std::exchange(waiting, {})) {
+        button->show();
+        Vec2 size = button->object().localScale();
+        button->object().setLocalScale(size * 0.4f);
+        scaleTo(button, size, 0.3f).ease(Ease::backOut);
+    }
+}
+
+void LateButtons::disabled() {
+    for (auto& button : std::exchange(waiting, {}))
+        if (button) button->show();
+}
+
 void ToggleButtonGroup::ButtonClick(int btnID) {
     for (int i = 0; i < static_cast<int>(buttonGroup.size()); i++) {
         Ref<Object> button = buttonGroup[i];

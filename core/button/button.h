@@ -31,6 +31,18 @@ public:
     void started() override;
 };
 
+/// On a panel that comes up under busy fingers: its buttons follow a second later, so that nobody chooses by accident.
+class LateButtons : public Component {
+public:
+    COMPONENT(LateButtons, Component)
+    void enabled() override { run(bring()); }
+    void disabled() override;
+
+private:
+    Routine bring();
+    std::vector<Ref<Button>> waiting;
+};
+
 /// Buttons of which one is chosen: it is larger than the others, and its `Outline` is shown.
 class ToggleButtonGroup : public Component {
 public:

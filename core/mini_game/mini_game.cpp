@@ -7,7 +7,6 @@
 #include "core/packs/load_assete_bundle.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
-#include "engine/interface/button.h"
 #include "engine/log.h"
 #include "engine/touch.h"
 
@@ -68,7 +67,6 @@ void SceneManagerMiniGames::GameOver() {
     Vec2 size = gameOverPanel->localScale();
     gameOverPanel->setLocalScale(size * 0.5f);
     scaleTo(gameOverPanel, size, 0.4f).ease(Ease::backOut);
-    run(showButtons());
     if (next) run(WaitForObjectDestroingTime(next));
 }
 
@@ -81,18 +79,6 @@ Ref<Object> SceneManagerMiniGames::showIcon(int index, float x) {
     icon->setLocalPosition({x, 40});
     for (auto& collider : icon->allBelow<Collider>()) collider->setOn(false);  // the finger means the button below
     return icon;
-}
-
-/// A moment later, so that a finger that still hammers chooses nothing.
-Routine SceneManagerMiniGames::showButtons() {
-    auto buttons = gameOverPanel->allBelow<Button>();
-    for (auto& button : buttons) button->hide();
-    co_await seconds(1);
-    for (auto& button : buttons) {
-        button->show();
-        button->object().setLocalScale(0.4f);
-        scaleTo(button, 1, 0.3f).ease(Ease::backOut);
-    }
 }
 
 /// The covers of packs that are on the device have gone away by then.
@@ -115,10 +101,13 @@ void SceneManagerMiniGames::OnDownloadComplete(std::string bundle) {
     if (bundle == asseteBundleName && LoadAsseteBundle::instance->isUpToDate(bundle)) asseteBundleName.clear();
 }
 
+/// Two fingers may tap both buttons; the first one counts.
 void SceneManagerMiniGames::play(int index) {
+    const std::string& game = GameManager::instance->allSceneNames.at(index);
+    if (std::exchange(isLeavingScene, sceneExists(game))) return;
     hush(kidscheer);
     SoundManager::instance->PlayButtonSound();
-    GameManager::instance->LoadScene(GameManager::instance->allSceneNames.at(index), false);
+    GameManager::instance->LoadScene(game, false);
     AdManager::instance->Showinterstitial();
 }
 

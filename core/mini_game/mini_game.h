@@ -29,9 +29,9 @@ public:
 private:
     void showBackButton(bool isShown);
     Ref<Object> showIcon(int index, float x);
-    Routine showButtons();
     Routine WaitForObjectDestroingTime(Ref<Object> nextIcon);
     void play(int index);
+    bool isLeavingScene = false;
 };
 
 /// Asks the store for a review of the app.

@@ -96,6 +96,16 @@ TEST(MiniGame, ReplayAndNextGoOnInTheCategory) {
         }
 }
 
+TEST(MiniGame, TheFirstOfTwoFingersChooses) {
+    Reward game({"ShapeClock", "TruckSizes"}, 0, withoutRewards);
+    game.finish();
+    game.tap(findObject("Next"));
+    game.tap(findObject("Replay"));
+    game.waitFor("TruckSizes", 3);
+    game.wait(1);
+    EXPECT_EQ(activeScene(), "TruckSizes");
+}
+
 TEST(MiniGame, WithoutRewardPacksThePanelComesAfterASecond) {
     Reward game({"ShapeClock"}, 0, withoutRewards);
     GameManager::OnMiniGameComplete();

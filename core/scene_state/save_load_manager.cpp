@@ -29,8 +29,7 @@ void SaveLoadManager::Save() {
     Json state = currentState();
     for (auto& entity : findAll<SaveableEntity>())
         events::guarded(entity.get(), [&] { state[entity->id] = entity->CaptureState(); });
-    JSONDataService::SaveData(file, state, false);
-    OnSaveCompleted();
+    if (JSONDataService::SaveData(file, state, false)) OnSaveCompleted();
 }
 
 void SaveLoadManager::Load() {

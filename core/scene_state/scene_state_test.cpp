@@ -83,6 +83,17 @@ TEST_F(SceneStates, ANewChildFindsTheStateOfTheContent) {
     EXPECT_EQ(ball->get<Counter>()->count, 3);
 }
 
+TEST_F(SceneStates, OnlyWhatIsWrittenCountsAsSaved) {
+    int saved = 0;
+    SaveLoadManager::OnSaveCompleted.listen(manager.get(), [&] { saved++; });
+    std::ofstream(app.folder / "room") << "in the way of the folder";
+    manager->Save();
+    EXPECT_EQ(saved, 0);
+    std::filesystem::remove(app.folder / "room");
+    manager->Save();
+    EXPECT_EQ(saved, 1);
+}
+
 TEST_F(SceneStates, TheFileStaysInTheDataFolder) {
     for (auto path : {"../state.json", "/tmp/state.json", "a/../../state.json", ""}) {
         manager->persistantSaveFilePath = path;

@@ -31,7 +31,7 @@ void BalloonPop::started() { run(spawn()); }
 void BalloonPop::frame() { time = isPointerDown() ? 0 : time + frameSeconds(); }
 
 Routine BalloonPop::spawn() {
-    constexpr float patience = 10, room = 0.9f, below = -7.4f;
+    constexpr float patience = 10, room = 2.7f, below = -7.4f;  // beside the buttons in the upper corners
     float side = mainCamera()->view().max.x - room;
     while (time < patience) {
         co_await seconds(0.5f);

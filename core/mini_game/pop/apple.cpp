@@ -20,7 +20,7 @@ Tween AppleMiniGameController::drive(float x, float seconds, float delay) {
 void AppleMiniGameController::CreateBubble() {
     float toStart = int(appleCar->localPosition().x) == int(start) ? 0.f : 1.f;
     drive(start, toStart);
-    drive(end, 4, toStart);
+    drive(end, 4, toStart).ease(Ease::linear);
     run(release({.balloon = bubble, .from = appleCar->child(0), .pictures = allBubbleSprite, .size = {1, 1.2f}}, toStart));
 }
 

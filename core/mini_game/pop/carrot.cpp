@@ -17,7 +17,7 @@ void CarrotMiniGameController::SpaceShipAppear() {
     move(spaceship, path.at(0), 2).after(1);
     follow(spaceship, path, 8).ease(Ease::linear).after(3).then([this] {
         move(spaceship, secondPos->position(), 4);
-        move(spaceship, thirdPos->position(), 5).after(4).onStart([this] { CreateBubble(0); });
+        move(spaceship, thirdPos->position(), 5).after(4).ease(Ease::linear).onStart([this] { CreateBubble(0); });
     });
 }
 
@@ -53,6 +53,6 @@ void CarrotMiniGameSpaceship::tapped() {
     letTap(false);
     auto& game = *CarrotMiniGameController::instence;
     game.move(this, game.secondPos->position(), 1);
-    game.move(this, game.thirdPos->position(), 5).after(1);
+    game.move(this, game.thirdPos->position(), 5).after(1).ease(Ease::linear);
     game.CreateBubble(0.5f);
 }

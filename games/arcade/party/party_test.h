@@ -78,6 +78,7 @@ inline void endParty(Play& play, const std::string& winner, const std::string& n
     auto& screens = *play.first<PartyManager>()->screens;
     play.waitFor([&] { return screens.endPanel->object().isShown(); }, 7.1f);
     EXPECT_EQ(screens.winnerName->text, winner);
+    play.wait(1.5f);
     play.tap(screens.endPanel->object().child(0)->child("Next"));
     play.waitFor(next);
 }

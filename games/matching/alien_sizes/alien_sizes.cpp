@@ -186,6 +186,14 @@ void SceneManagerAlienSizeSorting::beginPhase(Ref<Landing> first) {
     can_move = true;
 }
 
+HelpingHand::Move SceneManagerAlienSizeSorting::nextMove() {
+    if (can_move)
+        for (size_t i = 0; i < aliens.size(); i++)
+            if (aliens[i]->collDer->isWorking())
+                return {aliens[i], aliens[i]->before_first_match ? Ref<Object>(planets[i]) : Ref<Object>(ufos[i])};
+    return {};
+}
+
 void SceneManagerAlienSizeSorting::FirstMatch() {
     if (++matchCount < static_cast<int>(aliens.size())) return;
     matchCount = 0;

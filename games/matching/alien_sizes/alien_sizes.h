@@ -88,6 +88,9 @@ public:
     void CameraAndUfoMove();
     void UfoExit();
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     template <class Kind>
     std::vector<Ref<Kind>> deal(const std::vector<Ref<Object>>& templates, float y);

@@ -119,6 +119,13 @@ Routine SceneManagerArrangeBySize::ActiveDragItem(int chosen) {
     for (auto& fruit : allDragItems) fruit->setTouchable(true);
 }
 
+HelpingHand::Move SceneManagerArrangeBySize::nextMove() {
+    for (auto& fruit : allDragItems)
+        for (auto& dish : chosenRow)
+            if (fruit->object().isShown() && fruit->get<Collider>()->isWorking() && fruit->fits(*dish)) return {fruit, dish};
+    return {};
+}
+
 void SceneManagerArrangeBySize::chooseRow(const Picture& fruit) {
     Row rows[] = {firstDropLine, secondDropLine, thirdDropLine};
     for (int i = 0; i < 3; i++) {

@@ -32,8 +32,6 @@ public:
     void SetDefaultPos() { defaultPosition = position(); }
     void ResetPos() { setPosition(defaultPosition); }
     void setTouchable(bool isTouchable) { setCollider(isTouchable); }
-
-private:
     bool fits(const ArrangeBySizeDropItem& dish) const;
 };
 
@@ -57,6 +55,9 @@ public:
     void started() override;
     int FruitIndexSelect();
     void DropComplete();
+
+protected:
+    HelpingHand::Move nextMove() override;
 
 private:
     Routine story();

@@ -20,9 +20,13 @@ constexpr int mostStars = 4;
 
 void DropHotAirBaloon::act(const std::string& state) { player->child(0)->get<Animator>()->play(state); }
 
+bool DragHotAirBaloon::fits(const DropHotAirBaloon& balloon) const {
+    return static_cast<int>(object().children().size()) == balloon.noOfStarActivated;
+}
+
 void DragHotAirBaloon::released() {
     if (isLetGo() && (drop = firstBelow<DropHotAirBaloon>())) {
-        if (static_cast<int>(object().children().size()) == drop->noOfStarActivated) {
+        if (fits(*drop)) {
             accept();
             SceneManagerHotAirBaloon::instance->hideHint();
             run(feed());
@@ -139,19 +143,27 @@ Routine SceneManagerHotAirBaloon::CloudEntryRemove(float pos, bool thoughtFoodIn
 
 Routine SceneManagerHotAirBaloon::ThoughtFoodInstantiate() {
     auto order = draw(2, 2);
-    Picture food = randomOf(thoughtFoodSprite);
+    food = drawOther(static_cast<int>(thoughtFoodSprite.size()), {food});
     for (int i = 0; i < 2; i++) {
         auto group = copyAt(thoughtFoodParent, clouds[i]->position(), clouds[i]);
         thoughtFoodParents[i] = group->get<DragHotAirBaloon>();
         for (int n = 0; n < noOfStar[order[i]]; n++) {
             auto one = copyAt(thoughtFoodPrefab, group->position() + Vec2{foodPlaces[n], foodFoot}, group);
-            one->get<Sprite>()->picture = food;
+            one->get<Sprite>()->picture = thoughtFoodSprite[food];
             one->setLocalScale(one->localScale() / 2);
         }
-        if (i == 1) showHint(thoughtFoodParents[0], baloons[order[0]]);
+        if (auto next = nextMove(); i == 1 && next.thing) showHint(next.thing, next.goal);
         play(boingLowSound);
         co_await seconds(0.5f);
     }
+}
+
+HelpingHand::Move SceneManagerHotAirBaloon::nextMove() {
+    for (auto& foods : thoughtFoodParents)
+        for (auto& balloon : baloons)
+            if (foods && !foods->isDropped && foods->get<Collider>()->isWorking() && foods->fits(*balloon))
+                return {foods, balloon};
+    return {};
 }
 
 void SceneManagerHotAirBaloon::delivered(Ref<DropHotAirBaloon> to) {

@@ -22,6 +22,7 @@ public:
     Ref<DropHotAirBaloon> drop;
 
     void released() override;
+    bool fits(const DropHotAirBaloon& balloon) const;
 
 private:
     Routine feed();
@@ -45,11 +46,15 @@ public:
     bool endGame = false;
     bool playHiiSound = true;  ///< the first stars are still to come
     int noOfStar[2] = {};
+    int food = -1;  ///< of this round
     Ref<DragHotAirBaloon> thoughtFoodParents[2];
     AudioClip yaySound, byebyeSound, apearSound, helloSound, boingSound, boingLowSound, balloonPopSound, biteSound;
 
     void started() override;
     void delivered(Ref<DropHotAirBaloon> to);
+
+protected:
+    HelpingHand::Move nextMove() override;
 
 private:
     void HowManyStarToActive();

@@ -155,6 +155,14 @@ void SceneManagerDressSortByColor::ActiveHand() {
     showHint(dragItemsScissor[next], dropItems[next]);
 }
 
+HelpingHand::Move SceneManagerDressSortByColor::nextMove() {
+    for (auto& item : findAll<DressSortByColorDragItems>())
+        for (auto& dress : dropItems)
+            if (item->get<Collider>()->isWorking() && !item->isDropped && item->spriteRenderer()->colour == dress->color)
+                return {item, dress};
+    return {};
+}
+
 void SceneManagerDressSortByColor::SetupButton() {
     for (size_t i = 0; i < dragItemsButton.size(); i++) {
         auto& button = *dragItemsButton[i];

@@ -58,6 +58,9 @@ public:
     void started() override;
     void DropComplete();
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     void NewColor();
     void SetupDress();

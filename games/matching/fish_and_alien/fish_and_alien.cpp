@@ -54,6 +54,7 @@ void SceneManagerFishAndAlienNormal::started() { run(story()); }
 
 Routine SceneManagerFishAndAlienNormal::story() {
     beginGame();
+    help->tap = hinthand;
     deal();
     co_await ResetGame(0);
     run(blink(hand, TYPE::Alien, allAlienDropPlaces.at(0)));
@@ -108,7 +109,17 @@ Routine SceneManagerFishAndAlienNormal::blink(Ref<HandDrag> hand, TYPE kind, Ref
 }
 
 /// One hint at a time.
-HelpingHand::Move SceneManagerFishAndAlienNormal::nextMove() { return blinking ? HelpingHand::Move{} : MiniGameManager::nextMove(); }
+HelpingHand::Move SceneManagerFishAndAlienNormal::nextMove() {
+    if (blinking) return {};
+    for (auto places : {&allAlienDropPlaces, &allFishDropPlaces})
+        for (auto& place : *places) {
+            if (canMoveOut && place->isFilled && !place->isDropped) return {place, nullptr};
+            if (canMoveOut || place->isFilled) continue;
+            for (auto& one : ofRound(roundCount))
+                if (one->kind == place->kind && !one->isDropped && one->get<Collider>()->isWorking()) return {one, place};
+        }
+    return {};
+}
 
 void SceneManagerFishAndAlienNormal::placed(TYPE kind) {
     hasPlaced[static_cast<int>(kind)] = true;

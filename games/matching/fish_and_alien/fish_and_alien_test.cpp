@@ -48,7 +48,8 @@ TEST(FishAndAlien, HandsTakeTurns) {
     auto& sorting = *game.first<SceneManagerFishAndAlienNormal>();
     for (int i = 0; i < 80; i++) {
         game.wait(0.25f);
-        ASSERT_FALSE(sorting.hand->object().isShown() && sorting.hand2->object().isShown()) << "after " << i << " quarters of a second";
+        ASSERT_FALSE(sorting.hand->object().isShown() && sorting.hand2->object().isShown())
+            << "after " << i << " quarters of a second";
     }
 }
 

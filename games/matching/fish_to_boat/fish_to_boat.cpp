@@ -167,6 +167,13 @@ Routine SceneManagerSceneToBoatByColor::fishInstantiate() {
     after(0.5f, &SceneManagerSceneToBoatByColor::GameOver);
 }
 
+/// The fish swim by too quickly to be pointed at, so the hand brings one of its own.
+HelpingHand::Move SceneManagerSceneToBoatByColor::nextMove() {
+    for (auto& boat : {boat1, boat2})
+        if (isTutorialComplete && boat->get<Box>()->isWorking()) return {fishOf(boat), boat};
+    return {};
+}
+
 /// Now and then one comes that fits for sure.
 Ref<FishToBoatDrag> SceneManagerSceneToBoatByColor::nextFish() {
     // When one boat has its fish, every other one is for those who still wait.

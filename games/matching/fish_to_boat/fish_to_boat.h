@@ -67,6 +67,9 @@ public:
     void sailOff(Ref<Boat> boat, float to);
     std::string mistakeInScene() const override;
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     void fitOut(Ref<Boat> boat, Ref<Sprite> sail, const Colour& colour, Ref<Character> animal);
     void swingUp(Ref<Object> sailor, Ref<Object> mast);

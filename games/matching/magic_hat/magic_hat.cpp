@@ -86,6 +86,7 @@ Tween MagicHatManager::moveTo(Ref<Object> what, float height, float seconds) {
 
 void MagicHatManager::started() {
     beginGame();
+    help->tap = boxHandTap;
     introPanel->show();
     bool isBrief = std::exchange(hasIntroduced, true);
     zazIntroAni->play(isBrief ? "devire_welcome2" : "intro");
@@ -183,9 +184,17 @@ void MagicHatManager::HatObjCreate() {
 void MagicHatManager::boxOpened() {
     boxHandTap->hide();
     if (++boxTapCount < presents) return;
+    if (auto twin = nextMove(); twin.thing) showHint(twin.thing, twin.goal);
+}
+
+HelpingHand::Move MagicHatManager::nextMove() {
+    if (!isGamePanelOn) return {};
+    for (auto& box : boxList)
+        if (box->isClosed()) return {box, nullptr};
     for (auto& place : boxPosList)
         if (auto shape = place->getBelow<ShapeMatch>(); shape && shape->name() == shapeInHat()->name())
-            showHint(shape, shapeInHat());
+            return {shape, shapeInHat()};
+    return {};
 }
 
 void MagicHatManager::wrongShape() {

@@ -37,6 +37,7 @@ public:
     void pressed() override { BoxAnimation(); }
     void BoxAnimation();
     void comeBack();
+    bool isClosed() const { return !isFlying; }
 
 private:
     bool isFlying = false;
@@ -91,6 +92,9 @@ public:
     void wrongShape();
     void tickle();
     void ButtonTap();
+
+protected:
+    HelpingHand::Move nextMove() override;
 
 private:
     void GamePanel();

@@ -35,9 +35,9 @@ void MarryGoRoundDrag::pressed() {
 
 void MarryGoRoundDrag::released() {
     if (isLetGo()) {
-        // Its horse may be half hidden behind another one.
+        // Its horse may be half hidden behind another one, or right below the finger.
         auto fits = [this](auto& horse) { return horse.horseColor->colour == shirtColor->colour; };
-        auto horse = firstUnder<MarryGoRoundDrop>(fits, {0.1f, 0.1f});
+        auto horse = firstUnder<MarryGoRoundDrop>(fits, {1, 2});
         if (dropObject) SceneManagerMarryGoRound::instance->hideHint();
         if (horse) mount(horse);
     }
@@ -80,9 +80,17 @@ void SceneManagerMarryGoRound::started() {
     }
     allAnimals[0]->walkIn(0, [this] {
         turnRide(true);
-        for (auto& horse : horses)
-            if (horse->colour == allAnimals[0]->shirtColor->colour) showHint(allAnimals[0], horse->object().parent());
+        if (auto first = nextMove(); first.thing) showHint(first.thing, first.goal);
     });
+}
+
+HelpingHand::Move SceneManagerMarryGoRound::nextMove() {
+    if (totalAnimalMatch == seats) return {};
+    auto& waiting = allAnimals[totalAnimalMatch];
+    for (auto& horse : horses)
+        if (waiting->get<Box>()->isWorking() && horse->colour == waiting->shirtColor->colour)
+            return {waiting, horse->object().parent()};
+    return {};
 }
 
 void SceneManagerMarryGoRound::turnRide(bool isTurning) {

@@ -61,6 +61,9 @@ public:
     void turnRide(bool isTurning);
     void BringNextAnimal();
     void GameOver();
+
+protected:
+    HelpingHand::Move nextMove() override;
 };
 
 }  // namespace merry_go_round

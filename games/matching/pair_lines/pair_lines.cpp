@@ -97,8 +97,6 @@ void ObjectMatchingGameManager::SpawnLevel() {
         for (auto& slot : *row) slot->hide();
     arrive();
     int layout = level().randomLevelNumber == 1 ? randomInt(0, 4) : 0;
-    Vec2 aside = layout < 2 ? Vec2{0, -4.6f} : Vec2{-5.35f, -1.6f};
-    if (aside != friendBeside->position()) jump(friendBeside, aside, 0.8f, 2, 0.8f);
     switch (layout) {
         case 0:
             SpriteAssign(leftPos, rightPos);
@@ -119,13 +117,17 @@ void ObjectMatchingGameManager::SpawnLevel() {
 void ObjectMatchingGameManager::arrive() {
     constexpr Vec2 aside{26, 0};
     auto old = std::exchange(ground, level().ground);
-    if (old == ground) return;
+    auto oldPerches = std::exchange(perches, createObject("Perches", ground));
+    if (old == ground) return oldPerches->destroy();
     ground->show();
     ground->setPosition({});
     if (!old) return;
     ground->setPosition(aside);
     move(ground, {}, 0.7f).ease(Ease::quadInOut);
-    move(old, -aside, 0.7f).ease(Ease::quadInOut).then([old] { old->hide(); });
+    move(old, -aside, 0.7f).ease(Ease::quadInOut).then([old, oldPerches] {
+        old->hide();
+        oldPerches->destroy();
+    });
 }
 
 void ObjectMatchingGameManager::SpriteAssign(const Row& pos1, const Row& pos2) {
@@ -147,6 +149,9 @@ void ObjectMatchingGameManager::deal(Row& row, const std::vector<Picture>& pictu
         slot->object().setLocalScale(1);
         slot->show();
         slot->become(pictures[i], i < figures.size() ? figures[i] : FigureName{});
+        auto perch = createObject("Perch", perches);  // stays behind when its picture hops off
+        perch->add<Sprite>()->picture = level().perch;
+        perch->setLocalPosition(slot->defaultPos - Vec2{0, pictures[i].size().y / 2});
         slot->object().setLocalScale(0);
         slot->touchable(true);
         scaleTo(slot, 1, 0.4f).after(0.3f + static_cast<float>(i) * 0.12f).ease(Ease::backOut);
@@ -271,8 +276,7 @@ Routine ObjectMatchingGameManager::meet(Ref<DrawlineWithMouse> one, Ref<Drawline
 /// They go on at the edge of the ground, small and out of the way of the lines.
 void ObjectMatchingGameManager::settle(const Row& together) {
     constexpr float size = 0.65f;
-    float aside = std::abs(friendBeside->position().x) < 1 ? 2.4f : 5.3f;
-    Vec2 place{settled++ % 2 == 0 ? -aside : aside, -4};
+    Vec2 place{settled++ % 2 == 0 ? -2.4f : 2.4f, -4};
     Vec2 middle = (together.front()->position() + together.back()->position()) / 2;
     for (auto& one : together) {
         jump(one, place + (one->position() - middle) * size, 1, 2, 0.9f);

@@ -16,12 +16,13 @@ enum class TypeOfMatching { byDefault, shadowMatching, halfHalfObjectMatching, e
 class ObjectMatchingCombinationTypeSO : public Component {
 public:
     COMPONENT(ObjectMatchingCombinationTypeSO, Component, randomLevelNumber, dragObjects, dropObjects, dragFigures, dropFigures,
-              whichType, ground)
+              whichType, ground, perch)
     int randomLevelNumber = -1;  ///< 1: the rows can lie anywhere
     std::vector<Picture> dragObjects, dropObjects;
     std::vector<FigureName> dragFigures, dropFigures;  ///< who lives there in place of these pictures, as large as they are
     TypeOfMatching whichType = TypeOfMatching::byDefault;
     Ref<Object> ground;  ///< where it takes place
+    Picture perch;       ///< on which each of them stands
 };
 
 /// A picture from which the child draws a line to its partner.
@@ -56,18 +57,18 @@ private:
 /// Pairs in two rows. The child draws from one to the other, and the picture hops along the line. It never ends.
 class ObjectMatchingGameManager : public Manager {
 public:
-    MANAGER(ObjectMatchingGameManager, Manager, CombinationType, leftPos, rightPos, upPos, downPos, colorList, lineRend,
-            sparkParticle, flowerParticle, confeti, hand, friendBeside, width, isHand, bgSound, colorRemoveSound, right_sound,
-            wrong_sound, match_sound, cheer_Sound, eatingSound, piano_Sound, win_sound)
+    MANAGER(ObjectMatchingGameManager, Manager, CombinationType, leftPos, rightPos, upPos, downPos, colorList, lineRend, stitches,
+            sparkParticle, flowerParticle, confeti, hand, width, isHand, bgSound, colorRemoveSound, right_sound, wrong_sound,
+            match_sound, cheer_Sound, eatingSound, piano_Sound, win_sound)
     using Row = std::vector<Ref<DrawlineWithMouse>>;
     std::vector<Ref<ObjectMatchingCombinationTypeSO>> CombinationType;
     Row leftPos, rightPos, upPos, downPos;
     Row tempPos1, tempPos2;  ///< this level's two sides
     std::vector<Colour> colorList;
     Ref<LineDrawing> lineRend;
+    Ref<LineDrawing> stitches;  ///< run along the line
     Ref<Object> sparkParticle, flowerParticle, confeti;
     Ref<HelpingHand> hand;
-    Ref<Object> friendBeside;  ///< stands where no picture does
     int levelCount = 0, orderlevel = 0;
     float width = 0.3f;
     bool isHand = false;  ///< no hint
@@ -75,6 +76,7 @@ public:
     std::vector<AudioClip> piano_Sound, win_sound;
 
     void started() override;
+    void frame() override { stitches->points = lineRend->points; }
     void beginLine(DrawlineWithMouse& from);
     void join(Ref<DrawlineWithMouse> one, Ref<DrawlineWithMouse> partner) { run(hop(one, partner)); }
     void removeLine(Ref<DrawlineWithMouse> from) { erasing = run(erase(from)); }
@@ -99,9 +101,10 @@ private:
     RoutineHandle erasing;
     Ref<DrawlineWithMouse> erased;
     int piano_sound_count = 0;
-    int joined = 0;      ///< pairs of this level that have met
-    int settled = 0;     ///< those that play at the edge
-    Ref<Object> ground;  ///< that is shown now
+    int joined = 0;       ///< pairs of this level that have met
+    int settled = 0;      ///< those that play at the edge
+    Ref<Object> ground;   ///< that is shown now
+    Ref<Object> perches;  ///< on it
     bool isHopping = false;
 };
 

@@ -256,7 +256,11 @@ HelpingHand::Move SceneManagerSceneDesign::nextMove() {
 }
 
 void SceneManagerSceneDesign::NextButtonPrass() {
-    if (++play_count == total_numeber_play) return GameOver();
+    if (++play_count == total_numeber_play) {
+        level().replay_Button->hide();
+        level().next_Button->hide();
+        return GameOver();
+    }
     Loading_Screen_Appaer([this] { show(level_count + 1); });
 }
 

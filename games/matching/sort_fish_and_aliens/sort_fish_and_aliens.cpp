@@ -128,9 +128,16 @@ void SceneManagerSortFishAndAlien::CreateFishOrAlien() {
     auto creature = copyAt(randomOf(isAlienNext() ? allAlien : allFish), {15, 0})->get<SortFishAndAlienDrag>();
     move(creature, {bubblePos->position().x, 0}, 2).then([this, creature] {
         creature->arrive();
-        for (auto& zone : findAll<SortFishAndAlienDrop>())
-            if (zone->_spaceType == creature->_spaceType) showHint(creature, zone);
+        if (auto first = nextMove(); first.thing) showHint(first.thing, first.goal);
     });
+}
+
+HelpingHand::Move SceneManagerSortFishAndAlien::nextMove() {
+    for (auto& creature : findAll<SortFishAndAlienDrag>())
+        for (auto& zone : findAll<SortFishAndAlienDrop>())
+            if (creature->get<Collider>()->isWorking() && !creature->isDropped && zone->_spaceType == creature->_spaceType)
+                return {creature, zone};
+    return {};
 }
 
 /// Whoever is two behind gets the next one.

@@ -68,6 +68,9 @@ public:
     void count(const SortFishAndAlienDrag& creature);
     void CreateFishOrAlien();
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     Routine introduce();
     bool isAlienNext() const;

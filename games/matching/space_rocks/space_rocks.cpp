@@ -159,7 +159,17 @@ Routine SpaceRocksManager::RestoreScale(int stop) {
         scaleTo(pieces[i], startScale[i], 0.5f);
         co_await seconds(0.5f);
     }
-    showHint(pieces[0], pieces[rocksAtStop]);
+    if (auto next = nextMove(); next.thing) showHint(next.thing, next.goal);  // the child may have been quicker
+}
+
+HelpingHand::Move SpaceRocksManager::nextMove() {
+    if (int stop = blastCount / rocksAtStop; stop < stops)
+        for (int i = 0; i < rocksAtStop; i++) {
+            Ref<Object> rock = formation(stop)[i];
+            if (rock->isActive() && rock->localScale().x > 0 && rock->get<Collider>()->isWorking())
+                return {rock, formation(stop)[i + rocksAtStop]};
+        }
+    return {};
 }
 
 void SpaceRocksManager::PlayHappySound() { play(randomOf(happySound), {.overlaps = true, .delay = 0.5f}); }

@@ -73,6 +73,9 @@ public:
     /// What the monster on board makes of it.
     void pilotActs(const std::string& state);
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     const Pieces& formation(int stop) const;
     const Things& planets(int stop) const;

@@ -208,7 +208,8 @@ HelpingHand::Move SceneManagerSortBySize::nextMove() {
         return {};
     }
     for (size_t i = 0; i < allDragItems.size(); i++)
-        if (allDragItems[i]->object().isActive() && allDragItems[i]->objCollider->isWorking()) return {allDragItems[i], allDropItems.at(i)};
+        if (allDragItems[i]->object().isActive() && allDragItems[i]->objCollider->isWorking())
+            return {allDragItems[i], allDropItems.at(i)};
     return {};
 }
 

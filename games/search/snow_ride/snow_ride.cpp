@@ -9,6 +9,13 @@ namespace snow_ride {
 namespace {
 SceneManagerFixSlideAndSnowRide& game() { return *SceneManagerFixSlideAndSnowRide::instance; }
 constexpr int toysInBall = 3;
+
+/// It has come with its panel: now it can be carried, and returns to here.
+void settle(const Ref<Object>& thing) {
+    auto drag = thing->get<Drag>();
+    drag->defaultPosition = drag->position();
+    thing->get<Collider>()->setOn(true);
+}
 }  // namespace
 
 // ---- Snowballs and toys
@@ -141,7 +148,11 @@ void SceneManagerFixSlideAndSnowRide::PlaceAssigning() {
     for (size_t i = 0; i < dropObj.size(); i++)
         dragObj.at(i)->get<Sprite>()->picture = dropObj[i]->get<Sprite>()->picture = boatPatchSprit.at(i);
     swapPlaces(dragObj, static_cast<int>(dragObj.size()));
-    slideIn(box).then([this] { step = patching; });
+    for (auto& patch : dragObj) patch->get<Collider>()->setOn(false);
+    slideIn(box).then([this] {
+        for (auto& patch : dragObj) settle(patch);
+        step = patching;
+    });
 }
 
 void SceneManagerFixSlideAndSnowRide::patched(Ref<Object> patch) {
@@ -234,9 +245,13 @@ void SceneManagerFixSlideAndSnowRide::SpawnToyObject() {
     for (int i = 0; i < toysInBall; i++) {
         auto toy = copy(toyTemplate, toySpownPos.at(i));
         toy->get<Sprite>()->picture = snowBall[stopPoint]->hollows[i]->toySprit;
+        toy->get<Collider>()->setOn(false);
         toys.push_back(toy->get<DragFixSlidSnowRide>());
     }
     slideIn(lowerBar);
+    after(0.6f, [this] {  // when the view rests, too
+        for (auto& toy : toys) settle(toy);
+    });
     help->hurry();
 }
 

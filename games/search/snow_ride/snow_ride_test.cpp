@@ -8,9 +8,18 @@ namespace snow_ride {
 
 using Game = SceneManagerFixSlideAndSnowRide;
 
+void dropNowhere(Play& play, Ref<Object> thing) {
+    play.waitFor([&] { return thing->get<Collider>()->isOn(); }, 3);
+    Vec2 home = thing->position();
+    play.drag(thing, home + Vec2{0.3f, 1.5f});
+    play.waitFor([&] { return thing->get<Collider>()->isOn(); }, 3);
+    EXPECT_LT(distance(thing->position(), home), 0.01f) << "it comes back to its panel";
+}
+
 /// As far as the ride.
 void repair(Play& play, Game& game) {
     play.waitFor([&] { return game.step == game.patching; }, 10);
+    dropNowhere(play, game.dragObj[0]);
     for (size_t i = 0; i < game.dragObj.size(); i++) play.drag(game.dragObj[i], game.dropObj[i]->position());
     play.waitFor([&] { return game.step == game.nailing; }, 3);
     while (game.step == game.nailing) {
@@ -48,6 +57,7 @@ TEST(SnowRide, PlaysToItsReward) {
         play.lift();
         if (ball == game.snowBall.size()) break;
         play.wait(1);
+        if (ball == 0) dropNowhere(play, play.first<DragFixSlidSnowRide>());
         for (auto& hollow : game.snowBall[ball]->hollows)
             for (auto& toy : play.all<DragFixSlidSnowRide>())
                 if (toy->get<Sprite>()->picture == hollow->toySprit) play.drag(toy, hollow);

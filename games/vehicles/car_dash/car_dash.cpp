@@ -126,7 +126,7 @@ void HillClimbingController::follow() {
 
 float HillClimbingController::wantedSize() const {
     constexpr float least = 4.6f, most = 6.3f, driver = 3.2f;
-    float speed = carController->body->speed.length() * (carController->IsCarDragging ? 0.2f : 0.17f);
+    float speed = carController->body->speed.length() * (carController->IsCarDragging ? 0.2f : 0.12f);
     float top = carController->position().y + driver - mainCamera()->position().y;
     return std::clamp(std::max(4.2f + speed, top), least, most);
 }

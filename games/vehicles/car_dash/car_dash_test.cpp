@@ -149,11 +149,11 @@ TEST(CarDash, WhatTheCarHitsFliesOffForGood) {
     game.lift();
 }
 
-/// Puts the car before the first piece of a kind on its way, and tells where that begins.
-static Vec2 stopBefore(Play& game, CarControllerHillClimbing& car, std::string_view piece) {
+/// Puts the car before a piece of a kind on its way, and tells where that begins.
+static Vec2 stopBefore(Play& game, CarControllerHillClimbing& car, std::string_view piece, int number = 0) {
     for (auto& road : game.all<Road>())
         for (size_t i = 0; i < road->pieces.size(); i++)
-            if (road->pieces[i]->name == piece) {
+            if (road->pieces[i]->name == piece && number-- == 0) {
                 Vec2 start = road->position() + Vec2{12.f * static_cast<float>(i), 0};
                 car.place(start - Vec2{3, 0});
                 game.wait(1);
@@ -202,14 +202,14 @@ TEST(CarDash, TheSwitchOpensTheRoad) {
     auto& game = child.game;
     auto& car = child.takeCar();
     Vec2 start = stopBefore(game, car, "Gate");
-    car.place(start + Vec2{5, 0});  // carried over the switch
     game.press(HillClimbingController::instance->_rightArrowButton);
-    game.wait(1.5f);
-    EXPECT_LT(car.position().x, start.x + 9) << "the road is barred";
-    game.lift();
-    car.place(start - Vec2{3, 0});
-    game.press(HillClimbingController::instance->_rightArrowButton);
-    game.waitFor([&] { return car.position().x > start.x + 12; }, 5);
+    game.waitFor([&] { return car.position().x > start.x + 12; }, 3);
+
+    start = stopBefore(game, car, "Gate", 1);
+    car.place(start + Vec2{5, 0});
+    game.wait(1);
+    EXPECT_LT(car.position().x, start.x + 8) << "the road is barred for who has missed the switch,";
+    game.waitFor([&] { return car.position().x > start.x + 12; }, 5);  // but not for good
     game.lift();
 }
 

@@ -61,6 +61,15 @@ void ColliderActiveDeactive::meet(CarControllerHillClimbing&) {
     if (animatorToDective) animatorToDective->play("off");
 }
 
+void RoadPosts::meet(CarControllerHillClimbing&) {
+    constexpr float patience = 1.5f;
+    after(patience, [this] {
+        if (!get<Collider>()->isOn()) return;
+        get<Collider>()->setOn(false);
+        get<Animator>()->play("off");
+    });
+}
+
 void RollerCoster::meet(CarControllerHillClimbing& car) {
     if (rider || car.IsCarDragging || car.body->speed.x <= 0) return;
     rider = &car;

@@ -79,6 +79,15 @@ protected:
     void meet(CarControllerHillClimbing& car) override;
 };
 
+/// Posts that bar the road. Who came past their switch through the air waits a little, and they let it through.
+class RoadPosts : public RoadSide {
+public:
+    COMPONENT(RoadPosts, RoadSide)
+
+protected:
+    void meet(CarControllerHillClimbing& car) override;
+};
+
 /// A ring that takes the car round on its inner side. The switch before it sets it going for one round, so it lets through who
 /// comes back; and it never takes a car out of the child's hand.
 class RollerCoster : public RoadSide {

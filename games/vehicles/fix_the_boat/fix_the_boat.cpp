@@ -69,7 +69,9 @@ void SceneManagerFix_The_Boat::started() {
     Vec2 home = patch->localPosition();
     patch->setLocalPosition(home + Vec2{20, 0});
     play(slideSound);
-    moveLocal(patch, home, 1);
+    moveLocal(patch, home, 1).then([this] {
+        for (auto& one : patches) one->get<Drag>()->defaultPosition = one->position();
+    });
     Patch::onFixed.listen(this, [this](Ref<Object> fixed) {
         fixed->setParent(boat);
         boat->play("tap");
@@ -156,7 +158,10 @@ void SceneManagerFix_The_Boat::FishActive() {
         fish->get<Sprite>()->picture = fishes.at(kinds[i]);
         fish->get<Collider>()->setOn(false);
         fish->show();
-        move(fish, place, 0.7f).after(0.15f * i).ease(Ease::backOut).then([fish] { fish->get<Collider>()->setOn(true); });
+        move(fish, place, 0.7f).after(0.15f * i).ease(Ease::backOut).then([fish] {
+            fish->get<DragFixTheBoat>()->defaultPosition = fish->position();
+            fish->get<Collider>()->setOn(true);
+        });
         if (i == thought) wishedFish = fish;
     }
     play(splashSound);

@@ -41,6 +41,13 @@ TEST(FixTheBoat, PlaysToItsReward) {
         play.waitFor([&] { return game.thoughtBubble->isShown(); }, 10);
         play.wait(1.2f);  // and so do the fish
         for (auto& one : play.all<DragFixTheBoat>())
+            if (one->get<Sprite>()->picture != game.wished->picture && fish == 0) {
+                Vec2 home = one->position();
+                play.drag(one, game.boat);
+                play.waitFor([&] { return one->get<Collider>()->isOn(); }, 3);
+                EXPECT_LT(distance(one->position(), home), 0.01f) << "the wrong one comes back";
+            }
+        for (auto& one : play.all<DragFixTheBoat>())
             if (one->get<Sprite>()->picture == game.wished->picture) {
                 play.drag(one, game.boat);
                 break;

@@ -22,8 +22,9 @@ void FireWorkManager::started() {
 void FireWorkManager::launch() {
     float edge = mainCamera()->view().max.x - 1.2f;
     Vec2 boat = randomOf(boats)->position();
-    constexpr float hidden = -3.6f, above = 6.5f;
-    launcher->RocketSpawn(randomInt(0, 2), {boat.x, hidden}, {std::clamp(boat.x + randomFloat(-3, 3), -edge, edge), above});
+    constexpr float hidden = -3.6f, above = 6.5f, backButton = 2.4f;  // none flies behind it
+    float goal = std::clamp(boat.x + randomFloat(-3, 3), backButton - edge, edge);
+    launcher->RocketSpawn(randomInt(0, 2), {boat.x, hidden}, {goal, above});
 }
 
 void FireWorkManager::admire(Ref<RocketController> rocket) {

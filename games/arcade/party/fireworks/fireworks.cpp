@@ -43,7 +43,8 @@ void FireworksGameManager::GenerateRockets() {
 
 void FireworksGameManager::RocketSpawn(int sideIndex) {
     float outwards = sideIndex == 0 ? -1 : 1, width = partyField(sideIndex).size().x;
-    Vec2 start{outwards * randomFloat(1.1f, width - 1.2f), yPoint}, end{outwards * randomFloat(1.5f, width - 1.4f), 6.5f};
+    float corner = sideIndex == 0 ? 2.6f : 1.4f;  // none flies behind the back button
+    Vec2 start{outwards * randomFloat(1.1f, width - 1.2f), yPoint}, end{outwards * randomFloat(1.5f, width - corner), 6.5f};
     launcher->RocketSpawn(sideIndex, start, end)->isComputer = isComputer(sideIndex);
 }
 
