@@ -255,4 +255,13 @@ HelpingHand::Move SceneManagerFix_The_Boat::nextMove() {
     return {};
 }
 
+std::string SceneManagerFix_The_Boat::mistakeInScene() const {
+    if (!patch || patch->children().size() != boatHole.size() || boatPatchSptite.size() < boatHole.size())
+        return "each hole needs a patch and a shape of its own";
+    auto catches = static_cast<size_t>(numberOfFishToAppear);
+    return fishes.size() < catches || fishPlaces.size() < catches || rim.size() < catches
+               ? "there are too few fish, or places for them"
+               : "";
+}
+
 }  // namespace fix_the_boat
