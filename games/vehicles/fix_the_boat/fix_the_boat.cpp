@@ -171,8 +171,9 @@ Routine SceneManagerFix_The_Boat::sail() {
     monkey->play("wave");
     play(splashSound);
     for (auto& friendly : beach->allBelow<Figure>()) friendly->get<Animator>()->play("happy");
-    co_await moveBy(beach, {-26, -2}, 3.5f).ease(Ease::quadIn);
+    co_await moveBy(beach, {-26, -4}, 3.5f).ease(Ease::quadIn);
     beach->hide();
+    moveBy(swimmers, {0, 3}, 1).ease(Ease::backOut);
     play(helloSound);
     step = fishing;
     FishActive();

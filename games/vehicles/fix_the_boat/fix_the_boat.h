@@ -53,9 +53,9 @@ public:
 class SceneManagerFix_The_Boat : public MiniGameManager {
 public:
     MANAGER(SceneManagerFix_The_Boat, MiniGameManager, boatHole, patch, hammer, scrubber, bucket, brus, colorSprite,
-            colorButtonParent, arrow, boat, dirt, mast, stripes, beach, swell, monkey, thoughtBubble, wished, fishes, fishPlaces,
-            fishPrefab, boatPatchSptite, face, seasick, ticklish, proud, rim, sparkleSound, yaySound, noSound, scrubbingSound,
-            showerSound, slideSound, splashSound, popSound, helloSound, cheerSound)
+            colorButtonParent, arrow, boat, dirt, mast, stripes, beach, swell, swimmers, monkey, thoughtBubble, wished, fishes,
+            fishPlaces, fishPrefab, boatPatchSptite, face, seasick, ticklish, proud, rim, sparkleSound, yaySound, noSound,
+            scrubbingSound, showerSound, slideSound, splashSound, popSound, helloSound, cheerSound)
     OPERATIONS(SceneManagerFix_The_Boat, FishGameEnterAnimationPlay)
     enum Step { patching, nailing, scrubbing, rinsing, painting, sailing, fishing, done } step = patching;
     std::vector<Ref<Object>> boatHole;
@@ -71,6 +71,7 @@ public:
     Ref<Object> mast;          ///< with the sail
     Ref<Sprite> stripes;       ///< on the sail, in the colour that the child has used last
     Ref<Object> beach, swell;  ///< one stays behind when the boat sails, the other comes up before it
+    Ref<Object> swimmers;      ///< come along at sea
     Ref<Animator> monkey;
     Ref<Object> thoughtBubble;
     Ref<Sprite> wished;
