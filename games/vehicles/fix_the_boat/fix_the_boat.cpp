@@ -171,8 +171,9 @@ Routine SceneManagerFix_The_Boat::sail() {
     monkey->play("wave");
     play(splashSound);
     for (auto& friendly : beach->allBelow<Figure>()) friendly->get<Animator>()->play("happy");
-    co_await moveBy(beach, {-26, -2}, 3.5f).ease(Ease::quadIn);
+    co_await moveBy(beach, {-26, -4}, 3.5f).ease(Ease::quadIn);
     beach->hide();
+    moveBy(swimmers, {0, 3}, 1).ease(Ease::backOut);
     play(helloSound);
     step = fishing;
     FishActive();
@@ -253,6 +254,15 @@ HelpingHand::Move SceneManagerFix_The_Boat::nextMove() {
         return {colorButtonParent->child(0)};
     if (step == fishing && wishedFish && thoughtBubble->isShown()) return {wishedFish, boat};
     return {};
+}
+
+std::string SceneManagerFix_The_Boat::mistakeInScene() const {
+    if (!patch || patch->children().size() != boatHole.size() || boatPatchSptite.size() < boatHole.size())
+        return "each hole needs a patch and a shape of its own";
+    auto catches = static_cast<size_t>(numberOfFishToAppear);
+    return fishes.size() < catches || fishPlaces.size() < catches || rim.size() < catches
+               ? "there are too few fish, or places for them"
+               : "";
 }
 
 }  // namespace fix_the_boat
