@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <fstream>
 #include <map>
@@ -77,6 +78,7 @@ void setContentFolder(fs::path to) {
 
 void addContent(std::shared_ptr<const ContentSource> source) {
     std::lock_guard guard(adding);
+    if (std::ranges::find(added, source) != added.end()) return;
     added.push_back(std::move(source));
     edition++;
 }
