@@ -155,7 +155,7 @@ void readQueued() {
     for (auto* entry : reading) area += areaOf(entry);
     auto next = queued.begin();
     for (; next != queued.end() && area < enough; ++next) {
-        if ((*next)->wanted == Rect{}) continue;  // it was needed earlier
+        if ((*next)->wanted == Rect{} || (*next)->holders == 0) continue;  // it was needed earlier, or its scene is gone
         startReading(**next);
         store().preparing.push_back(*next);
         reading.push_back(*next);

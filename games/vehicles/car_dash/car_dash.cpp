@@ -31,8 +31,8 @@ void SceneManagerCarDash::OnEnterGameFromCarDecoration() {
 
 void SceneManagerCarDash::OnCarSelect() {
     currentCar = garages->selectedCar;
-    garages->letOthersGo();
     constexpr float way = 9;
+    garages->letOthersGo();
     ReadyLevel(garages->selectedGarageId);
     run(rollOut(way));
 }
