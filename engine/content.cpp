@@ -88,7 +88,7 @@ uint32_t contentEdition() { return edition; }
 bool contentExists(const std::string& path) { return isInFolder(path) || sourceOf(path); }
 
 std::unique_ptr<std::istream> openContent(const std::string& path) {
-    if (isInFolder(path)) return std::make_unique<std::ifstream>(inFolder(path), std::ios::binary);
+    if (auto file = std::make_unique<std::ifstream>(inFolder(path), std::ios::binary); file->is_open()) return file;
     try {
         if (auto source = sourceOf(path)) return std::make_unique<std::istringstream>(source->read(path));
     } catch (const std::exception& failure) {
