@@ -67,7 +67,8 @@ void FieldType<MovementsName>::read(const FieldReader& from, MovementsName& to) 
     if (!contentExists(to.path + ".movements.txt")) return from.complain("there is no " + from.text() + ".movements.txt here");
     from.whenAllAreRead([](const FieldReader& field) {
         auto& animator = static_cast<Animator&>(field.holder());
-        for (auto& movement : MovementList::of(animator.movements.path).all())
+        for (auto& movement : MovementList::of(animator.movements.path).all()) {
+            animator.repertoire().find(movement.name);  // which tells what is wrong with it
             for (auto& key : movement.keys) {
                 for (auto& [word, value] : key.objects) {
                     if (auto path = word.substr(0, word.rfind('.')); !path.empty() && !animator.object().child(path))
@@ -79,6 +80,7 @@ void FieldType<MovementsName>::read(const FieldReader& from, MovementsName& to) 
                 }
                 if (!key.call.empty()) actionOf(animator, movement, key);
             }
+        }
     });
 }
 

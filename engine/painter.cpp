@@ -39,6 +39,7 @@ public:
             pictures::readWanted();
             if (!canvas.isIncomplete) break;
         }
+        forgetUnusedLayer();
         return canvas.frame;
     }
     void paint(const View& view, uint32_t framebuffer, const gpu::Area& area);
@@ -61,6 +62,7 @@ private:
     };
 
     bool isFor(const View& view, const Object& object) const;
+    void forgetUnusedLayer();
     void enter(const Group* group);
     void open(const Group& group);
     void close();
@@ -72,6 +74,7 @@ private:
     std::vector<Level> levels;
     std::vector<std::string> claimed;  ///< groups that only some cameras show
     uint8_t dirtyBits = 0;             ///< those of the present aim that were drawn on
+    int unusedFor = 0;                 ///< frames that did without the innermost layer
 };
 
 namespace {
@@ -87,6 +90,18 @@ const bool isWatchingScenes = [] {
 }();
 
 }  // namespace
+
+/// Each takes as much memory as the screen, and most scenes fade only now and then.
+void Painter::forgetUnusedLayer() {
+    constexpr int soon = 30;
+    if (canvas.surfaces.empty()) return;
+    uint32_t layer = canvas.surfaces.back().framebuffer;
+    bool isUsed = std::ranges::any_of(canvas.frame.aims, [&](auto& aim) { return aim.framebuffer == layer; });
+    unusedFor = isUsed ? 0 : unusedFor + 1;
+    if (unusedFor < soon) return;
+    canvas.surfaces.pop_back();
+    unusedFor = 0;
+}
 
 bool Painter::isFor(const View& view, const Object& object) const {
     auto names = [&](const std::vector<std::string>& groups) {

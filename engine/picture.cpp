@@ -43,8 +43,10 @@ struct Store {
     std::vector<std::unique_ptr<Page>> pages;
     std::unordered_set<PictureEntry*> textures;  ///< those made from one
     std::vector<PictureEntry*> preparing;
-    std::vector<PictureEntry*> wanted;  ///< large ones of which all that is seen is not known yet
-    std::vector<gpu::Image> outgrown;   ///< may still be used in the present frame
+    std::vector<PictureEntry*> wanted;   ///< large ones of which all that is seen is not known yet
+    std::vector<PictureEntry*> queued;   ///< large ones that are to be read
+    std::vector<PictureEntry*> reading;  ///< and those that are being read, or wait to be drawn
+    std::vector<gpu::Image> outgrown;    ///< may still be used in the present frame
     bool isUnusedDue = false;
     bool needsRoom = false;
 };
@@ -140,10 +142,32 @@ void startReading(PictureEntry& entry) {
     entry.coming = inBackground([name = entry.name, part = entry.wanted] { return readPart(name, part); });
 }
 
+/// A new place can show many large ones at once. What is read before it can be drawn takes memory of its own, so only some
+/// are on their way at a time.
+void readQueued() {
+    constexpr float enough = 300;  // square units: 12 MB
+    auto& queued = store().queued;
+    auto& reading = store().reading;
+    std::erase_if(reading, [](auto* entry) { return !entry->coming.valid(); });
+    auto areaOf = [](const PictureEntry* entry) { return entry->wanted.size().x * entry->wanted.size().y; };
+    float area = 0;
+    for (auto* entry : reading) area += areaOf(entry);
+    auto next = queued.begin();
+    for (; next != queued.end() && area < enough; ++next) {
+        if ((*next)->wanted == Rect{} || (*next)->holders == 0) continue;  // it was needed earlier, or its scene is gone
+        startReading(**next);
+        store().preparing.push_back(*next);
+        reading.push_back(*next);
+        area += areaOf(*next);
+    }
+    queued.erase(queued.begin(), next);
+}
+
 /// The pixels, from the thread that reads them.
 PictureData take(PictureEntry& entry) {
     if (!entry.coming.valid()) startReading(entry);
     PictureData picture = entry.coming.get();
+    if (entry.isLarge) readQueued();
     if (!entry.isMeasured) measure(entry, picture);
     return picture;
 }
@@ -429,11 +453,9 @@ void pictures::prepare(PictureEntry& entry, const Rect& part) {
 }
 
 void pictures::readWanted() {
-    for (auto entry : std::exchange(store().wanted, {})) {
-        if (entry->wanted == Rect{}) continue;
-        startReading(*entry);
-        store().preparing.push_back(entry);
-    }
+    auto& queued = store().queued;
+    for (auto entry : std::exchange(store().wanted, {})) queued.push_back(entry);
+    readQueued();
 }
 
 void pictures::takePrepared() {
@@ -461,6 +483,8 @@ static size_t heldPixels() {
     size_t sum = 0;
     for (auto& page : store().pages) sum += page ? size_t(pageSide) * pageSide : 0;
     for (auto& [name, entry] : store().all) sum += size_t(entry->own.width) * entry->own.height;
+    for (auto entry : store().textures)
+        if (entry->texture.shared().surface.image) sum += size_t(entry->texture.width()) * entry->texture.height();
     return sum;
 }
 
@@ -485,9 +509,8 @@ void pictures::forgetUnused() {
     store().isUnusedDue = false;
     bool needsRoom = std::exchange(store().needsRoom, false);
     int oldest = needsRoom ? scene : scene - 1;
-    if (needsRoom)
-        for (auto entry : store().textures)
-            if (entry->usedIn < scene) entry->texture.shared().leaveScreen();
+    for (auto entry : store().textures)
+        if (entry->usedIn < oldest) entry->texture.shared().leaveScreen();
     for (auto& [name, entry] : store().all) {
         // Constants in code hold their pictures for good, though only one game shows them.
         if (entry->holders > 0 && entry->usedIn >= oldest) continue;

@@ -76,7 +76,7 @@ Rect PictureData::box() const {
 
 namespace {
 
-/// Unpacks one row after the other and keeps what is wanted of it.
+/// Unpacks it and keeps what is wanted.
 std::optional<PictureData> unpackPart(const PictureData& whole, const std::string& packed, const Rect& part) {
     Vec2 from = part.min * whole.density + whole.origin, to = part.max * whole.density + whole.origin;
     int left = std::clamp(static_cast<int>(from.x), 0, whole.width - 1),
@@ -87,12 +87,26 @@ std::optional<PictureData> unpackPart(const PictureData& whole, const std::strin
     picture.width = right - left;
     picture.height = high - low;
     picture.origin = whole.origin - Vec2{float(left), float(low)};
-    picture.rgba.resize(size_t(4) * picture.width * picture.height);
+    size_t left4 = size_t(4) * left, width4 = size_t(4) * picture.width, above = whole.height - high;
+
+    size_t wholeSize = size_t(4) * whole.width * whole.height, size = width4 * picture.height;
+    picture.rgba.resize(size);
+
+    // Who unpacks row by row keeps a window of what was last. What is no larger than that is quicker in one piece.
+    constexpr size_t window = 4 << 20;
+    if (wholeSize <= window || wholeSize == size) {
+        PixelBytes rest(wholeSize == size ? 0 : wholeSize);
+        PixelBytes& all = wholeSize == size ? picture.rgba : rest;
+        if (ZSTD_decompress(all.data(), wholeSize, packed.data(), packed.size()) != wholeSize) return {};
+        for (int y = 0; !rest.empty() && y < picture.height; y++)
+            std::memcpy(&picture.rgba[width4 * y], &rest[size_t(4) * whole.width * (above + y) + left4], width4);
+        return picture;
+    }
 
     std::unique_ptr<ZSTD_DCtx, decltype(&ZSTD_freeDCtx)> unpacker(ZSTD_createDCtx(), ZSTD_freeDCtx);
     ZSTD_inBuffer in{packed.data(), packed.size(), 0};
     PixelBytes row(size_t(4) * whole.width);
-    size_t left4 = size_t(4) * left, width4 = size_t(4) * picture.width, rest = 1;
+    size_t rest = 1;
     for (int y = 0; y < whole.height; y++) {
         ZSTD_outBuffer out{row.data(), row.size(), 0};
         while (out.pos < out.size) {
@@ -100,7 +114,7 @@ std::optional<PictureData> unpackPart(const PictureData& whole, const std::strin
             rest = ZSTD_decompressStream(unpacker.get(), &out, &in);
             if (ZSTD_isError(rest) || out.pos + in.pos == before) return {};
         }
-        int kept = y - (whole.height - high);  // rows come from above, places count from below
+        int kept = y - static_cast<int>(above);  // rows come from above, places count from below
         if (kept >= 0 && kept < picture.height) std::memcpy(&picture.rgba[width4 * kept], &row[left4], width4);
     }
     // The checksum of all pixels comes last.

@@ -2,31 +2,43 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 #include "engine/palette.h"
 #include "engine/scene_reader.h"
 
 namespace {
 
-/// What a movement is in the end, when it is only another name for one.
-std::optional<Movement> resolved(const std::vector<const MovementList*>& lists, size_t from, const std::string& name) {
-    for (size_t i = from; i < lists.size(); i++) {
-        const Movement* said = lists[i]->find(name);
+/// A movement and those that it is another name for; the last one has the keys. None if one is missing.
+std::vector<const Movement*> namesOf(const std::vector<const MovementList*>& lists, std::string name) {
+    std::vector<const Movement*> chain;
+    for (size_t i = 0; i < lists.size();) {
+        const Movement* said = lists[i++]->find(name);
         if (!said) continue;
-        if (said->of.empty()) return *said;
-        auto found = resolved(lists, said->of == name ? i + 1 : 0, said->of);
-        if (!found) return {};
-        if (found->of.empty()) found->of = found->name;
-        found->name = said->name;
-        if (said->seconds > 0) found->seconds = said->seconds;
-        if (said->goesRound) found->goesRound = true;
-        if (said->stays) found->stays = true;
-        if (said->drift != 0) found->drift = said->drift;
-        for (auto field : {&Movement::next, &Movement::flag, &Movement::posture, &Movement::feeling})
-            if (!((*said).*field).empty()) (*found).*field = (*said).*field;
-        return found;
+        if (std::ranges::count(chain, said)) return {};  // they are names for each other
+        chain.push_back(said);
+        if (said->of.empty()) return chain;
+        if (said->of != name) i = 0;  // else it is what later texts call so
+        name = said->of;
     }
     return {};
+}
+
+/// What a movement is in the end.
+Movement joined(const std::vector<const Movement*>& chain) {
+    Movement found = *chain.back();
+    if (chain.size() > 1) found.of = found.name;
+    for (size_t i = chain.size() - 1; i--;) {
+        const Movement& said = *chain[i];
+        found.name = said.name;
+        if (said.seconds > 0) found.seconds = said.seconds;
+        if (said.goesRound) found.goesRound = true;
+        if (said.stays) found.stays = true;
+        if (said.drift != 0) found.drift = said.drift;
+        for (auto field : {&Movement::next, &Movement::flag, &Movement::posture, &Movement::feeling})
+            if (!(said.*field).empty()) found.*field = said.*field;
+    }
+    return found;
 }
 
 constexpr std::pair<std::string_view, ObjectTrack::Part> parts[] = {
@@ -103,33 +115,23 @@ ObjectTracks tracksOf(const Movement& movement, std::vector<std::string>& pictur
 
 }  // namespace
 
-Repertoire::Repertoire(std::vector<const MovementList*> lists) {
+Repertoire::Repertoire(std::vector<const MovementList*> from) : lists(std::move(from)) {
+    std::set<std::string_view> known;
+    std::vector<std::string> flagged;
     for (auto list : lists)
         for (auto& movement : list->all()) {
-            if (states.contains(movement.name)) continue;
             if (movement.name.ends_with('*')) {
                 postures.push_back(movement);
                 postures.back().name.pop_back();
-                continue;
+            } else if ((!movement.flag.empty() || !movement.of.empty()) && known.insert(movement.name).second) {
+                auto chain = namesOf(lists, movement.name);
+                if (chain.empty())
+                    onSceneMistake(movement.file + ":" + std::to_string(movement.line) + ": there is no movement " + movement.of);
+                else if (std::ranges::any_of(chain, [](auto one) { return !one->flag.empty(); }))
+                    flagged.push_back(movement.name);
             }
-            auto found = resolved(lists, 0, movement.name);
-            if (!found) {
-                onSceneMistake(movement.file + ":" + std::to_string(movement.line) + ": there is no movement " + movement.of);
-                continue;
-            }
-            State& state = states[movement.name];
-            state.movement = std::move(*found);
-            state.objects = tracksOf(state.movement, state.pictures);
-            if (!state.movement.flag.empty()) withFlag.push_back(&state);
         }
-    for (auto& [_, state] : states)
-        for (auto& key : state.movement.keys) {
-            if (key.does.empty()) continue;
-            if (auto part = find(key.does); part && part != &state)
-                state.story.emplace_back(key.time, part);
-            else
-                onSceneMistake(state.movement.file + ":" + std::to_string(key.line) + ": there is no movement " + key.does);
-        }
+    for (auto& name : flagged) withFlag.push_back(find(name));
 }
 
 const Repertoire& Repertoire::of(const std::vector<std::string>& texts) {
@@ -144,22 +146,39 @@ const Repertoire& Repertoire::of(const std::vector<std::string>& texts) {
 
 const Repertoire::State* Repertoire::find(std::string_view name) const {
     auto found = states.find(name);
-    return found == states.end() ? inPosture(name) : &found->second;
+    if (found != states.end()) return &found->second;
+    auto chain = namesOf(lists, std::string(name));
+    return chain.empty() ? inPosture(name) : make(chain);
+}
+
+const Repertoire::State* Repertoire::make(const std::vector<const Movement*>& chain) const {
+    State& state = states[chain[0]->name];
+    state.movement = joined(chain);
+    state.objects = tracksOf(state.movement, state.pictures);
+    for (auto& key : state.movement.keys) {
+        if (key.does.empty()) continue;
+        if (auto part = find(key.does); part && part != &state)
+            state.story.emplace_back(key.time, part);
+        else
+            onSceneMistake(state.movement.file + ":" + std::to_string(key.line) + ": there is no movement " + key.does);
+    }
+    return &state;
 }
 
 const Repertoire::State* Repertoire::inPosture(std::string_view name) const {
     for (auto& posture : postures) {
         if (!name.starts_with(posture.name)) continue;
-        auto plain = states.find(name.substr(posture.name.size()));
-        if (plain == states.end()) continue;
+        std::string_view rest = name.substr(posture.name.size());
+        if (namesOf(lists, std::string(rest)).empty()) continue;
+        auto plain = find(rest);
         State& made = states[std::string(name)];
-        made.movement = plain->second.movement;
+        made.movement = plain->movement;
         made.movement.name = name;
-        if (made.movement.of.empty()) made.movement.of = plain->first;
+        if (made.movement.of.empty()) made.movement.of = plain->movement.name;
         made.movement.posture = posture.posture;
-        made.objects = plain->second.objects;
-        made.pictures = plain->second.pictures;
-        made.story = plain->second.story;
+        made.objects = plain->objects;
+        made.pictures = plain->pictures;
+        made.story = plain->story;
         return &made;
     }
     return nullptr;
@@ -176,6 +195,9 @@ const Repertoire::State* Repertoire::flagged(const std::vector<std::string>& fla
 }
 
 std::vector<std::string> Repertoire::names() const {
+    for (auto list : lists)
+        for (auto& movement : list->all())
+            if (!movement.name.ends_with('*')) find(movement.name);
     std::vector<std::string> all;
     for (auto& [name, state] : states) all.push_back(name);
     return all;

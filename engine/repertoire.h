@@ -33,14 +33,18 @@ public:
     const State* find(std::string_view name) const;
     /// The first one that is played because of its flag.
     const State* flagged(const std::vector<std::string>& flags) const;
+    /// Reads all of them, and tells what is wrong with any.
     std::vector<std::string> names() const;
 
 private:
-    explicit Repertoire(std::vector<const MovementList*> lists);
+    explicit Repertoire(std::vector<const MovementList*> from);
+    /// Adds a state, from a movement and those that it is another name for.
+    const State* make(const std::vector<const Movement*>& chain) const;
     /// Adds a state that is another one in a posture; none if the name begins with no posture.
     const State* inPosture(std::string_view name) const;
 
-    mutable std::map<std::string, State, std::less<>> states;
-    std::vector<Movement> postures;  ///< named `sit_`
+    std::vector<const MovementList*> lists;
+    mutable std::map<std::string, State, std::less<>> states;  ///< those that were asked for: each figure plays only a few
+    std::vector<Movement> postures;                            ///< named `sit_`
     std::vector<const State*> withFlag;
 };

@@ -8,6 +8,7 @@
 
 #include <chrono>
 #include <cstdio>
+#include <fstream>
 
 #include "engine/content.h"
 #include "engine/draw_list.h"
@@ -52,6 +53,32 @@ void startWith(benchmark::State& state, const std::string& scene) {
     state.counters["scene ms"] = loading;
     state.counters["MB"] = memory;
 }
+
+/// One app that opens all scenes one after the other, and the memory that it takes in the end and at its worst. Run it alone:
+/// the memory is that of the whole program.
+void walkThroughAllScenes(benchmark::State& state) {
+    TestFolder folder;
+    gpu::need();
+    gpu::Surface screen(1440, 1080);
+    KeptScreen kept;
+    for (auto _ : state)
+        for (auto& scene : allSceneNames()) {
+            openScene(scene);
+            for (int i = 0; i < 20; i++) {
+                game::step();
+                drawScenes(screen.framebuffer, {0, 0, 1440, 1080}, kept);
+                screen.read(0, 0, 1, 1);  // waits until it is there
+            }
+        }
+    game::reset();
+    long program = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> program >> resident;
+    state.counters["MB left"] = static_cast<double>(resident * sysconf(_SC_PAGESIZE)) / (1 << 20);
+    rusage used{};
+    getrusage(RUSAGE_SELF, &used);
+    state.counters["MB"] = static_cast<double>(used.ru_maxrss) / 1024;
+}
+BENCHMARK(walkThroughAllScenes)->Iterations(1)->Unit(benchmark::kSecond);
 
 const bool isListed = [] {
     for (auto& scene : allSceneNames())

@@ -173,6 +173,8 @@ TEST_F(Touches, InterfaceAndWorldBothGetThePress) {
     down({0.8f, 0});
     EXPECT_EQ(frame(), "front+");
     EXPECT_FALSE(isOver);
+    up();
+    frame();  // what it calls lives no longer than this test
 }
 
 TEST_F(Touches, OneFingerCountsUnlessItIsAWrist) {

@@ -53,4 +53,17 @@ TEST(RowMenus, ThePetIsChosenOnceAndShownEverywhere) {
     EXPECT_FALSE(play.first<PetCareSubMenuCharacterChoose>()->togle) << "later visits begin with the games";
 }
 
+TEST(RowMenus, HastyTapsLeaveThePetsAsTheChildWantsThem) {
+    Play play("0_SubmenuPetCare");
+    auto& choice = *play.first<PetCareSubMenuCharacterChoose>();
+    play.wait(1.2f);
+    play.tap(choice.characterBtn);
+    play.wait(1);
+    ASSERT_TRUE(choice.togle) << "what the child has just opened does not close by itself";
+    for (int taps = 0; taps < 2; taps++) play.tap(choice.characterChoosePopUp->object().child(2));
+    play.wait(1);
+    EXPECT_FALSE(choice.togle);
+    EXPECT_FALSE(GameManager::instance->disableClickOnUI);
+}
+
 }  // namespace

@@ -46,11 +46,9 @@ void SceneManagerSubMenu::BackButtonClick() {
 }
 
 void SceneManagerSubMenu::MoreAppsButtonClick() {
-    GrownUpPopup::instance->myPanel->show();
     GrownUpPopup::instance->AddOnParentAccessListener([] { GameManager::instance->MoreAppsButtonClick(); });
 }
 
 void SceneManagerSubMenu::YouTubeButtonClick() {
-    GrownUpPopup::instance->myPanel->show();
     GrownUpPopup::instance->AddOnParentAccessListener([] { GameManager::instance->YoutubeButtonClick(); });
 }

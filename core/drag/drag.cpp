@@ -90,8 +90,10 @@ void Drag::glideHome() { isMoving = true; }
 void Drag::frame() {
     if (isDropped) isMoving = false;
     if (!isMoving) return;
-    setPosition(towards(position(), defaultPosition, speed * frameSeconds()));
-    if (distance(position(), defaultPosition) > 0.00001f) return;
+    float step = speed * frameSeconds();
+    bool arrives = distance(position(), defaultPosition) <= step;  // asked before: far from 0 0 no place is met exactly
+    setPosition(towards(position(), defaultPosition, step));
+    if (!arrives) return;
     isMoving = false;
     arrivedHome();
 }

@@ -74,6 +74,19 @@ TEST_F(Dragging, AThingStaysWithinReachAndComesHome) {
     EXPECT_EQ(ball->position(), (Vec2{0, 1})) << "and can be carried again";
 }
 
+TEST_F(Dragging, AThingComesHomeInAPanelFarAway) {
+    auto panel = createObject("Panel");
+    panel->setPosition({130.3f, -4.98f});
+    panel->setLocalScale(0.77f);
+    ball->object().setParent(panel);
+    for (float x = 129; x < 132; x += 0.37f) {
+        ball->defaultPosition = {x, 1.1f};
+        ball->isMoving = true;
+        TestApp::wait(8);
+        EXPECT_FALSE(ball->isMoving) << x;
+    }
+}
+
 TEST_F(Dragging, WhatTheChildDidNotLetGoComesHomeWithoutAWord) {
     struct Case {
         const char* what;

@@ -9,6 +9,7 @@ void GrownUpPopup::created() {
 }
 
 void GrownUpPopup::AddOnParentAccessListener(std::function<void()> action) {
+    myPanel->show();
     onParentAccess = std::move(action);
     clear();
     viewEquation->text = GenerateSumEquation();

@@ -3,7 +3,6 @@
 #include "engine/text.h"
 
 /// Keeps children out of what is for grown-ups: asks for a sum, and does what the caller wants only after the right answer.
-/// The caller shows `myPanel` and leaves the action.
 class GrownUpPopup : public Manager {
 public:
     MANAGER(GrownUpPopup, Manager, inputText, viewEquation, myPanel)
@@ -11,6 +10,7 @@ public:
     Ref<Text> inputText, viewEquation;
     Ref<Object> myPanel;
 
+    /// Asks, and then does this.
     void AddOnParentAccessListener(std::function<void()> onParentAccess);
     std::string GenerateSumEquation();
     void OnNumberButtonClick(int index);

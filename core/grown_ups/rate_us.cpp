@@ -40,9 +40,8 @@ void RateUsManager::HideRateUsCanvas() {
 
 void RateUsManager::RateButtonClick() {
     SoundManager::instance->PlayButtonSound();
-    GrownUpPopup::instance->myPanel->show();
     GrownUpPopup::instance->AddOnParentAccessListener([this] {
-        HideRateUsCanvas();
+        if (rateUs && rateUs->isShown()) HideRateUsCanvas();
         run(rate());
     });
 }

@@ -8,7 +8,7 @@ class RateUsManager : public Manager {
 public:
     COMPONENT(RateUsManager, Manager, rateUs, please)
     OPERATIONS(RateUsManager, RateButtonClick, RateUsNeverButtonClick, HideRateUsCanvas)
-    Ref<Object> rateUs;  ///< the page, `core/grown_ups/rate_us`
+    Ref<Object> rateUs;  ///< the page, `core/grown_ups/rate_us`; none where only the settings offer it
     AudioClip please;
 
     void ShowRateUsCanvas();

@@ -30,6 +30,7 @@ void PetCareSubMenuCharacterChoose::started() {
 
 void PetCareSubMenuCharacterChoose::OnCharacterButtonClick() {
     constexpr float length = 0.35f;
+    stopCalls(&PetCareSubMenuCharacterChoose::OnCharacterButtonClick);  // it need not open by itself any more
     togle = !togle;
     blackOverLay->hide();
     closePopUpBtn->hide();
@@ -55,6 +56,7 @@ void PetCareSubMenuCharacterChoose::arrived() {
 }
 
 void PetCareSubMenuCharacterChoose::OnCharacterBtnTap(int id) {
+    if (!togle) return;  // it is closing already
     SoundManager::instance->PlayButtonSound();
     GameManager::instance->petCareCharacterId = id;
     ChangeAnimation(id);

@@ -124,7 +124,6 @@ void GalleryNormal::DeleteSelectedImage() {
 }
 
 void GalleryNormal::ShareImage() {
-    GrownUpPopup::instance->myPanel->show();
     GrownUpPopup::instance->AddOnParentAccessListener([this] {
         shareIsInProcess = true;
         after(2, &GalleryNormal::ShareBool);

@@ -55,6 +55,7 @@ float RotateUICircle::fingerAngle() const {
 }
 
 void RotateUICircle::pressed() {
+    turning.stop();
     tempAngle = snapped(object().localTurn());
     offsetAngel = fingerAngle() - object().localTurn();
 }
@@ -63,7 +64,7 @@ void RotateUICircle::dragged() { object().setLocalTurn(fingerAngle() - offsetAng
 
 void RotateUICircle::restNear(float degrees) {
     float angle = snapped(degrees);
-    turnTo(this, angle, 0.3f);
+    turning = turnTo(this, angle, 0.3f);
     chosen(CheckWheelAngleWiseIndex(static_cast<int>(std::lround(-angle))) % totalCount);
     if (scrollRect && angle != tempAngle) moveListTo(angle);
 }

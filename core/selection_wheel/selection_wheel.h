@@ -45,6 +45,7 @@ private:
     void moveListTo(float angle);
     Tween moveList(int index, float seconds);
 
+    Tween turning;
     float offsetAngel = 0;  ///< from the wheel to the finger that holds it
     float tempAngle = 0;    ///< where it rested before the finger came
     float previousAngle = 0;

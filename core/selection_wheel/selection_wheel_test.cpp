@@ -65,6 +65,16 @@ TEST_F(SelectionWheel, RestsOnTheNearestItemAndBringsItToTheMiddleOfTheList) {
     EXPECT_NEAR(std::remainder(wheel->object().localTurn() + 135, 360.f), 0, 0.1f);
 }
 
+TEST_F(SelectionWheel, FollowsAFingerThatTakesItWhileItStillTurns) {
+    wheel->object().setLocalTurn(-20);
+    wheel->released();
+    steps(2);
+    float turn = wheel->object().localTurn();
+    input::fingerDown(0, mainCamera()->toScreen({2, 0}));
+    steps(6);
+    EXPECT_NEAR(wheel->object().localTurn(), turn, 0.1f);
+}
+
 TEST_F(SelectionWheel, ItsRingIsEvenToWholeDegrees) {
     auto item = createObject("Item");
     auto image = createObject("Image", item);

@@ -4,6 +4,7 @@
 #include "core/hint_hand/hand_drag.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/sprite.h"
+#include "engine/touch.h"
 
 constexpr float belowTheView = -7;
 
@@ -39,4 +40,11 @@ void PassingFood::tumbleAway(float hop, float time) {
         turnTo(this, -45, 0.2f);
         move(this, {position().x, belowTheView}, 2).ease(Ease::linear).then([this] { destroy(); });
     });
+}
+
+void PassingFoodGame::frame() {
+    constexpr float patience = 5;
+    stood = isPointerDown() ? 0 : stood + frameSeconds();
+    if ((isTutorialComplete && stood < patience) || hand->object().isShown()) return;
+    if (auto [food, eater] = wantedFood(); food) food->get<PassingFood>()->showWay(hand, eater);
 }

@@ -1,7 +1,6 @@
 #pragma once
 #include "core/drag/drag.h"
-
-class HandDrag;
+#include "core/game_frame/mini_game_manager.h"
 
 /// A food that rides past. The child takes it off once: somebody gets it, or it tumbles out of the view.
 class PassingFood : public Drag {
@@ -19,4 +18,20 @@ protected:
     /// Nobody wants it: it hops so high and falls.
     virtual void tumbleAway() = 0;
     void tumbleAway(float hop, float time);
+};
+
+/// A game of food that rides past. Its hand shows the way of wanted food until the first right move, and again to a child that
+/// stands still.
+class PassingFoodGame : public MiniGameManager {
+public:
+    COMPONENT(PassingFoodGame, MiniGameManager)
+    void frame() override;
+
+protected:
+    /// Food within reach, and who wants it.
+    virtual HelpingHand::Move wantedFood() const = 0;
+    HelpingHand::Move nextMove() override { return {}; }
+
+private:
+    float stood = 0;  ///< seconds without a finger
 };

@@ -26,6 +26,6 @@ TEST_P(FollowedHints, LeadToTheReward) {
 }
 INSTANTIATE_TEST_SUITE_P(Matching, FollowedHints,
                          testing::Values("AlienSizes", "Aquarium", "ArrangeBySize", "BalloonFeeding", "DressSort", "FishAndAlien",
-                                         "MagicHat", "MerryGoRound", "SeaAnimalShadows", "ShapeClock", "SortFishAndAliens",
-                                         "SpaceRocks", "SpaceshipBuilding"),
+                                         "MagicHat", "MerryGoRound", "SceneDesign", "SeaAnimalShadows", "ShapeClock",
+                                         "SortFishAndAliens", "SpaceRocks", "SpaceshipBuilding"),
                          [](auto& scene) { return scene.param; });

@@ -68,6 +68,10 @@ std::vector<Ref<Object>> Garages::allCars() const {
     return all;
 }
 
+void Garages::letOthersGo() const {
+    for (auto& garage : allGarages) garage->tables->destroy();
+}
+
 std::string Garages::mistakeInScene() const {
     return !environment.empty() && allGarages.size() != environment.size() ? "each garage needs an environment" : "";
 }

@@ -23,6 +23,8 @@ public:
     /// The child comes with this car: there is nothing to choose.
     void skip(int carId, int garageId);
     std::vector<Ref<Object>> allCars() const;
+    /// Once a car is chosen: the others, painted as they are, take memory that the game needs.
+    void letOthersGo() const;
     std::string mistakeInScene() const override;
 
 private:

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/back/back_key.h"
 #include "core/game_manager/game_manager.h"
 #include "core/links/content_server.h"
 #include "core/player/constant.h"
@@ -56,7 +57,9 @@ void IslandName::tapped() {
 }
 
 void DoorHint::frame() {
-    bool isBusy = isPointerDown() || GameManager::instance->disableClickOnScreen || GameManager::instance->disableClickOnUI;
+    auto& game = *GameManager::instance;
+    bool isAnythingOpen = !get<BaseSystemBackButtonHandeler>()->activePopUps.empty();
+    bool isBusy = isPointerDown() || isAnythingOpen || game.disableClickOnScreen || game.disableClickOnUI;
     waited = isBusy || waited > patience + length ? 0 : waited + frameSeconds();
     bool isDue = waited > patience;
     if (isDue == hand->isShown()) return;

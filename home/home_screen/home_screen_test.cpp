@@ -14,6 +14,7 @@
 #include "engine/web.h"
 #include "home/home_screen/doors.h"
 #include "home/home_screen/scene_manager_nibbleton.h"
+#include "home/settings/grown_up_test.h"
 #include "home/settings/settings_panel.h"
 #include "home/sub_menu/items.h"
 #include "home/sub_menu/linked_rows.h"
@@ -109,7 +110,11 @@ TEST(HomeScreen, WhoPushesTheIslandsSeesTheArrowThatMovesThem) {
 TEST(HomeScreen, AHandShowsTheDoorToWhoWaits) {
     AtHome child;
     child.comeBack(3);
-    EXPECT_FALSE(child.isShown("DoorHand"));
+    onBackKey();
+    ASSERT_TRUE(child.isShown("Quit"));
+    child.wait(12.5f);
+    EXPECT_FALSE(child.isShown("DoorHand")) << "grown-ups are being asked";
+    onBackKey();
     child.wait(12.5f);
     ASSERT_TRUE(child.isShown("DoorHand"));
     child.tap(findObject("DoorHand")->position());
@@ -197,8 +202,7 @@ TEST(HomeScreen, OtherAppsOpenForGrownUpsOnly) {
         bool isThere = app == 16 || app == 17;
         EXPECT_EQ(gate->myPanel->isShown(), isThere) << "nothing asks for what is not there: " << app;
         if (!isThere) continue;
-        int sum = std::stoi(gate->viewEquation->text) + std::stoi(gate->viewEquation->text.substr(4));
-        for (char digit : std::to_string(sum)) gate->OnNumberButtonClick(digit - '0');
+        answerGate();
         child.wait(1);
     }
     linkOpener = opener;

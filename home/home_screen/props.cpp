@@ -71,7 +71,6 @@ void CommonObjTapHome::answer() {
 void VampireCoffinHome::OnAnimComplete() {
     mummyCoffin->show();
     object().parent()->hide();
-    GameManager::instance->disableClickOnScreen = false;
 }
 
 void SpookyScene::enabled() {
@@ -91,6 +90,9 @@ void SpookyScene::play() {
 // ---- Things that open and close
 
 void CurtainClickHome::tapped() { run(changeFigure()); }
+
+/// A child that has gone on to another island in the meantime finds it awake when it comes back.
+void CurtainClickHome::disabled() { get<Collider>()->setOn(true); }
 
 Routine CurtainClickHome::changeFigure() {
     auto collider = get<Collider>();

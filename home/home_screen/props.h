@@ -88,6 +88,8 @@ public:
     AudioClip curtainSound;
     int charIndex = 0;
 
+    void disabled() override;
+
 protected:
     void tapped() override;
 

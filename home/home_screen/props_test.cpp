@@ -82,6 +82,17 @@ TEST(HomeProps, EachTimeTheCurtainOpensSomebodyElseSings) {
     }
 }
 
+TEST(HomeProps, ACurtainThatWasLeftInAHurryStillAnswers) {
+    OnIsland child(8);
+    auto curtain = child.first<CurtainClickHome>();
+    child.tap(curtain);
+    for (auto arrow : {"RightArrow", "LeftArrow"}) {
+        child.tap(findObject(arrow));
+        child.wait(0.7f);
+    }
+    EXPECT_TRUE(curtain->get<Collider>()->isOn());
+}
+
 TEST(HomeProps, TuvoDucksBehindTheBushAndComesBack) {
     OnIsland child(10);
     auto bush = child.first<BushClick>();

@@ -28,10 +28,7 @@ constexpr float moveTime = 0.5f;
 GameManager& app() { return *GameManager::instance; }
 void click() { SoundManager::instance->PlayButtonSound(0); }
 
-void askGrownUp(std::function<void()> then) {
-    GrownUpPopup::instance->myPanel->show();
-    GrownUpPopup::instance->AddOnParentAccessListener(std::move(then));
-}
+void askGrownUp(std::function<void()> then) { GrownUpPopup::instance->AddOnParentAccessListener(std::move(then)); }
 
 }  // namespace
 

@@ -36,7 +36,6 @@ void InfiniteScroll::ClickMoreAppsButton(int index) {
         GameManager::instance->OpenLink(page + std::string(Constant::UTM_SOURCE_MOREAPPS));
     };
     if (!asksGrownUp) return open();
-    GrownUpPopup::instance->myPanel->show();
     GrownUpPopup::instance->AddOnParentAccessListener(open);
 }
 

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "core/grown_ups/grown_up_popup.h"
 #include "core/player/data_helper.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/content.h"
@@ -10,6 +11,12 @@
 #include "engine/settings.h"
 #include "engine/test_server.h"
 #include "tools/workshop/accounts/account_service.h"
+
+inline void answerGate() {
+    auto& gate = *GrownUpPopup::instance;
+    const std::string& question = gate.viewEquation->text;
+    for (char digit : std::to_string(question[0] - '0' + question[4] - '0')) gate.OnNumberButtonClick(digit - '0');
+}
 
 /// A scene with nothing but the settings in it.
 class SettingsAlone : public ContentSource {

@@ -7,6 +7,8 @@
 #include "core/sound_manager/sound_manager.h"
 #include "home/accounts/store_and_get_data.h"
 
+static constexpr int profile = 1;  // its page
+
 static bool isLocked() { return GameManager::instance->disableClickOnUI; }
 
 void SettingsPanel::enabled() {
@@ -21,7 +23,6 @@ void SettingsPanel::disabled() {
 }
 
 void SettingsPanel::begin() {
-    constexpr int profile = 1;
     open(profile);
     beginning->show();
     allPanel[profile]->child("RecordHint")->hide();  // which lies in the same place
@@ -53,8 +54,8 @@ void SettingsPanel::ChangePanel(int id) {
 void SettingsPanel::open(int id) {
     longpress->object().hide();
     beginning->hide();
-    allPanel.at(1)->child("RecordHint")->show();
-    onPageChanged();
+    allPanel.at(profile)->child("RecordHint")->show();
+    if (id != profile) onPageChanged();
     for (int i = 0; i < static_cast<int>(allPanel.size()); i++) {
         bool isOpen = i == id;
         allPanel[i]->setShown(isOpen);

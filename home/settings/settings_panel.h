@@ -24,7 +24,7 @@ public:
 
     static inline Event<> onClosed;       ///< the home screen goes on
     static inline Event<> onRate;         ///< a grown-up wants to rate the app
-    static inline Event<> onPageChanged;  ///< what belongs to the former page ends
+    static inline Event<> onPageChanged;  ///< the profile is left
 
     void ChangePanel(int id);
     void SetFlag();

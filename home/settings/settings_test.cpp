@@ -78,6 +78,29 @@ TEST(GrownUpSettings, OpenForWhoCanAdd) {
     }
 }
 
+TEST(GrownUpSettings, LeadToTheStoreWhereverTheyAreOpened) {
+    std::vector<std::string> opened;
+    auto opener = std::exchange(linkOpener, [&](auto& address) { return opened.push_back(address), true; });
+    for (auto scene : {"0_HomeScreen", "VehicleStart"}) {
+        opened.clear();
+        Play parent(scene, [] {
+            DataHelper::Save({.timesPlayed = 1});
+            settings.set("STOREPAGE", "https://store.example.org/app");
+        });
+        parent.tap(findObject("Settings"));
+        answerGate();
+        parent.wait(0.1f);  // until the tabs have closed their gaps
+        bool isWorldLocked = GameManager::instance->disableClickOnScreen;
+        parent.tap(findObject("ContactTab"));
+        parent.tap(findObject("Rate"));
+        answerGate();
+        parent.wait(1);
+        EXPECT_EQ(opened, std::vector<std::string>{"https://store.example.org/app"}) << scene;
+        EXPECT_EQ(GameManager::instance->disableClickOnScreen, isWorldLocked) << scene << ": the settings are still open";
+    }
+    linkOpener = opener;
+}
+
 TEST(GrownUpSettings, TheStoryGoesToTheSectionThatIsAskedFor) {
     GrownUp parent;
     parent.tapOn("StoryTab");
@@ -158,8 +181,12 @@ TEST_F(WelcomeMessage, IsRecordedHeardAndSaved) {
     EXPECT_NEAR(AudioClip::fromFile(dataFolder() / "MotherNote.wav").length(), 0.5f, 0.01f);
 
     parent.tapOn("Record");
+    parent.tapOn("ProfileTab");
+    EXPECT_TRUE(humming->isListening);
     parent.tapOn("SettingsTab");
     EXPECT_FALSE(humming->isListening) << "nobody is recorded unseen";
+    parent.wait(0.1f);
+    EXPECT_TRUE(GrownUp::isShown("PlaybackDialog")) << "what was said is not lost";
 }
 
 TEST_F(WelcomeMessage, WithoutAMicrophoneNothingIsSaidToHaveStarted) {

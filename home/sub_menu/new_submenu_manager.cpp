@@ -37,12 +37,10 @@ void NewSubmenuManager::LoadRewardGame(std::string sceneName) {
 }
 
 void NewSubmenuManager::MoreAppsButtonClick() {
-    GrownUpPopup::instance->myPanel->show();
     GrownUpPopup::instance->AddOnParentAccessListener([] { GameManager::instance->MoreAppsButtonClick(); });
 }
 
 void NewSubmenuManager::YouTubeButtonClick() {
-    GrownUpPopup::instance->myPanel->show();
     GrownUpPopup::instance->AddOnParentAccessListener([] { GameManager::instance->YoutubeButtonClick(); });
     SoundManager::instance->PlayButtonSound(0);
 }

@@ -3,9 +3,11 @@
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/sound_manager/sound_manager.h"
+#include "home/settings/settings_panel.h"
 
 void SubMenuVehicle::created() {
-    if (instance.get() != this) remove();
+    if (instance.get() != this) return remove();
+    SettingsPanel::onRate.listen(this, &SubMenuVehicle::RateButtonClick);
 }
 void SubMenuVehicle::started() { SoundManager::instance->PlayBackgroundMusic(bgClip, true); }
 
@@ -13,7 +15,6 @@ void SubMenuVehicle::PlayBtn() { GameManager::instance->LoadScene("0_SubMenuVehi
 
 void SubMenuVehicle::SettingsBtn() {
     SoundManager::instance->PlayButtonSound();
-    GrownUpPopup::instance->myPanel->show();
     GrownUpPopup::instance->AddOnParentAccessListener([this] { settingsPanel->show(); });
 }
 void SubMenuVehicle::SettingClose() {

@@ -1,12 +1,11 @@
 #pragma once
-#include "engine/audio.h"
+#include "core/grown_ups/rate_us.h"
 #include "engine/event.h"
-#include "engine/object.h"
 
 /// The garage door before the games with cars.
-class SubMenuVehicle : public Manager {
+class SubMenuVehicle : public RateUsManager {
 public:
-    MANAGER(SubMenuVehicle, Manager, settingsPanel, bgClip)
+    MANAGER(SubMenuVehicle, RateUsManager, settingsPanel, bgClip)
     OPERATIONS(SubMenuVehicle, PlayBtn, SettingsBtn, SettingClose, LocalizedEvent)
     Ref<Object> settingsPanel;
     AudioClip bgClip;

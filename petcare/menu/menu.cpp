@@ -39,7 +39,6 @@ void MenuManager::ClickOnPlayButton(const std::string& sceneName) {
 
 void MenuManager::AskGrownUp() {
     SoundManager::instance->PlayButtonSound();
-    GrownUpPopup::instance->myPanel->show();
     GrownUpPopup::instance->AddOnParentAccessListener([this] { SettingsCanvas->show(); });
 }
 

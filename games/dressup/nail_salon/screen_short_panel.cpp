@@ -86,7 +86,6 @@ void ScreenShortPanel::SaveImage() {
 }
 
 void ScreenShortPanel::ShareImageBeforeSave() {
-    GrownUpPopup::instance->myPanel->show();
     GrownUpPopup::instance->AddOnParentAccessListener([this] {
         auto file = std::filesystem::temp_directory_path() / "sharedimg.png";
         if (photograph(*pageCamera, 600, 700).writePng(file)) ShareManager::instance->ShareImage(file.string());

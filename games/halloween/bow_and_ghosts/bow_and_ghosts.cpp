@@ -244,6 +244,15 @@ void SceneManagerShootTheBhoot::Spawn_Bow() {
     });
 }
 
+/// The loaded arrow belongs to the attic, and then to any ghost.
+HelpingHand::Move SceneManagerShootTheBhoot::nextMove() {
+    if (!bow_Obj || !bow_Obj->arrow_col->isWorking()) return {};
+    if (!house->tap) return {bow_Obj->arrowSprite, house_anim->object().child("Look/Attic")};
+    for (auto& ghost : allghost)
+        if (ghost && ghost->get<Collider>()->isWorking()) return {bow_Obj->arrowSprite, ghost};
+    return {};
+}
+
 void SceneManagerShootTheBhoot::SpawnGhostAndMove() {
     hush(window_Shake_Sound);
     play(window_break_Sound);

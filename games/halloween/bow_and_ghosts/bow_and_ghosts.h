@@ -143,6 +143,9 @@ public:
     void CheckHitCount();
     void Collect_Gift_box(Ref<Object> trans);
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     Routine Game_Intro_Task();
     void Spawn_Bow();

@@ -31,6 +31,7 @@ struct BowAndGhosts : testing::Test {
         for (bool withGift : {!giftLast, giftLast})
             while (auto ghost = nextGhost(withGift)) {
                 int before = night.hit_count;
+                EXPECT_TRUE(night.help->next().goal->get<ShootTheBhootGhost>()) << "there is one left to point at";
                 shootAt(ghost->position());
                 game.waitFor([&] { return night.hit_count == before + 1; }, 4);
                 if (night.hit_count == night.Ghost_Count) return;

@@ -197,6 +197,18 @@ void ColorfulHalloweenPartySceneManager::openSet() {
 
 void ColorfulHalloweenPartySceneManager::MoveHintArrow() { showHint(deletectionGameobject[1], houseTwo->child(2)); }
 
+/// A thing and the house of its colour; at the end any of the buttons.
+HelpingHand::Move ColorfulHalloweenPartySceneManager::nextMove() {
+    for (auto& collider : deletList) {
+        if (!collider || !collider->isWorking()) continue;
+        auto thing = collider->get<ColorfulHalloweenPartyDrag>();
+        if (!thing) return {collider};
+        for (auto& house : findAll<ColorfulHalloweenPartyDrop>())
+            if (house->sprieteRenderDp->colour == thing->spriteRendererDr->colour) return {thing, house->anim};
+    }
+    return {};
+}
+
 void ColorfulHalloweenPartySceneManager::CheckCount() {
     if (++destroyObjects % setSize != 0) return;
     deletList.clear();

@@ -84,6 +84,9 @@ public:
     void LastPage(const Colour& instanceColor);
     std::string mistakeInScene() const override;
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     void SuffelColor();
     void ChangeHousesColor();

@@ -39,15 +39,19 @@ TEST_F(HalloweenParty, PlaysToItsReward) {
     EXPECT_LT(distance(first->position(), home), 0.001f);
 
     for (int set = 0; set < 13; set++) {
-        auto things = nextSet();
+        nextSet();
         EXPECT_EQ(party.gameCamera->position().y, set < 7 ? 0 : -3.9f) << "set " << set;
-        for (auto& thing : things) place(thing);
+        for (int i = 0; i < 3; i++) {
+            auto [thing, window] = party.help->next();
+            game.drag(thing, window);
+        }
     }
     EXPECT_EQ(party.destroyObjects, 39);
     for (auto& house : game.all<House>())
         for (auto& decoration : house->decorationObjects) EXPECT_TRUE(decoration->isShown());
 
     game.waitFor([&] { return isTouchable(); }, 8);
+    EXPECT_TRUE(party.help->next().thing->get<ColorfulHalloweenPartyPlaybutton>());
     auto button = game.all<ColorfulHalloweenPartyPlaybutton>().at(1);
     Colour chosen = button->get<Visual>()->colour;
     game.tap(button);

@@ -1,6 +1,5 @@
 #include "games/halloween/mummy_hide_and_seek/mummy_hide_and_seek.h"
 
-#include "core/hint_hand/tap_invitation.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/log.h"
 
@@ -124,7 +123,6 @@ void CoffinController::CloseCoffin(bool enableClick) {
 void CoffinController::pressed() {
     if (game().mummy_found >= hiding) return;
     log("Clicked!!");
-    TapInvitation::endAll();
     collider2D->setOn(false);
     OpenCoffin(0.1f, true);
     if (std::exchange(mummy_exist, false)) {
@@ -200,7 +198,6 @@ void MummyHideAndSeekManager::started() {
     SoundManager::instance->PlayBackgroundMusic(bgSound, true);
     lightTorches();
     StartGame();
-    invite();
     enterGame();
 }
 
@@ -209,10 +206,11 @@ void MummyHideAndSeekManager::lightTorches() {
     mashal2->setPosition(camera->toWorld({0.96f * screenWidth(), 0.8f * screenHeight}));
 }
 
-/// Once, should the child not know how to go on, a hand points at a mummy.
-void MummyHideAndSeekManager::invite() {
-    auto hint = coffinOf(mummies.at(0))->object().add<TapInvitation>();
-    hint->hand = hand;
+/// Should the child not know how to go on, a hand points at a mummy.
+HelpingHand::Move MummyHideAndSeekManager::nextMove() {
+    for (auto& mummy : mummies)
+        if (auto coffin = coffinOf(mummy); coffin->mummy_exist && coffin->collider2D->isWorking()) return {coffin};
+    return {};
 }
 
 void MummyHideAndSeekManager::StartGame() {

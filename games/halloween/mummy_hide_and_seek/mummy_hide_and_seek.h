@@ -106,6 +106,9 @@ public:
     void PlayCoffinMoveSound();
     void PlayCoffinDoorSound(Ref<AudioSource> audioSource);
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     void StartGame();
     void SandStorm();
@@ -113,7 +116,6 @@ private:
     void DisableMummies();
     void RandomEnableMummies();
     void lightTorches();
-    void invite();
 };
 
 }  // namespace mummy_hide_and_seek

@@ -34,7 +34,7 @@ TEST_F(MummyHideAndSeek, PlaysToItsReward) {
             game.wait(2);
             EXPECT_EQ(hall.mummy_found, 0) << "nobody is in there";
         }
-        for (auto& coffin : coffins(true)) game.tap(coffin);
+        while (auto coffin = hall.help->next().thing) game.tap(coffin);
         game.waitFor([&] { return hall.playCount == round; }, 9.7f);
         EXPECT_FLOAT_EQ(hall.progress_fill->fill, 0.2f * static_cast<float>(round));
     }

@@ -37,7 +37,7 @@ Routine CakeBakingSpookyDrop::AnimationPlayy(float animationTime) {
 }
 
 Ref<Object> CakeBakingSpookyDrop::layer(int stage) const {
-    auto content = layers->child(stage);
+    auto content = inside->child(stage);
     return stage < flavourStage ? content : content->child(game().flavoureIndex);
 }
 
@@ -262,7 +262,7 @@ Routine CakeBakingSpookyManager::InstantiateItems() {
         made->setLocalScale(scale[i]);
         if (!isTutorialComplete && bowls[i]->fits(scale[0])) {
             isTutorialComplete = true;
-            HandActive(cakeMakingItemsInstantiated[0], bowls[i]);
+            HandActive(cakeMakingItemsInstantiated[0], bowls[i]->inside);
         }
     }
 }
@@ -326,7 +326,7 @@ Routine CakeBakingSpookyManager::InstantiateOven() {
     co_await seconds(2);
     for (auto& one : ovenInstantiated) setCollider(one, true);
     isFlowerDropped = false;
-    HandActive(bowl->child(0), ovenInstantiated[0]);
+    HandActive(bowl->child(0), ovenInstantiated[0]->inside);
 }
 
 /// Each oven that has something to do next.
@@ -348,6 +348,18 @@ void CakeBakingSpookyManager::AppearDecorationItem() {
     decorate->show();
     SoundManager::instance->PlayButtonSound();
     hand->showWay(decorateParent->child(0), cakeInstantiated[0]);
+}
+
+/// Each thing belongs to what has its size. The cakes are decorated before, for as long as the child likes.
+HelpingHand::Move CakeBakingSpookyManager::nextMove() {
+    if (tickButton->isShown()) return {tickButton};
+    if (decorate->isShown()) return {decorateParent->child(decorateParent->localPosition().x > 0 ? 0 : 4), cakeInstantiated[0]};
+    for (auto& item : findAll<CakeBakingSpookyDrag>()) {
+        if (item->isDropped || !item->get<Collider>()->isWorking()) continue;
+        for (auto& target : findAll<CakeBakingSpookyDrop>())
+            if (target->fits(item->object().scale().x)) return {item, target->inside};
+    }
+    return {};
 }
 
 /// The arrow to what is in view already only nudges the strip.

@@ -12,11 +12,12 @@ enum class Carried { ingredient, bowl, cake };
 /// A bowl, an oven or a guest. Each wants what is of its own size.
 class CakeBakingSpookyDrop : public Drop {
 public:
-    COMPONENT(CakeBakingSpookyDrop, Drop, scale, anims, layers, inside)
+    COMPONENT(CakeBakingSpookyDrop, Drop, scale, anims, inside)
     float scale = 1;
-    Ref<Object> anims;   ///< of a bowl: how each ingredient is poured
-    Ref<Object> layers;  ///< of a bowl: what then lies in it; where the flavours differ there is one for each
-    Ref<Object> inside;  ///< of an oven: where the dough stands; of a guest: its mouth
+    Ref<Object> anims;  ///< of a bowl: how each ingredient is poured
+    /// What then lies in a bowl, one for each stage, and one for each flavour where they differ; where the dough stands in an
+    /// oven; a guest's mouth.
+    Ref<Object> inside;
     bool firstTapStatus = true;
     bool cakeAppearStatus = false;  ///< the oven may give out its cake
     bool canTapOnOven = false;
@@ -120,6 +121,9 @@ public:
     void GameOverr() { run(GameOver()); }
     const AudioClip& soundOfStage() const;
     std::string mistakeInScene() const override;
+
+protected:
+    HelpingHand::Move nextMove() override;
 
 private:
     Routine BowlActivate();

@@ -26,10 +26,14 @@ struct SpookyCake : testing::Test {
             return std::ranges::all_of(kitchen.cakeMakingItemsInstantiated, [&](auto& one) { return isTouchable(one); });
         });
     }
+    void doAsShown() {
+        auto [thing, target] = kitchen.help->next();
+        game.drag(thing, target->position());
+    }
     void mixStage() {
         int stage = kitchen.destroyItemCount;
         waitForIngredients();
-        for (auto one : kitchen.cakeMakingItemsInstantiated) game.drag(one, targetFor(kitchen.bowls, one->localScale().x));
+        for (size_t i = 0; i < sizes; i++) doAsShown();
         game.waitFor([&] { return kitchen.destroyItemCount > stage || !kitchen.bowls[0]; });
     }
     bool isInviting(const Ref<CakeBakingSpookyDrop>& oven) { return oven && oven->get<TapInvitation>()->isOn(); }
@@ -40,9 +44,7 @@ struct SpookyCake : testing::Test {
         kitchen.destroyItemCount = stage;
         while (kitchen.bowls[0]) mixStage();
         game.waitFor([&] { return kitchen.ovenInstantiated[2] && isTouchable(kitchen.ovenInstantiated[2]); });
-        std::vector<Ref<Object>> bowls;
-        for (size_t i = 0; i < sizes; i++) bowls.push_back(kitchen.bowl->child(i));
-        for (auto& one : bowls) game.drag(one, targetFor(kitchen.ovenInstantiated, one->localScale().x));
+        for (size_t i = 0; i < sizes; i++) doAsShown();
     }
     void bake() {
         for (int tap = 0; tap < 3; tap++) {
@@ -79,7 +81,7 @@ TEST_F(SpookyCake, PlaysToItsReward) {
 
     game.tap(kitchen.tickButton);
     game.waitFor([&] { return isTouchable(kitchen.cakeInstantiated[2]); });
-    for (size_t i = 0; i < sizes; i++) game.drag(kitchen.cakeInstantiated[i], kitchen.animalInstantiated[i]);
+    for (size_t i = 0; i < sizes; i++) doAsShown();
     game.waitFor("MiniGame", 12);
 }
 

@@ -241,6 +241,7 @@ void LeverPull::LeverDown() {
 
 void LeverPull::raise() {
     clickable = true;
+    turnTo(this, 0, 0.1f);  // the child may have rattled at it on its way up
     hint->show();
 }
 
@@ -249,7 +250,7 @@ void LeverPull::pressed() {
     bool isPulled = std::exchange(clickable, false);
     hint->hide();
     turnTo(this, isPulled ? leverDown : 115, isPulled ? 0.5f : 0.2f).then([this, isPulled] {
-        LeverDown();
+        if (!clickable) LeverDown();
         if (isPulled) game().FixBridge();
     });
 }
@@ -275,6 +276,18 @@ void SpookyConnectDotsSceneManager::pointAt(Vec2 place) {
     hand->startPos = place + Vec2{0.5f, -0.7f};
     hand->endPos = place;
     hand->show();
+}
+
+/// The next star, and later a shape and its shadow. The lever has a hand of its own.
+HelpingHand::Move SpookyConnectDotsSceneManager::nextMove() {
+    for (auto& star : findAll<OnDotClick>())
+        if (star->isActive) return {star};
+    for (auto& item : findAll<ConnectDotsDrag>()) {
+        if (!item->isWorking() || item->isDropped || !item->get<Collider>()->isWorking()) continue;
+        for (auto& shadow : findAll<ConnectDotsDrop>())
+            if (shadow->TAG == item->TAG) return {item, shadow};
+    }
+    return {};
 }
 
 void SpookyConnectDotsSceneManager::OnClick() {

@@ -141,6 +141,9 @@ public:
     void pointAt(Vec2 place);
     std::string mistakeInScene() const override;
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     float pace = 1;  ///< the story takes half the time once the child knows it
     Routine CameraMoveToKidMummy();

@@ -41,8 +41,8 @@ struct SpookyDots : testing::Test {
     }
     void match() {
         while (!shapes().empty()) {
-            auto one = shapes()[0];
-            game.drag(one, shadow(one->TAG)->position());
+            auto [shape, itsShadow] = desert.help->next();
+            game.drag(shape, itsShadow->position());
         }
     }
     void pull() {
@@ -54,6 +54,7 @@ struct SpookyDots : testing::Test {
 TEST_F(SpookyDots, PlaysToItsReward) {
     waitForStars();
     EXPECT_TRUE(desert.hand->object().isShown());
+    EXPECT_TRUE(desert.help->next().thing->get<OnDotClick>()->isActive);
     game.tap(lever());
     game.tap(desert.connectDotItem->points[3]);  // not its turn
     game.wait(1.5f);
@@ -69,6 +70,11 @@ TEST_F(SpookyDots, PlaysToItsReward) {
     EXPECT_EQ(desert.dragCount, 0);
 
     match();
+    game.wait(0.8f);
+    game.tap(lever());  // it is still on its way up
+    game.waitFor([&] { return lever()->clickable; }, 1);
+    game.wait(0.5f);
+    EXPECT_NEAR(lever()->object().turn(), 0, 0.01f) << "it stands, for the child to pull it";
     pull();
     for (int bridge = 1; bridge < 5; bridge++) {
         game.waitFor([&] { return desert.checkPointIndex == bridge; }, 5);

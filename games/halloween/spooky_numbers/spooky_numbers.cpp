@@ -10,7 +10,7 @@ namespace spooky_numbers {
 
 namespace {
 constexpr int kinds = 5, balloons = 4, trains = 3;
-constexpr float onWeb = 1.05f;  ///< a treat's longer side
+constexpr float onWeb = 1.2f;  ///< a treat's longer side
 constexpr float away = 20, groupsHang = 3, groupsWait = 12;
 constexpr float untilNext = 0.1f;  ///< a train follows the one before, so that the bank is never empty
 
@@ -52,8 +52,6 @@ void SpookyCollectableItem::released() {
         run(CollectableItemActivate(train));
         return;
     }
-    if (isOnPurpose && train)
-        for (auto& rider : train->riders()) rider->characterAni->play("no");
     run(goHome(isOnPurpose));
 }
 
@@ -84,6 +82,7 @@ Routine SpookyCollectableItem::CollectableItemActivate(Ref<PumpkinNumbers> train
     auto riders = train->riders();
     for (size_t i = 0; i < riders.size(); i++) run(ItemTypeWiseAction(static_cast<int>(i), riders[i]));
     play(game().match, {.delay = 0.5f});
+    game().letNightCome();
     scaleTo(this, 0, 0.3f);
     co_await seconds(2.5f);
     setPosition(defaultPosition);
@@ -110,6 +109,7 @@ Routine SpookyCollectableItem::ItemTypeWiseAction(int loopNo, Ref<CharacterNumbe
         (kind == balloons ? rider->ballonMain : Ref<Object>(place))->show();
         treat->destroy();
     }
+    copyAt(objectTemplate("core/effects/success"), rider->candy->position());
     rider->characterAni->play("happy");
     play(game().happy);
 }
@@ -147,7 +147,10 @@ void SpookyNumberSortingManager::SuffleNumberSorting() {
 void SpookyNumberSortingManager::SpawnCharacter() {
     size_t next = 0;
     for (auto& train : numberSortingList)
-        for (auto& seat : train->pumpkinPosList) copyAt(characterList.at(next++), seat->position(), seat);
+        for (auto& seat : train->pumpkinPosList) {
+            auto rider = copyAt(characterList.at(next++), seat->position(), seat)->get<CharacterNumberSorting>();
+            rider->pumpkin->picture = train->pumpkin;
+        }
 }
 
 const Picture& SpookyNumberSortingManager::treatPicture() const {
@@ -183,12 +186,21 @@ Routine SpookyNumberSortingManager::CurrentPumpkinTrain() {
     play(entry);
     co_await seconds(2);
     hush(entry);
-    for (auto& rider : train->riders()) rider->StopWheelRotate();
+    for (auto& rider : train->riders()) {
+        rider->StopWheelRotate();
+        rider->characterAni->play("wave");
+    }
     co_await seconds(0.2f);
 }
 
 void SpookyNumberSortingManager::ItemCollider(bool state) {
     for (auto& group : collectableItemPosList) group->get<Collider>()->setOn(state);
+}
+
+void SpookyNumberSortingManager::letNightCome() {
+    moonlight->fill = static_cast<float>(type_ItemCount * trains + roundCount) / (kinds * trains);
+    for (auto& one : evening) fade(one, 1 - moonlight->fill, 1);
+    punchScale(moonlight->object().parent(), {0.12f, 0.12f}, 0.6f);
 }
 
 void SpookyNumberSortingManager::goOn() {
@@ -222,7 +234,10 @@ Routine SpookyNumberSortingManager::NextItemCycle() {
 
 Routine SpookyNumberSortingManager::PreviousPumpkinTrain() {
     auto train = numberSortingList.at(roundCount - 1);
-    for (auto& rider : train->riders()) rider->PumpkinWheelRotate();
+    for (auto& rider : train->riders()) {
+        rider->PumpkinWheelRotate();
+        rider->characterAni->play("wave");
+    }
     play(entry);
     move(train, {away, train->position().y}, pumpkinCartSpeed).ease(Ease::linear).then([this, train] {
         train->setPosition({-away, train->position().y});

@@ -9,11 +9,12 @@ namespace spooky_numbers {
 /// Rides in a pumpkin and keeps all it is given, except for sweets.
 class CharacterNumberSorting : public Component {
 public:
-    COMPONENT(CharacterNumberSorting, Component, mask, cap, sticker, balloon, ballonMain, candy, characterAni, frontWheel,
-              backWheel)
+    COMPONENT(CharacterNumberSorting, Component, mask, cap, sticker, balloon, ballonMain, candy, pumpkin, characterAni,
+              frontWheel, backWheel)
     Ref<Sprite> mask, cap, sticker, balloon;  ///< hidden until they are given
     Ref<Object> ballonMain;                   ///< the balloon with its string
     Ref<Object> candy;                        ///< the mouth
+    Ref<Sprite> pumpkin;                      ///< what it rides in
     Ref<Animator> characterAni;
     Ref<Object> frontWheel, backWheel;
 
@@ -25,9 +26,10 @@ public:
 /// A train of pumpkins.
 class PumpkinNumbers : public Component {
 public:
-    COMPONENT(PumpkinNumbers, Component, pumpkinPosList, pumpkinId)
+    COMPONENT(PumpkinNumbers, Component, pumpkinPosList, pumpkinId, pumpkin)
     std::vector<Ref<Object>> pumpkinPosList;
     int pumpkinId = 0;  ///< the group with this number has one treat for each rider
+    Picture pumpkin;    ///< all riders of a train have the same
 
     std::vector<Ref<CharacterNumberSorting>> riders() const { return object().allBelow<CharacterNumberSorting>(); }
 };
@@ -54,8 +56,8 @@ private:
 class SpookyNumberSortingManager : public MiniGameManager {
 public:
     MANAGER(SpookyNumberSortingManager, MiniGameManager, numberSortingList, characterList, scaryGhost, toffeList, stickersList,
-            capList, maskList, balloonList, collectableItem, collectableItemPosList, mid_point, pumpkinCartSpeed, match, notmatch,
-            happy, scared, scaring, eating, entry, ghost_laugh, dropSound, tapSound)
+            capList, maskList, balloonList, collectableItem, collectableItemPosList, mid_point, moonlight, evening,
+            pumpkinCartSpeed, match, notmatch, happy, scared, scaring, eating, entry, ghost_laugh, dropSound, tapSound)
     std::vector<Ref<PumpkinNumbers>> numberSortingList;  ///< in the order in which they come
     std::vector<Ref<Object>> characterList;
     Ref<Object> scaryGhost;
@@ -63,7 +65,9 @@ public:
     Ref<Object> collectableItem;
     std::vector<Ref<SpookyCollectableItem>> collectableItemPosList;
     Ref<Object> mid_point;
-    float pumpkinCartSpeed = 2;  ///< seconds in which a train comes in or leaves
+    Ref<Sprite> moonlight;             ///< fills the moon as the child gets on
+    std::vector<Ref<Visual>> evening;  ///< fades meanwhile
+    float pumpkinCartSpeed = 2;        ///< seconds in which a train comes in or leaves
     AudioClip match, notmatch, happy, scared, scaring, eating, entry, ghost_laugh, dropSound, tapSound;
 
     int type_ItemCount = 0;  ///< the kind of treat
@@ -72,6 +76,7 @@ public:
     void started() override;
     std::string mistakeInScene() const override;
     void ItemCollider(bool state);
+    void letNightCome();
     /// The treats have been handed out.
     void goOn();
 

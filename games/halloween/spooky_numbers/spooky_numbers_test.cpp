@@ -44,6 +44,7 @@ TEST_F(SpookyNumbers, PlaysToItsReward) {
         ASSERT_EQ(night.roundCount, sorted % 3);
         sort();
     }
+    game.waitFor([&] { return night.moonlight->fill == 1; }, 3);
     game.waitFor("MiniGame", 20);
 }
 

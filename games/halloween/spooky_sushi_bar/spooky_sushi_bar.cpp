@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/touch.h"
 
 namespace spooky_sushi_bar {
 
@@ -254,21 +255,38 @@ int SpookySushiBarManager::wish(int guest, const Picture& dish) const {
     return next < wishes.size() && wishes[next]->picture == dish ? static_cast<int>(next) : -1;
 }
 
-/// The first time, the hand shows which dish on the belt is for whom.
-void SpookySushiBarManager::frame() {
-    if (!isThoughtFoodEnable || !handStatus) return;
-    if (shownDish && shownDish->isRiding() && shownDish->position().x > -4) {
-        hand->startPos = shownDish->position();
-        return;
+int SpookySushiBarManager::guestWith(const Picture& dish) const {
+    for (int guest = 0; guest < guests; guest++)
+        if (wish(guest, dish) >= 0) return guest;
+    return -1;
+}
+
+/// A dish in the middle of the belt, and who wants it. It stays the same one until it is taken or has passed.
+HelpingHand::Move SpookySushiBarManager::nextMove() {
+    constexpr int nowAndThen = 30;  // frames
+    constexpr float leftmost = -4, rightmost = 5;
+    auto guestOf = [this](const Ref<SpookySushiDrag>& dish) {
+        return dish && dish->isRiding() && dish->position().x > leftmost ? guestWith(dish->get<Sprite>()->picture) : -1;
+    };
+    if (!isThoughtFoodEnable) return {};
+    if (guestOf(shownDish) < 0) {
+        shownDish = nullptr;
+        if (frameCount() % nowAndThen != 0) return {};
+        for (auto& one : findAll<SpookySushiDrag>())
+            if (one->position().x < rightmost && guestOf(one) >= 0) shownDish = one;
+        if (!shownDish) return {};
     }
-    for (auto& one : findAll<SpookySushiDrag>())
-        for (int guest = 0; guest < guests; guest++)
-            if (one->isRiding() && std::abs(one->position().x - 2.5f) < 2.5f && wish(guest, one->get<Sprite>()->picture) >= 0) {
-                shownDish = one;
-                hand->showWay(one, animal[guest]->mouth);
-                return;
-            }
-    hideHint();
+    return {shownDish, animal[guestOf(shownDish)]->mouth};
+}
+
+/// The hand rides along with the dish.
+void SpookySushiBarManager::frame() {
+    auto [dish, mouth] = nextMove();
+    if (dish && handStatus && !isPointerDown() && !hand->object().isShown()) hand->showWay(dish, mouth);
+    if (dish)
+        hand->startPos = dish->position();
+    else if (handStatus)
+        hideHint();
 }
 
 void SpookySushiBarManager::OnComplete(int bubbleNo, int thoughtItem) {

@@ -86,6 +86,9 @@ public:
     void OnComplete(int bubbleNo, int thoughtItem);
     std::string mistakeInScene() const override;
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     Routine open();
     void DoorMove();
@@ -100,8 +103,9 @@ private:
     Routine RemoveAnimal();
 
     RoutineHandle foodCoroutine;
+    int guestWith(const Picture& wish) const;
     Ref<SpookySushiDrag> shownDish;  ///< the hand shows the way from it
-    bool handStatus = true;          ///< the hand is still to be shown
+    bool handStatus = true;          ///< nobody has eaten yet, so the hand comes at once
 };
 
 }  // namespace spooky_sushi_bar

@@ -28,11 +28,14 @@ struct SpookySushiBar : testing::Test {
         });
         return found;
     }
-    void serve(int guest) { game.drag(dishFor(guest), bar.animal[guest]->mouth->position()); }
+    /// As the hand shows it.
     void serveAll() {
         waitForOrders();
-        for (int guest = 0; guest < guests; guest++)
-            for (size_t left = bar.thoughtItems[guest].size(); left > 0; left--) serve(guest);
+        while (bar.isThoughtFoodEnable) {
+            HelpingHand::Move move;
+            game.waitFor([&] { return bool((move = bar.help->next()).thing); });
+            game.drag(move.thing, move.goal->position());
+        }
     }
 };
 
@@ -67,6 +70,19 @@ TEST_F(SpookySushiBar, EverybodysWishComesByAgainAndAgain) {
             if (guest < 0 || !bar.isThoughtFoodEnable) continue;
             EXPECT_GE(bar.wish(guest, one->get<Sprite>()->picture), 0) << "dish " << count;
         }
+    }
+}
+
+TEST_F(SpookySushiBar, TheHandRidesAlongWithADishThatSomebodyWants) {
+    serveAll();
+    waitForOrders();
+    for (int i = 0; i < 3; i++) {
+        game.waitFor([&] { return bar.hand->object().isShown(); }, 20);
+        game.wait(0.4f);
+        auto dish = bar.hand->thing;
+        EXPECT_LT(distance(bar.hand->startPos, dish->position()), 0.1f);
+        EXPECT_EQ(dish, bar.help->next().thing);
+        game.waitFor([&] { return !bar.hand->object().isShown(); }, 5);
     }
 }
 

@@ -66,7 +66,6 @@ void CakeBakingDrop::released() {
 }
 
 Routine CakeBakingDrop::OvenAnimActive() {
-    game().ovenTapped();
     game().ovenTapCounter++;
     firstTapStatus = false;
     get<Box>()->setOn(false);
@@ -77,7 +76,6 @@ Routine CakeBakingDrop::OvenAnimActive() {
 }
 
 void CakeBakingDrop::stop() {
-    game().ovenTapped();
     canTapOnOven = false;
     get<Box>()->setOn(false);
     get<Animator>()->play("done");
@@ -85,7 +83,6 @@ void CakeBakingDrop::stop() {
 }
 
 void CakeBakingDrop::open() {
-    game().ovenTapped();
     cakeAppearStatus = false;
     float size = scale;
     cake0 = game().AppearCake(position(), size);
@@ -112,10 +109,8 @@ void CakeBakingDrag::created() {
 
 void CakeBakingDrag::released() {
     if (isLetGo()) {
-        dropObject = nullptr;
         float size = object().localScale().x;
         auto station = firstUnder<CakeBakingDrop>([&](auto& one) { return one.accepts(size); }, object().localScale() * 2);
-        if (dropObject) hint()->hide();
         if (station) {
             accept();
             arriveAt(station);
@@ -124,16 +119,11 @@ void CakeBakingDrag::released() {
     Drag::released();
 }
 
-Ref<Object> CakeBakingDrag::hint() const { return game().hand1; }
-
 void CakeBakingDrag::arriveAt(Ref<CakeBakingDrop> station) {
-    game().isFlowerDropped = true;
     station->DropComplete();
     station->run(station->AnimationPlayy(animationTime));
     destroy();
 }
-
-Ref<Object> BowlDrag::hint() const { return game().hand2; }
 
 void BowlDrag::arriveAt(Ref<CakeBakingDrop> oven) {
     oven->get<Box>()->setOn(false);
@@ -158,8 +148,6 @@ Routine BowlDrag::BowlEnterAnimationPlay(Ref<CakeBakingDrop> oven) {
     game().bowlIsIn();
     destroy();
 }
-
-Ref<Object> CakeDrag::hint() const { return game().hand5; }
 
 void CakeDrag::arriveAt(Ref<CakeBakingDrop> animal) { run(beEatenBy(animal)); }
 
@@ -209,7 +197,6 @@ void CakeDrag::bite(std::vector<Ref<Object>> pieces, Vec2 mouth) {
 
 void Toppins::letGo() {
     game().tickButton->show();
-    game().hand4->hide();
     Topping::letGo();
 }
 
@@ -242,14 +229,7 @@ Routine SceneManagerCakeBaking::InstantiateItems() {
         co_await seconds(0.5f);
         play(balloonPopSound);
         float size = dealt[i].ingredient;
-        auto one = copyAt(item, {places[i], shelfTop + halfIngredient * size});
-        one->setLocalScale(size);
-        if (i > 0 || destroyItemCount > 0) continue;
-        for (auto& to : bowls)
-            if (to->accepts(size))
-                after(1.5f, [this, one, to] {
-                    if (!isFlowerDropped && one) hand1->showWay(one, to);
-                });
+        copyAt(item, {places[i], shelfTop + halfIngredient * size})->setLocalScale(size);
     }
 }
 
@@ -294,11 +274,7 @@ Routine SceneManagerCakeBaking::InstantiateOven() {
     }
     co_await seconds(2);
     for (auto& one : ovenInstantiated) one->get<Box>()->setOn(true);
-    co_await seconds(2);
-    auto large = findAll<BowlDrag>();
-    if (large.size() < 3 || large[0]->isDropped) co_return;
-    for (auto& one : ovenInstantiated)
-        if (one->accepts(large[0]->object().localScale().x)) hand2->showWay(large[0], one);
+    help->hurry();
 }
 
 void SceneManagerCakeBaking::bowlIsIn() {
@@ -308,21 +284,7 @@ void SceneManagerCakeBaking::bowlIsIn() {
 void SceneManagerCakeBaking::inviteToTap() {
     for (auto& one : ovenInstantiated)
         if (one && one->awaitsTap()) one->get<Box>()->setOn(true);
-    pointAtOven();
-}
-
-void SceneManagerCakeBaking::pointAtOven() {
-    for (auto& one : ovenInstantiated)
-        if (one && one->awaitsTap() && one->get<Box>()->isOn()) {
-            hand3->setPosition(one->get<Box>()->bounds().middle());
-            return hand3->show();
-        }
-}
-
-void SceneManagerCakeBaking::ovenTapped() {
-    hand3->hide();
-    stopCalls(&SceneManagerCakeBaking::pointAtOven);
-    after(2, &SceneManagerCakeBaking::pointAtOven);
+    help->hurry();
 }
 
 void SceneManagerCakeBaking::ovenStopped() {
@@ -349,7 +311,7 @@ void SceneManagerCakeBaking::AppearDecorationItem() {
     shelves->hide();
     decorate->show();
     SoundManager::instance->PlayButtonSound();
-    hand4->showWay(decorateParent->child(0), cakeInstantiated[0]);
+    help->hurry();
 }
 
 void SceneManagerCakeBaking::slideToppings(int page) {
@@ -366,7 +328,6 @@ void SceneManagerCakeBaking::AnimalEntry() {
     copyAt(GameManager::instance->particleEffect, tickButton->position());
     tickButton->hide();
     decorate->hide();
-    hand4->hide();
     play(apearSound);
     run(welcome());
 }
@@ -394,7 +355,7 @@ Routine SceneManagerCakeBaking::welcome() {
         cake->get<Drag>()->defaultPosition = cake->position();
         cake->get<Box>()->setOn(true);
     }
-    hand5->showWay(cakeInstantiated[0], animalInstantiated[0]);
+    help->hurry();
 }
 
 void SceneManagerCakeBaking::cakeEaten() {
@@ -416,6 +377,20 @@ Routine SceneManagerCakeBaking::sayGoodbye() {
     }
     co_await seconds(1.5f);
     GameOver();
+}
+
+// ---- What the child can do next
+
+HelpingHand::Move SceneManagerCakeBaking::nextMove() {
+    if (tickButton->isShown()) return {tickButton};
+    if (decorate->isActive()) return {decorateParent->child(0), cakeInstantiated[0]};
+    for (auto& thing : findAll<CakeBakingDrag>())
+        if (thing->get<Box>()->isOn() && !thing->isDropped && !thing->isMoving)
+            for (auto& station : findAll<CakeBakingDrop>())
+                if (station->get<Box>()->isOn() && station->accepts(thing->object().localScale().x)) return {thing, station};
+    for (auto& oven : ovenInstantiated)
+        if (oven && oven->awaitsTap() && oven->get<Box>()->isOn()) return {oven};
+    return {};
 }
 
 }  // namespace cake_baking

@@ -41,7 +41,6 @@ public:
     void released() override;
 
 protected:
-    virtual Ref<Object> hint() const;
     virtual void arriveAt(Ref<CakeBakingDrop> station);
 };
 
@@ -51,7 +50,6 @@ public:
     COMPONENT(BowlDrag, CakeBakingDrag)
 
 protected:
-    Ref<Object> hint() const override;
     void arriveAt(Ref<CakeBakingDrop> oven) override;
 
 private:
@@ -64,7 +62,6 @@ public:
     COMPONENT(CakeDrag, CakeBakingDrag)
 
 protected:
-    Ref<Object> hint() const override;
     void arriveAt(Ref<CakeBakingDrop> animal) override;
 
 private:
@@ -83,14 +80,10 @@ public:
 
 class SceneManagerCakeBaking : public MiniGameManager {
 public:
-    MANAGER(SceneManagerCakeBaking, MiniGameManager, hand1, hand2, hand3, hand4, hand5, bowls, animals, cakeMakingItems, cakes,
-            oven, bowl, decorate, openedOven, decorateParent, tickButton, shelves, gatecloseSound, mixingSound, powderSound,
-            eggcrackSound, sugerdropSound, milkpourSound, microwaveSound, balloonPopSound, apearSound, helloSound, yaySound,
-            eatSound, heheSound)
+    MANAGER(SceneManagerCakeBaking, MiniGameManager, bowls, animals, cakeMakingItems, cakes, oven, bowl, decorate, openedOven,
+            decorateParent, tickButton, shelves, gatecloseSound, mixingSound, powderSound, eggcrackSound, sugerdropSound,
+            milkpourSound, microwaveSound, balloonPopSound, apearSound, helloSound, yaySound, eatSound, heheSound)
     OPERATIONS(SceneManagerCakeBaking, AnimalEntry, showFirstToppings, showMoreToppings)
-    Ref<HandDrag> hand1, hand2;  ///< an ingredient into its bowl, a bowl into its oven
-    Ref<Object> hand3;           ///< taps an oven
-    Ref<HandDrag> hand4, hand5;  ///< a topping onto a cake, a cake to its animal
     std::vector<Ref<CakeBakingDrop>> bowls;
     std::vector<Ref<Object>> animals, cakeMakingItems, cakes;  ///< species, steps, flavours
     Ref<Object> oven, openedOven;
@@ -100,8 +93,7 @@ public:
     int ovenStopCount = 0, cakeEatCount = 0;
     std::vector<Ref<CakeBakingDrop>> ovenInstantiated, animalInstantiated;
     std::vector<Ref<Object>> cakeInstantiated;
-    bool isFlowerDropped = false;  ///< the child has found out how it goes
-    int destroyItemCount = 0;      ///< the current step
+    int destroyItemCount = 0;  ///< the current step
     int flavoureIndex = 0;
     int bowlDropCount = 0, ovenTapCounter = 0;
     AudioClip gatecloseSound, mixingSound, powderSound, eggcrackSound, sugerdropSound, milkpourSound, microwaveSound,
@@ -113,8 +105,6 @@ public:
     void bowlIsIn();
     void ovenStopped();
     void inviteToTap();
-    /// The hand leaves, and comes back to the next one if the child hesitates.
-    void ovenTapped();
     Ref<Object> AppearCake(Vec2 pos, float scale);
     void AnimalEntry();
     void cakeEaten();
@@ -132,7 +122,7 @@ private:
     Routine sayGoodbye();
     void AppearDecorationItem();
     void slideToppings(int page);
-    void pointAtOven();
+    HelpingHand::Move nextMove() override;
 };
 
 }  // namespace cake_baking

@@ -3,6 +3,7 @@
 #include "core/drag/onlooker.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/touch.h"
 
 namespace hungry_crocodile {
 
@@ -226,8 +227,11 @@ void HungryCrocodileManager::batTapped() {
     isFirstTap = true;
 }
 
-/// The hint stays on the bat that is nearest to the crocodile.
+/// The hint stays on the bat that is nearest to the crocodile, and comes back when the child stands still.
 void HungryCrocodileManager::frame() {
+    constexpr float patience = 5;
+    stood = isPointerDown() ? 0 : stood + frameSeconds();
+    if (isFirstTap) hint_arrow->setShown(stood > patience && !isGameEnd);
     if (!hint_arrow->isShown()) return;
     Ref<HungryCrocBat> nearest;
     auto away = [&](Ref<HungryCrocBat> one) { return std::abs(one->position().x - crocodile->position().x); };

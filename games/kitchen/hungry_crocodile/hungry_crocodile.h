@@ -124,6 +124,7 @@ private:
     void NormalFoodSpawn(Ref<HungryCrocBat> carrier);
     void SpecialFoodSpawn(Ref<HungryCrocBat> carrier);
     RoutineHandle spawning;
+    float stood = 0;  ///< seconds without a finger
 };
 
 }  // namespace hungry_crocodile

@@ -6,7 +6,7 @@
 
 namespace moving_shelves {
 
-constexpr float leftEnd = 0.6f, rightEnd = 12, speedOnShelf = (rightEnd - leftEnd) / 6, interval = 1.5f;
+constexpr float leftEnd = -0.6f, rightEnd = 12.6f, speedOnShelf = 1.4f, interval = 1.5f;
 constexpr Vec2 aboveBasket{-2, 2}, inBasket{-2, -2.5f};
 
 namespace {
@@ -74,7 +74,7 @@ void MovingShelvesDrop::pressed() {
 
 /// The shelves are full from the start.
 void FoodCreate::started() {
-    for (int earlier = 3; earlier > 0; earlier--) putOnShelves(static_cast<float>(earlier) * interval * speedOnShelf);
+    for (int earlier = 8; earlier > 0; earlier--) putOnShelves(static_cast<float>(earlier) * interval * speedOnShelf);
     run(createFood());
 }
 
@@ -121,11 +121,11 @@ Routine SceneManagerMovingShelves::ThoughtFoodCreate() {
     GameManager::instance->disableClickOnScreen = false;
 }
 
-/// Until the first right move the hand shows the way of wanted food within reach.
-void SceneManagerMovingShelves::frame() {
-    if (isTutorialComplete || thoughtfoodIndex < 0 || hand->object().isShown()) return;
+HelpingHand::Move SceneManagerMovingShelves::wantedFood() const {
     for (auto& one : findAll<MovingShelvesDrag>())
-        if (one->foodIndex == thoughtfoodIndex && std::abs(one->position().x - 4) < 1) return one->showWay(hand, basket);
+        if (one->foodIndex == thoughtfoodIndex && std::abs(one->position().x - 3.2f) < 1.6f)
+            return {one, basket->child("Inside")};
+    return {};
 }
 
 void SceneManagerMovingShelves::OnDropComplete() {

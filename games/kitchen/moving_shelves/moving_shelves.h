@@ -52,9 +52,9 @@ private:
 };
 
 /// A monkey thinks of a food, five times, and the child finds it on the shelves.
-class SceneManagerMovingShelves : public MiniGameManager {
+class SceneManagerMovingShelves : public PassingFoodGame {
 public:
-    MANAGER(SceneManagerMovingShelves, MiniGameManager, basket, monkey, bubble, tick, food, thoughtPrefab, monkeyAnimator,
+    MANAGER(SceneManagerMovingShelves, PassingFoodGame, basket, monkey, bubble, tick, food, thoughtPrefab, monkeyAnimator,
             numberOfFoodToCollect, yaySound, noSound, heheSound, cheerSound)
     Ref<Object> basket, monkey, bubble, tick, thoughtPrefab;
     std::vector<Picture> food;
@@ -67,10 +67,10 @@ public:
     AudioClip yaySound, noSound, heheSound, cheerSound;
 
     void started() override;
-    void frame() override;
     void OnDropComplete();
 
 private:
+    HelpingHand::Move wantedFood() const override;
     Routine ThoughtFoodCreate();
     Routine sayGoodbye();
 };

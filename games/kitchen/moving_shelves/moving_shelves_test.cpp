@@ -20,7 +20,7 @@ struct Shelves : Play {
         Ref<Food> found;
         waitFor([&] {
             for (auto& food : all<Food>())
-                if (food->position().x > 2.2f && food->position().x < 5 && food->get<Box>()->isOn() &&
+                if (food->position().x > 1.2f && food->position().x < 5 && food->get<Box>()->isOn() &&
                     (food->foodIndex == shop.thoughtfoodIndex) == wanted)
                     found = food;
             return bool(found);
@@ -53,6 +53,17 @@ TEST(MovingShelves, PlaysToItsReward) {
     }
     EXPECT_TRUE(GameManager::instance->disableClickOnScreen);
     game.waitFor("MiniGame");
+}
+
+TEST(MovingShelves, TheHandComesBackToAChildThatStandsStill) {
+    Shelves game;
+    game.waitForThought();
+    game.drag(game.nextFood(true), game.shop.monkey);
+    EXPECT_FALSE(game.shop.hand->object().isShown());
+    game.wait(4);
+    EXPECT_FALSE(game.shop.hand->object().isShown());
+    game.waitFor([&] { return game.shop.hand->object().isShown(); }, 10);
+    EXPECT_EQ(game.shop.hand->thing->get<MovingShelvesDrag>()->foodIndex, game.shop.thoughtfoodIndex);
 }
 
 TEST(MovingShelves, AnyChildCanPlayIt) { childPlays("MovingShelves", 600); }

@@ -222,6 +222,15 @@ void Pond::FishFillBar() {
     GameOver();
 }
 
+/// From one fish to the next there is a moment without any, so that the hand goes on counting how long the child stands still.
+HelpingHand::Move Pond::nextMove() {
+    if (offered && offered->isFishInReach()) return {offered};
+    offered = nullptr;
+    for (auto& place : findAll<FishObjMove>())
+        if (place->isFishInReach()) offered = place;
+    return {};
+}
+
 void Pond::play(int sound) const { ::play(audioClips[sound]); }
 
 std::string Pond::mistakeInScene() const { return audioClips.size() == soundCount ? "" : "the pond needs nine sounds"; }

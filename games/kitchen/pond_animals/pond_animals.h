@@ -55,6 +55,7 @@ public:
 
     void started() override;
     void pressed() override;
+    bool isFishInReach() const { return isFish && objCollider->isOn(); }
 
 private:
     void FishobjSpawn();
@@ -103,6 +104,12 @@ public:
     /// By its place in `audioClips`.
     void play(int sound) const;
     std::string mistakeInScene() const override;
+
+protected:
+    HelpingHand::Move nextMove() override;
+
+private:
+    Ref<FishObjMove> offered;  ///< the fish that the hand taps
 };
 
 }  // namespace pond_animals

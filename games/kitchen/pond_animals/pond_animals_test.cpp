@@ -44,6 +44,15 @@ TEST(PondAnimals, PlaysToItsReward) {
     game.waitFor("MiniGame", 3);
 }
 
+TEST(PondAnimals, TheHandFindsAFishWheneverTheChildStandsStill) {
+    Play game("PondAnimals");
+    auto& pond = *game.first<Pond>();
+    game.tap(nextOne(game, true));
+    game.wait(4);
+    EXPECT_FALSE(pond.help->isShown());
+    game.waitFor([&] { return pond.help->isShown(); }, 15);
+}
+
 TEST(PondAnimals, SurprisesPlayWhereTheyAreAndDive) {
     Play game("PondAnimals");
     auto& pond = *game.first<Pond>();

@@ -13,6 +13,8 @@ namespace supermarket {
 namespace {
 
 constexpr float areaWidth = 18, toTheExit = 14, halfAisle = 25.5f, offscreen = 16, atTheHandle = 2.68f;
+constexpr Vec2 shoppingPlace{-4.8f, -4};
+constexpr float closeBy = 1.28f;                    // the size of those who ask to be chosen
 constexpr float patience = 4;                       // seconds until the animal waits in front of what it wants
 constexpr float restockTime = 4;                    // seconds in which a picked place stays empty
 constexpr float inTheCart = 0.72f, packed = 0.55f;  // sizes
@@ -124,7 +126,6 @@ std::string SceneManagerShoppingGame::mistakeInScene() const {
 
 void SceneManagerShoppingGame::started() {
     beginGame();
-    animalPosAfterMovement = animals[0]->position();
     for (int i = 0; i < 3; i++) {
         selfPlayButtons[i]->furnish(i, goodsOf(i));
         for (auto& place : selfPlayButtons[i]->places()) place->get<Collider>()->setOn(false);
@@ -195,7 +196,7 @@ Routine SceneManagerShoppingGame::MoveThreeAnimals() {
     for (int i : {1, 0, 2}) {
         auto animal = animals[i];
         animal->animator->play("walk");
-        scaleTo(animal, 1, 1.2f).ease(Ease::linear);
+        scaleTo(animal, closeBy, 1.2f).ease(Ease::linear);
         move(animal, places[i], 1.2f).ease(Ease::linear).then([animal] { animal->animator->play("wave"); });
         co_await seconds(0.4f);
     }
@@ -232,7 +233,8 @@ Routine SceneManagerShoppingGame::OnAnimalsButtonTap(int animalId) {
         if (other != selectedAnimal) other->animator->play("wave");
     co_await seconds(0.5f);
     walk(true);
-    move(selectedAnimal, animalPosAfterMovement, 2).ease(Ease::sineInOut);
+    scaleTo(selectedAnimal, 1, 2).ease(Ease::sineInOut);
+    move(selectedAnimal, shoppingPlace, 2).ease(Ease::sineInOut);
     co_await stroll(firstLevelParent, areaWidth, 2.8f);
     walk(false);
     co_await CartAppearAnimationPlay();
@@ -305,10 +307,10 @@ Routine SceneManagerShoppingGame::wipeTo(Ref<Object> from, Ref<Object> to, Pictu
     from->hide();
     to->show();
     motion::stopAll(selectedAnimal);
-    selectedAnimal->object().setPosition(animalPosAfterMovement - Vec2{offscreen / 2, 0});
+    selectedAnimal->object().setPosition(shoppingPlace - Vec2{offscreen / 2, 0});
     levelEndAnimObject->play("part");
     play(wipeSound);
-    co_await move(selectedAnimal, animalPosAfterMovement, 1.2f);
+    co_await move(selectedAnimal, shoppingPlace, 1.2f);
     levelEndAnimObject->object().hide();
     walk(false);
     disableTap = false;
@@ -427,6 +429,14 @@ Routine SceneManagerShoppingGame::BillingLevelEnterAnimation() {
     play(leaveSound);
     co_await seconds(1.5f);
     wish->hide();
+    float side = -1;
+    for (auto& other : animals)
+        if (other != selectedAnimal) {  // they wait at the door
+            other->object().setParent(billingLevel);
+            other->object().setLocalScale(1);
+            other->object().setPosition(exit->position() + Vec2{4.7f * side, -1.4f});
+            side = 1;
+        }
     Picture sign = tillSign;
     co_await wipeTo(shopppingLevel, billingLevel, sign);
     bobAnimator->play("bob hi");
@@ -567,15 +577,8 @@ void SceneManagerShoppingGame::pay(Ref<Coin> coin) {
 /// Out through the door with all the bags.
 Routine SceneManagerShoppingGame::leave() {
     bobAnimator->play("wave");
-    float side = -1;
-    for (auto& other : animals)
-        if (other != selectedAnimal) {  // they have waited at the door
-            other->object().setParent(billingLevel);
-            other->object().setPosition(exit->position() + Vec2{4.7f * side, -1.4f});
-            side = 1;
-        }
     walk(true);
-    move(selectedAnimal, animalPosAfterMovement + Vec2{2.6f, 0}, 2.8f).ease(Ease::sineInOut);
+    move(selectedAnimal, shoppingPlace + Vec2{2.6f, 0}, 2.8f).ease(Ease::sineInOut);
     co_await stroll(billingLevel, toTheExit, 2.8f);
     walk(false);
     play(doorSound);

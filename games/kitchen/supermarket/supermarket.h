@@ -175,7 +175,6 @@ private:
     Routine EndOfBilling();
     Routine leave();
 
-    Vec2 animalPosAfterMovement;
     int department = 0;
     float levelCurrentPosX = 0, offset = 0;
     bool isPushing = false;  ///< both hands are on the cart

@@ -138,13 +138,13 @@ Routine SceneManagerThoughtBubbleEating::FoodInstantiate() {
     }
 }
 
-/// Until an animal is offered something the hand shows the way of wanted food within reach.
-void SceneManagerThoughtBubbleEating::frame() {
-    if (isTutorialComplete || !isThoughtFoodEnable || hand->object().isShown()) return;
+HelpingHand::Move SceneManagerThoughtBubbleEating::wantedFood() const {
+    if (!isThoughtFoodEnable) return {};
     for (auto& one : findAll<ThoughtBubbleEatingDrag>())
         for (int place = 0; place < numberOfAnimalToEnter; place++)
-            if (std::abs(one->position().x - 3) < 2 && one->get<Sprite>()->picture == food[place])
-                return one->showWay(hand, animal[place]->mouth);
+            if (isHungry(place) && std::abs(one->position().x - 3) < 2 && one->get<Sprite>()->picture == food[place])
+                return {one, animal[place]->mouth};
+    return {};
 }
 
 bool SceneManagerThoughtBubbleEating::taste(Drop& taster, ThoughtBubbleEatingDrag& offered) {
@@ -153,7 +153,7 @@ bool SceneManagerThoughtBubbleEating::taste(Drop& taster, ThoughtBubbleEatingDra
     int place = static_cast<int>(std::ranges::find(animal, taster.get<Character>()) - animal.begin());
     int next = bubbleTickCount[place];
     auto& eater = *animal.at(place);
-    if (next == noOfItemInABubble[place] || thoughtItems[place][next]->get<Sprite>()->picture != offered.get<Sprite>()->picture) {
+    if (!isHungry(place) || thoughtItems[place][next]->get<Sprite>()->picture != offered.get<Sprite>()->picture) {
         eater.animator->play("eating_wrongfood");
         play(yuckSound, {.overlaps = true});
         return false;
@@ -169,7 +169,8 @@ bool SceneManagerThoughtBubbleEating::taste(Drop& taster, ThoughtBubbleEatingDra
 void SceneManagerThoughtBubbleEating::OnComplete(int bubbleNo, int thoughtItem) {
     auto& cloud = thoughtBubbles[bubbleNo];
     tick[bubbleNo].push_back(copyAt(tickPrefab, thoughtItems[bubbleNo][thoughtItem]->position(), cloud));
-    if (++bubbleTickCount[bubbleNo] < noOfItemInABubble[bubbleNo]) return;
+    bubbleTickCount[bubbleNo]++;
+    if (isHungry(bubbleNo)) return;
 
     auto& marker = imog[bubbleNo][roundcount];
     marker->get<Sprite>()->picture = imogActive.at(roundcount);

@@ -23,9 +23,9 @@ private:
 };
 
 /// Three animals think of food, four times; who has eaten all that it thought of gets a laughing face.
-class SceneManagerThoughtBubbleEating : public MiniGameManager {
+class SceneManagerThoughtBubbleEating : public PassingFoodGame {
 public:
-    MANAGER(SceneManagerThoughtBubbleEating, MiniGameManager, thoughtItemPrefab, imogPrefab, food, animals, thoughtBubbles,
+    MANAGER(SceneManagerThoughtBubbleEating, PassingFoodGame, thoughtItemPrefab, imogPrefab, food, animals, thoughtBubbles,
             imogActive, imogDeActive, foodPrefab, roundNo, tickPrefab, imogparent, foodparent, characterExitPos,
             characterInstantiatePos, boingSound, balloonPopSound, eatSound, babayAhh, yuckSound)
     static constexpr int numberOfAnimalToEnter = 3;
@@ -52,13 +52,14 @@ public:
     bool isThoughtFoodEnable = false;  ///< the animals can be fed
 
     void started() override;
-    void frame() override;
     /// The animal eats the food if it still thinks of it, and else pulls a face.
     bool taste(Drop& taster, ThoughtBubbleEatingDrag& offered);
     void lookAt(Ref<Object> carried);
     void lookAround();
 
 private:
+    HelpingHand::Move wantedFood() const override;
+    bool isHungry(int place) const { return bubbleTickCount[place] < noOfItemInABubble[place]; }
     Routine AnimalEntry();
     Routine ThoughtBubbleActive();
     Routine FoodInstantiate();

@@ -213,8 +213,10 @@ void SceneManagerWashingMachine::opened() {
     after(0.6f, &SceneManagerWashingMachine::EnableRandomDryCloth);
 }
 
-/// Three of the washed garments come out of the machines, each for the basket with its shadow.
+/// Three of the washed garments come out of the machines, each for the basket with its shadow. The second time the machines are
+/// empty.
 void SceneManagerWashingMachine::EnableRandomDryCloth() {
+    bool isLastSet = static_cast<int>(allWashedItems.size()) == numberOfWashingMachineSelected;
     auto places = draw(numberOfWashingMachineSelected, numberOfWashingMachineSelected);
     for (size_t i = 0; i < places.size(); i++) {
         int which = randomInt(0, static_cast<int>(allWashedItems.size()));
@@ -224,10 +226,8 @@ void SceneManagerWashingMachine::EnableRandomDryCloth() {
         basket->dragItemRef = dryCloth[i];
         allWashedItems.erase(allWashedItems.begin() + which);
         dryCloth[i]->bring(selectedColor[i]);
-        for (Object* piece : allWashingMachine[i]->tumble->children()) {
-            piece->destroy();
-            break;
-        }
+        auto& pile = allWashingMachine[i]->tumble->children();
+        for (size_t piece = isLastSet ? 0 : pile.size() / 2; piece < pile.size(); piece++) pile[piece]->destroy();
     }
 }
 

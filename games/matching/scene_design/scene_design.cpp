@@ -150,7 +150,7 @@ Rect Scene_Match_obj::box() const { return boxOf(things); }
 
 void Scene_Match_obj::created() {
     id = object().index();
-    Rect own = box();
+    Rect own = box().with(Rect{});  // also where it stands, to which the hand leads
     auto collider = object().add<Box>();
     collider->size = Vec2{std::max(1.9f, own.size().x * 0.85f), std::max(1.9f, own.size().y * 0.85f)};
     collider->offset = own.middle();
@@ -252,6 +252,7 @@ HelpingHand::Move SceneManagerSceneDesign::nextMove() {
         if (thing->get<Collider>()->isOn())
             for (auto& place : level_obj->allBelow<Scene_Match_obj>(true))
                 if (place->id == thing->id) return {thing, place};
+    if (auto next = level().next_Button; next->isActive() && next->get<Collider>()->isOn()) return {next, nullptr};
     return {};
 }
 

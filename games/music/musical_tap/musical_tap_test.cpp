@@ -71,7 +71,7 @@ TEST_F(MusicalTap, TheFingerPushesTheViewToItsEnds) {
     float furthest = 16 - mainCamera()->view().size().x / 2;
     game.press(Vec2{0, 4.5f});
     game.wait(0.9f);
-    EXPECT_LT(mainCamera()->position().x, -5) << "it looks around by itself first";
+    EXPECT_LT(mainCamera()->position().x, -0.8f * furthest) << "it looks around by itself first";
     waitForTheView();
     EXPECT_EQ(mainCamera()->position().x, 0) << "and a finger that was there all the time pushes nothing";
     game.lift();
@@ -96,6 +96,12 @@ TEST_F(MusicalTap, TheBeeStaysInTheHoneyUntilItIsLetOut) {
         EXPECT_EQ(bee->state, state) << sound;
         EXPECT_EQ(bee->thisCollider->isOn(), state == 2) << sound;
     }
+
+    game.tap(pot);
+    game.wait(0.2f);
+    game.tap(bee);
+    game.wait(2);
+    EXPECT_EQ(bee->state, 1) << "it stays in the pot, though that was still busy when it dived";
 }
 
 TEST_F(MusicalTap, TheStonesSingOneAfterAnother) {

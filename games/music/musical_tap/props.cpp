@@ -19,7 +19,12 @@ void RockTap::play() {
 void BeeTapVuv::play() {
     state = 0;
     thisCollider->setOn(false);
-    connectedObj->run(connectedObj->PlayAnim());
+    connectedObj->play();
+}
+
+void HoneyTap::play() {
+    step.stop();
+    step = run(PlayAnim());
 }
 
 Routine HoneyTap::PlayAnim() {

@@ -46,10 +46,12 @@ public:
     Ref<Collider> thisCollider;
 
     void started() override { connectedObj->connectedObj = this; }
-    Routine PlayAnim();
+    /// The next step of its story; the one before ends, if it still goes on.
+    void play() override;
 
-protected:
-    void play() override { run(PlayAnim()); }
+private:
+    Routine PlayAnim();
+    RoutineHandle step;
 };
 
 /// The glade itself: wherever nothing else is, the finger finds a quiet tone and a little glitter.

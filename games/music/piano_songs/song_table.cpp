@@ -15,64 +15,53 @@ constexpr const char* songs[] = {
     // 1 Happy birthday
     "c c F d - c - f - C e - - - c c d - c - g - F f - - - c c c1 - a - f - C e - Dm d - a a F a - f - C g - F f -",
     // 2 Twinkle, twinkle, little star
-    "C c c g g F a a C g - F f f C e e G d d C c - C g g F f f C e e G d - C g g F f f C e e G d - "
-    "C c c g g F a a C g - F f f C e e G d d C c",
+    "C c c g g F a a C g - F f f C e e G d d C c - C g g F f f C e e G d - C g g F f f C e e G d - C c c g g F a a C g - "
+    "F f f C e e G d d C c",
     // 3 Bingo
-    "g C c1 c1 g g F a a C g g c1 c1 G d' d' C e' c1 - C e' e' F f' f' f' G d' d' C e' e' e' Am c1 c1 Dm d' d' d' c1 G b g a b C "
-    "c1 "
-    "c1 - "
-    "g C c1 c1 g g F a a C g g c1 c1 G d' d' C e' c1 - C e' e' F f' f' f' - G d' d' C e' e' e' - Am c1 c1 Dm d' d' d' - c1 G b g "
-    "a b "
-    "C c1 c1 -",
+    "g C c1 c1 g g F a a C g g c1 c1 G d' d' C e' c1 - C e' e' F f' f' f' G d' d' C e' e' e' Am c1 c1 Dm d' d' d' c1 G b "
+    "g a b C c1 c1 - g C c1 c1 g g F a a C g g c1 c1 G d' d' C e' c1 - C e' e' F f' f' f' - G d' d' C e' e' e' - Am c1 c1 "
+    "Dm d' d' d' - c1 G b g a b C c1 c1 -",
     // 4 The alphabet
-    "C c c g g F a a C g - F f f C e e G d d C c - C g g F f f C e e G d - C g g F f f C e e G d - "
-    "C c c g g F a a C g - F f f C e e G d d C c",
+    "C c c g g F a a C g - F f f C e e G d d C c - C g g F f f C e e G d - C g g F f f C e e G d - C c c g g F a a C g - "
+    "F f f C e e G d d C c",
     // 5 Row, row, row your boat
     "C c - - c - - c - d e - - C e - d e - f g - - C c1 c1 c1 g g g e e e c c c G g - f e - d C c",
     // 6 Jingle bells
-    "C e e e - e e e - e g c d e - F f f f f f C e e e e G d d e d - g - C e e e - e e e - e g c d e - F f f f f f C e e - e e G "
-    "g g f "
-    "d C c",
+    "C e e e - e e e - e g c d e - F f f f f f C e e e e G d d e d - g - C e e e - e e e - e g c d e - F f f f f f C e e "
+    "- e e G g g f d C c",
     // 7 Old MacDonald had a farm
-    "C c c c g, F a, a, C g, - e e G d d C c - g, C c c c g, F a, a, C g, - e e G d d C c - g, g, C c c c g, g, c c c - C c c c "
-    "- c c c "
-    "- C c c c c c c - C c c c g, F a, a, C g, - e e G d d C c",
+    "C c c c g, F a, a, C g, - e e G d d C c - g, C c c c g, F a, a, C g, - e e G d d C c - g, g, C c c c g, g, c c c - C "
+    "c c c - c c c - C c c c c c c - C c c c g, F a, a, C g, - e e G d d C c",
     // 8 Mary had a little lamb
     "C e d c d e e e - G d d d - C e g g - C e d c d e e e - C e G d d e d C c",
     // 9 London Bridge
-    "C g a g f e f g - G d e f - C e f g - C g a g f e f g - G d - g - C e c - C g a g f e f g - G d e f - C e f g C g a g f e f "
-    "g - "
-    "G d g C e c",
+    "C g a g f e f g - G d e f - C e f g - C g a g f e f g - G d - g - C e c - C g a g f e f g - G d e f - C e f g C g a "
+    "g f e f g - G d g C e c",
     // 10 Itsy bitsy spider
-    "g, C c - c c - d e - - e - e G d - c d - e C c - - e - - e - f g - G g f - e f - g C e - - "
-    "C c - - c - d e - e G d - c d - e C c - g, C c - c c - d e - - e - e G d - c d - e C c",
+    "g, C c - c c - d e - - e - e G d - c d - e C c - - e - - e - f g - G g f - e f - g C e - - C c - - c - d e - e G d - "
+    "c d - e C c - g, C c - c c - d e - - e - e G d - c d - e C c",
     // 11 Baa, baa, black sheep
-    "C c - c - g - g - F a b c' a C g - - - F f - f - C e - e - G d - d - C c - - - "
-    "C g - g a F f - f - C e - e f G d - d - C g - g a F f g f g C e - e f G d - - - "
-    "C c - c - g - g - F a b c' a C g - - - F f - f - C e - e - G d - d - C c",
+    "C c - c - g - g - F a b c' a C g - - - F f - f - C e - e - G d - d - C c - - - C g - g a F f - f - C e - e f G d - d "
+    "- C g - g a F f g f g C e - e f G d - - - C c - c - g - g - F a b c' a C g - - - F f - f - C e - e - G d - d - C c",
     // 12 If you're happy and you know it
-    "g g C c1 c1 c1 c1 c1 c1 b c1 G d' - g g d' d' d' d' d' d' c1 d' C e' - c1 c1 F f' f' f' f' a' a' f' f' C e' - e' e' d' c1 "
-    "c1 - "
-    "e' e' G d' d' d' c1 b c1 d' b C c1 - "
-    "g g C c1 c1 c1 c1 c1 c1 b c1 G d' - g g d' d' d' d' d' d' c1 d' C e' - c1 c1 F f' f' f' f' a' a' f' f' C e' - e' e' d' c1 "
-    "c1 - "
-    "e' e' G d' d' c1 b c1 d' b C c1",
+    "g g C c1 c1 c1 c1 c1 c1 b c1 G d' - g g d' d' d' d' d' d' c1 d' C e' - c1 c1 F f' f' f' f' a' a' f' f' C e' - e' e' "
+    "d' c1 c1 - e' e' G d' d' d' c1 b c1 d' b C c1 - g g C c1 c1 c1 c1 c1 c1 b c1 G d' - g g d' d' d' d' d' d' c1 d' C e' "
+    "- c1 c1 F f' f' f' f' a' a' f' f' C e' - e' e' d' c1 c1 - e' e' G d' d' c1 b c1 d' b C c1",
     // 13 Yankee Doodle
-    "C c1 c1 d' e' c1 e' G d' g C c1 c1 d' e' c1 G b - C c1 c1 d' e' F f' e' d' c1 G b g a b C c1 c1 - F a b a g a b c1 C g a g "
-    "f e g - "
-    "F a b a g a b c1 a C g c1 G b d' - C c1 c1 c1 c1 d' e' c1 e' G d' g C c1 c1 d' e' - c1 G b - C c1 c1 d' e' F f' e' d' c1 G "
-    "b g a "
-    "b - C c1 c1 - F a b a g a b c1 C g a g f e g - F a b a g a b c1 a C g c1 G b d' - C c1 c1",
+    "C c1 c1 d' e' c1 e' G d' g C c1 c1 d' e' c1 G b - C c1 c1 d' e' F f' e' d' c1 G b g a b C c1 c1 - F a b a g a b c1 C "
+    "g a g f e g - F a b a g a b c1 a C g c1 G b d' - C c1 c1 c1 c1 d' e' c1 e' G d' g C c1 c1 d' e' - c1 G b - C c1 c1 "
+    "d' e' F f' e' d' c1 G b g a b - C c1 c1 - F a b a g a b c1 C g a g f e g - F a b a g a b c1 a C g c1 G b d' - C c1 "
+    "c1",
     // 14 Brother John
     "C c d e c c d e c C e f g - C e f g - C g a g f e - c - C g a g f e - c - C c G g, C c - C c G g, C c",
     // 15 Rock-a-bye, baby
     "C e g e' d' c' e g c' G b - G f g f' e' d' d' c' a g - C e g e' d' c' e g c' b F a - C g c' F f' e' c' G d' a b C c'",
     // 16 By the light of the moon
-    "C c c c d e - G d - C c e G d d C c - - - C c c c d e - G d - C c e G d d C c - - - "
-    "Dm d d d d Am a, - a, - G d c b, a, g, - - - C c c c d e - G d - C c e G d d C c",
+    "C c c c d e - G d - C c e G d d C c - - - C c c c d e - G d - C c e G d d C c - - - Dm d d d d Am a, - a, - G d c b, "
+    "a, g, - - - C c c c d e - G d - C c e G d d C c",
     // 17 Little Hans
-    "C g e e - G f d d - C c d e f g g g - g e e - G f d d - C c e G g g C c - - - "
-    "G d d d d d e f - C e e e e e f g - g e e - G f d d - C c e G g g C c",
+    "C g e e - G f d d - C c d e f g g g - g e e - G f d d - C c e G g g C c - - - G d d d d d e f - C e e e e e f g - g "
+    "e e - G f d d - C c e G g g C c",
 };
 
 Entry read(std::string token) {

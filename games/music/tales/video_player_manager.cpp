@@ -107,7 +107,6 @@ void VideoPlayerManager::frame() {
 
 void VideoPlayerManager::YouTubeButtonClick() {
     SoundManager::instance->PlayButtonSound(0);
-    GrownUpPopup::instance->myPanel->show();
     GrownUpPopup::instance->AddOnParentAccessListener([] { GameManager::instance->YoutubeButtonClick(); });
 }
 

@@ -32,6 +32,7 @@ void SceneManagerCarDash::OnEnterGameFromCarDecoration() {
 void SceneManagerCarDash::OnCarSelect() {
     currentCar = garages->selectedCar;
     constexpr float way = 9;
+    garages->letOthersGo();
     ReadyLevel(garages->selectedGarageId);
     run(rollOut(way));
 }

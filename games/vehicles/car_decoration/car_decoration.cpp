@@ -21,6 +21,7 @@ void SceneManagerCarDecoration::OnCarSelect() {
     finalSelectedCar = garages->selectedCar;
     CarHandOver::selectedCarId = finalSelectedCar->carId;
     CarHandOver::selectedGarageId = garages->selectedGarageId;
+    garages->letOthersGo();
     auto driver = finalSelectedCar->object().child("Driver");
     auto area = driver->add<Circle>();
     area->radius = 1;

@@ -105,7 +105,7 @@ Routine SceneMangerCarLineGame::play() {
         carController = cars.at(car_count);
         isAtFlag = false;
         letDraw(true);
-        if (car_count == 0) showHowToDraw();
+        if (car_count == 0) showHowToDraw();  // otherwise only when the child does not begin
         co_await until([this] { return isAtFlag; });
         co_await CompletefirstStep();
         while (Obj_Count > 0) co_await CollectObjSpwan();
@@ -126,12 +126,18 @@ void SceneMangerCarLineGame::showHowToDraw() {
 }
 
 void SceneMangerCarLineGame::letDraw(bool canDraw) {
+    constexpr float patience = 5;
     stop_LineDraw = !canDraw;
     play_btn->setShown(canDraw);
-    if (canDraw) reset_btn->show();
+    hint.stop();
+    if (!canDraw) return;
+    reset_btn->show();
+    play_anim->play("resting");
+    hint = after(patience, &SceneMangerCarLineGame::showHowToDraw);
 }
 
 void SceneMangerCarLineGame::roadBegun() {
+    hint.stop();
     tutorial_hand1->hide();
     play_anim->play("playBtn");
 }

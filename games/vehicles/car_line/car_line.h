@@ -124,7 +124,7 @@ private:
     void removeRoads();
 
     std::vector<Ref<Object>> flags, collecteable_obj, guests;
-    Call attempt;
+    Call attempt, hint;
     bool isAtFlag = false;
 };
 

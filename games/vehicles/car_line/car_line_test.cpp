@@ -97,6 +97,9 @@ TEST(CarLine, AfterAFailedAttemptAllIsBack) {
         EXPECT_NEAR(distance(car->position(), start), 0, 0.1f);
         EXPECT_NEAR(car->object().turn(), 0, 3);
     }
+    EXPECT_FALSE(play.tutorial_hand1->object().isShown());
+    game.wait(5);
+    EXPECT_TRUE(play.tutorial_hand1->object().isShown()) << "who does not know how to go on is shown again";
 }
 
 TEST(CarLine, RoadsBeginWhereThereIsRoom) {

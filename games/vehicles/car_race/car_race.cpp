@@ -84,6 +84,7 @@ void CarWashCarRaceController::lineUp() {
         move(other, place, 2).after(delay).ease(Ease::quadOut);
         cars.push_back(other);
     }
+    SceneManagerCarRace::instance->garages->letOthersGo();
     cars.push_back(mine);
     exhibit(mine, carOnFuelPop, 1.15f);
     for (size_t i = 0; i < cars.size(); i++) portraits.at(i)->picture = cars[i]->portrait;

@@ -2,6 +2,7 @@
 
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/figure.h"
 
 namespace fix_the_boat {
 
@@ -21,7 +22,9 @@ void ScrubberDrag::work() {
     for (auto* bubble : foamParent->children())
         if (distance(bubble->position(), place) < 0.25f) return;
     startPos = place;
-    copyAt(soapBubble, place, foamParent)->setLocalTurn(randomFloat(0, 350));
+    auto bubble = copyAt(soapBubble, place, foamParent);
+    bubble->setLocalTurn(randomFloat(-30, 30));
+    bubble->setLocalScale(randomFloat(0.5f, 0.9f));
     checkMudCleanProcess++;
 }
 
@@ -33,9 +36,10 @@ void ScrubberDrag::rest() {
 
 void BucketDrag::work() {
     setPosition({position().x, 2.9f});
-    water->show();
+    if (!water->isShown()) pour(true);
     play(game().showerSound, {.loops = true});
     game().wash();
+    game().showerAt(position().x);
     for (auto* bubble : foam->children()) {
         auto sprite = bubble->get<Sprite>();
         if (!sprite->isOn() || std::abs(bubble->position().x - position().x) > 0.7f || bubble->tag == "washed") continue;
@@ -46,8 +50,13 @@ void BucketDrag::work() {
     }
 }
 
+void BucketDrag::pour(bool isPouring) {
+    water->setShown(isPouring);
+    turnTo(pail, isPouring ? 110 : 0, 0.15f);
+}
+
 void BucketDrag::rest() {
-    water->hide();
+    pour(false);
     hush(game().showerSound);
     if (foamRemoveCount == static_cast<int>(foam->children().size())) game().rinsed();
 }
@@ -110,6 +119,11 @@ void SceneManagerFix_The_Boat::wash() {
     for (auto& one : std::exchange(dirt, {})) fade(one, 0, 3);
 }
 
+/// The monkey gets its share of the water.
+void SceneManagerFix_The_Boat::showerAt(float x) {
+    if (std::abs(x - monkey->position().x) < 0.7f && monkey->state() == "idle") monkey->play("giggle");
+}
+
 void SceneManagerFix_The_Boat::rinsed() {
     if (step != rinsing) return;
     face->picture = proud;
@@ -140,11 +154,18 @@ void SceneManagerFix_The_Boat::FishGameEnterAnimationPlay() {
 }
 
 Routine SceneManagerFix_The_Boat::sail() {
-    monkey->play("wave");
     play(yaySound);
-    moveBy(swell, Vec2{0, 4}, 2);
-    co_await moveBy(beach, Vec2{0, -8}, 2);
+    monkey->play("happy");
+    moveBy(beach, {0, -1}, 1.5f);
+    co_await moveBy(swell, {0, 4.3f}, 1.5f);
     boat->play("float");
+    moveBy(swell, {0.8f, 0}, 1.6f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
+    monkey->play("wave");
+    play(splashSound);
+    for (auto& friendly : beach->allBelow<Figure>()) friendly->get<Animator>()->play("happy");
+    co_await moveBy(beach, {-26, -2}, 3.5f).ease(Ease::quadIn);
+    beach->hide();
+    play(helloSound);
     step = fishing;
     FishActive();
 }
@@ -191,6 +212,7 @@ bool SceneManagerFix_The_Boat::deliver(Ref<DragFixTheBoat> fish) {
         after(1, &SceneManagerFix_The_Boat::FishActive);
     } else {
         step = done;
+        play(cheerSound);
         after(1, &SceneManagerFix_The_Boat::GameOver);
     }
     return true;

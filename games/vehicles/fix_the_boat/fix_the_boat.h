@@ -29,13 +29,17 @@ private:
 /// Washes the bubbles away that lie below it.
 class BucketDrag : public Tool {
 public:
-    COMPONENT(BucketDrag, Tool, foam, water)
+    COMPONENT(BucketDrag, Tool, foam, water, pail)
     Ref<Object> foam, water;
+    Ref<Object> pail;  ///< tilts to pour
     int foamRemoveCount = 0;
 
 protected:
     void work() override;
     void rest() override;
+
+private:
+    void pour(bool isPouring);
 };
 
 /// A fish that may be the wished one.
@@ -51,7 +55,7 @@ public:
     MANAGER(SceneManagerFix_The_Boat, MiniGameManager, boatHole, patch, hammer, scrubber, bucket, brus, colorSprite,
             colorButtonParent, arrow, boat, dirt, beach, swell, monkey, thoughtBubble, wished, fishes, fishPlaces, fishPrefab,
             boatPatchSptite, face, seasick, ticklish, proud, rim, sparkleSound, yaySound, noSound, scrubbingSound, showerSound,
-            slideSound, splashSound)
+            slideSound, splashSound, helloSound, cheerSound)
     OPERATIONS(SceneManagerFix_The_Boat, FishGameEnterAnimationPlay)
     enum Step { patching, nailing, scrubbing, rinsing, painting, sailing, fishing, done } step = patching;
     std::vector<Ref<Object>> boatHole;
@@ -64,7 +68,7 @@ public:
     Ref<Object> colorButtonParent, arrow;
     Ref<Animator> boat;
     std::vector<Ref<Sprite>> dirt;
-    Ref<Object> beach, swell;  ///< one sinks when the boat sails, the other comes up before it
+    Ref<Object> beach, swell;  ///< one stays behind when the boat sails, the other comes up before it
     Ref<Animator> monkey;
     Ref<Object> thoughtBubble;
     Ref<Sprite> wished;
@@ -75,7 +79,7 @@ public:
     Ref<Sprite> face;  ///< of the boat
     Picture seasick, ticklish, proud;
     std::vector<Ref<Object>> rim;  ///< where the fish that it has caught look out
-    AudioClip sparkleSound, yaySound, noSound, scrubbingSound, showerSound, slideSound, splashSound;
+    AudioClip sparkleSound, yaySound, noSound, scrubbingSound, showerSound, slideSound, splashSound, helloSound, cheerSound;
     int patchDropCount = 0, fishGameCounter = 0;
     int numberOfFishToAppear = 4;
 
@@ -85,6 +89,7 @@ public:
     void scrubbed();
     /// The dirt goes with the first water.
     void wash();
+    void showerAt(float x);
     void rinsed();
 
 private:

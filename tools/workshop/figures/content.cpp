@@ -43,6 +43,7 @@ void prepareCast() {
         auto& repertoire = Repertoire::of(puppet->movementTexts());
         for (auto& state : repertoire.names()) repertoire.find(state)->poses(puppet->skeleton());
     }
+    Repertoire::of({"parts/things"}).names();
     onSceneMistake = former;
     for (auto& mistake : mistakes) onSceneMistake(mistake);
 }

@@ -39,7 +39,6 @@ void SettingPop::Share() { ShareManager::instance->ShareImage(""); }
 
 void Splash::AskGrownUp() {
     SoundManager::instance->PlayButtonSound(0);
-    GrownUpPopup::instance->myPanel->show();
     GrownUpPopup::instance->AddOnParentAccessListener([this] { settingPop->show(); });
 }
 

@@ -1,0 +1,76 @@
+#include <benchmark/benchmark.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "engine/draw_list.h"
+#include "engine/files.h"
+#include "engine/game.h"
+#include "engine/test_folder.h"
+#include "games/vehicles/garages.h"
+
+namespace {
+
+void openGarages(const std::string& scene) {
+    openScene(scene);
+    game::step();
+}
+
+/// The child has painted all cars. Another process does so, whose memory does not count.
+void paintAllCars(const std::string& scene) {
+    pid_t child = fork();
+    if (child == 0) {
+        openGarages(scene);
+        auto garages = findFirst<Garages>();
+        for (auto& garage : garages->allGarages) {
+            garage->show();
+            for (auto& car : garage->cars) {
+                auto body = car->get<CarBodyManager>();
+                body->PaintColor({0.2f, 0.6f, 0.9f, 1});
+                body->addSticker(1, {0, 0.8f});
+                body->SaveCarData();
+            }
+        }
+        game::reset();
+        finishWriting();
+        _exit(0);
+    }
+    waitpid(child, nullptr, 0);
+}
+
+/// A look into every garage, the start of a game with the last car, and the memory that it takes. Run one at a time: the
+/// memory is that of the whole program.
+void garagesWithPaintedCars(benchmark::State& state, const std::string& scene) {
+    TestFolder folder;
+    paintAllCars(scene);
+    gpu::need();
+    openGarages(scene);
+    gpu::Surface screen(1440, 1080);
+    KeptScreen kept;
+    auto look = [&](int frames) {
+        for (int i = 0; i < frames; i++) {
+            game::step();
+            drawScenes(screen.framebuffer, {0, 0, 1440, 1080}, kept);
+            screen.read(0, 0, 1, 1);  // waits until it is there
+        }
+    };
+    auto garages = findFirst<Garages>();
+    for (auto _ : state) {
+        look(100);
+        for (int i = 0; i < static_cast<int>(garages->allGarages.size()); i++) {
+            garages->AppearGarage(i);
+            look(100);
+        }
+        garages->allGarages.at(garages->selectedGarageId)->play();
+        look(400);
+    }
+    rusage used{};
+    getrusage(RUSAGE_SELF, &used);
+    state.counters["MB"] = static_cast<double>(used.ru_maxrss) / 1024;
+    game::reset();
+}
+BENCHMARK_CAPTURE(garagesWithPaintedCars, CarDecoration, "CarDecoration")->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK_CAPTURE(garagesWithPaintedCars, CarRace, "CarRace")->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK_CAPTURE(garagesWithPaintedCars, CarDash, "CarDash")->Iterations(1)->Unit(benchmark::kSecond);
+
+}  // namespace
