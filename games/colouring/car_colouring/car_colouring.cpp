@@ -61,6 +61,7 @@ Routine ColoringActivityControllerColoringCar::arrive() {
 }
 
 void ColoringActivityControllerColoringCar::GotoSubgameMenu() {
+    if (!car_obj) return;
     SoundManager::instance->StopAllSfxAndButtonSound();
     AdManager::instance->HideBanner();
     stopRoutines();
@@ -74,6 +75,7 @@ void ColoringActivityControllerColoringCar::GotoSubgameMenu() {
 // ---- Tools
 
 void ColoringActivityControllerColoringCar::letWork(Work what) {
+    if (!car_obj) return;  // a hasty finger, while the tools still leave
     work = what;
     car_obj->letPaint(what == painting);
     car_obj->letMoveStickers(what == sticking);
