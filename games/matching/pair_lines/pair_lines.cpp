@@ -328,7 +328,7 @@ void ObjectMatchingGameManager::NextLevel() {
 
 void ObjectMatchingGameManager::PlayConfeti() {
     copyAt(confeti, {0, 6});
-    for (auto& watching : findAll<Onlooker>()) watching->cheer();
+    cheerAll();
     play(randomOf(win_sound), {.overlaps = true});
     play(cheer_Sound, {.overlaps = true});
 }

@@ -290,7 +290,7 @@ void SceneManagerSpaceFun::CheckSecondStepWin() {
     bool hasEngine = spaceFunData->name().find("sky game 1") == std::string::npos;
     if (hasEngine) play(carRunningSound, {.loops = true});
     spaceFunData->anim->setOn(true);
-    for (auto& watching : findAll<Onlooker>()) watching->cheer();
+    cheerAll();
     move(spaceFunData->rocket, spaceFunData->rocketEndPos, 2)
         .after(3)
         .ease(Ease::quadIn)
