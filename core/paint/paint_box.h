@@ -87,11 +87,13 @@ private:
     void apply() const;
     void slideDrawer(float x);
     void sprinkle(Vec2 place);
+    void conjure();
 
     std::vector<Ref<Object>> magicTik;
     PaintSurface::ImageType brush = PaintSurface::ImageType::colorImage;
     Texture tile;
     int brushSize = 0;
     float drowerDefaultPos = 0;
+    uint64_t conjuredAt = 0;  ///< the frame in which the wand last took a paint
     Call particlesEnd;
 };

@@ -37,5 +37,6 @@ public:
     void LoadImage(std::string path);
 
 private:
+    Routine addStored(std::string path);
     void add(const ColouringPage& page);
 };

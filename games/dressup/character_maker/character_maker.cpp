@@ -30,6 +30,7 @@ void SceneManagerCharacterMaker::started() {
     character_makerHomeBtn->setShown(!isOnTopOfWorld());
     if (!isOnTopOfWorld()) return;
     for (auto& one : backbtn) one->hide();
+    cityGameBtn->hide();
     askHow();
 }
 
@@ -130,8 +131,10 @@ void SceneManagerCharacterMaker::NormalBackButtonClick() {
     returnToWorld();
 }
 
+/// Who stands on the stage comes along.
 void SceneManagerCharacterMaker::OnCityGameBtnClick() {
     SoundManager::instance->PlayButtonSound(0);
+    if (currentCharater) keepPerson();
     GameManager::instance->LoadScene("citygame", false);
 }
 
@@ -243,6 +246,7 @@ void SceneManagerCharacterMaker::showMenus() {
     for (auto& one : alldisableFeatures) one->setShown(currentCharater->saveCharacter.isNormalCharacter);
     Vec2 place = menucontent->localPosition();
     menucontent->show();
+    menucontent->get<ScrollView>()->scrollTo(menuItems.at(0), 0);
     tools->show();
     menucontent->setLocalPosition(place - Vec2{0, 3});
     moveLocal(menucontent, place, 0.5f).ease(Ease::backOut);

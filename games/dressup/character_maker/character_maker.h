@@ -14,7 +14,7 @@ class SceneManagerCharacterMaker : public MiniGameManager {
 public:
     MANAGER(SceneManagerCharacterMaker, MiniGameManager, startPanel, charcterPanel, selectPopUP, deletePopUpPanel,
             resetPopUpPanel, sliderPanel, photo, characPos, all_panel, menucontent, tools, menuItems, alldisableFeatures,
-            randomBtn, backbtn, character_makerHomeBtn, normalBackBtn, scaleSlider, rotateSlider, permissions,
+            randomBtn, backbtn, character_makerHomeBtn, normalBackBtn, cityGameBtn, scaleSlider, rotateSlider, permissions,
             takePhotoFromCamera, flash, drawnAnswer, randomchange_Sound, shutter, landing, tryOn, goodbye, charact_sound)
     OPERATIONS(SceneManagerCharacterMaker, OnNewCharacterImgClick, ChooseNormalCharacter, ChooseCamera, CloseQuestion,
                OnCharacterHomeBtnClick, OnRandomCharacterBtnClick, OnResetYesBtnClick, OnDeleteyesClick, OnBinClick,
@@ -31,6 +31,7 @@ public:
     Ref<Button> randomBtn;
     std::vector<Ref<Object>> backbtn;  ///< out of the scene
     Ref<Object> character_makerHomeBtn, normalBackBtn;
+    Ref<Object> cityGameBtn;  ///< leads from the stage into the town
     Ref<Slider> scaleSlider, rotateSlider;
     Ref<PermissionPopup> permissions;
     Ref<TakePhotoFromCamera> takePhotoFromCamera;
