@@ -200,6 +200,7 @@ void DrawableCharacter::open(int index) {
     auto part = activePart();
     part->object().show();
     part->setActive(true);
+    part->paper->ignoreFingers();  // the paper moves below them
     pathVerifier.SetPath(part->tracingPoints,
                          part->IsColoringComplete ? PathVerifier::IsTraversed : PathVerifier::IsNotTraversed);
     DrawManager::instance->SetDrawableRenderer(part->paper);

@@ -204,6 +204,7 @@ void CharacterModel::created() {
     if (!so->figure.puppet)
         for (auto& part : so->parts) made->child(part.name)->get<Sprite>()->picture = part.blank;
     if (!so->figure.puppet) made->add<Animator>();
+    if (layer != Layer()) moveToLayer(made, layer);
     made->setIndex(0);
     made->setLocalScale(so->size);
     wearPaint();
