@@ -232,6 +232,7 @@ void CarWashCarRaceController::FuelMeter() {
 void CarWashCarRaceController::runOutOfFuel() {
     isWin = isOutOfFuel = true;
     speed = 0;
+    hideHands();
     hush(carRace);
     play(carReset, {.overlaps = true});
     fuelendPop->show();

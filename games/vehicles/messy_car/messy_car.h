@@ -89,9 +89,11 @@ private:
     void showSigns();
     void pointAt(Vec2 spot);
     void removeHand();
+    HelpingHand::Move nextMove() override;
 
     Ref<Object> handTutorial;
     bool canDriveOn = false;
+    int messes = 0;  ///< made at this place
     float ahead = 0;
 };
 
