@@ -202,10 +202,10 @@ struct AnyChild : testing::TestWithParam<std::string> {
     decltype(share) former = std::exchange(share, [](auto&, auto done) { done({Shared::cancelled, ""}); });
 };
 
-/// In these the hand shows a stroke, a topping or a garment, and goes on showing it while the child does more of the same.
+/// In these the hand shows a stroke, a tap, a topping or a garment, and goes on showing it while the child does more of the same.
 const std::set<std::string> areLong{
-    "CarMatching", "DressUp",  "FixTheBoat",           "PizzaMaking",
-    "SpookyCake",  "Wardrobe", "ZadEvezUraveGamePlay", "ZadEvezUraveMatchGamePlay",
+    "CarMatching", "DressUp",    "FeedingAnimal", "FixTheBoat",           "HappyMrsChicken",
+    "PizzaMaking", "SpookyCake", "Wardrobe",      "ZadEvezUraveGamePlay", "ZadEvezUraveMatchGamePlay",
 };
 
 }  // namespace

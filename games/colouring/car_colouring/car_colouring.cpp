@@ -79,7 +79,6 @@ void ColoringActivityControllerColoringCar::GotoSubgameMenu() {
 // ---- Tools
 
 void ColoringActivityControllerColoringCar::letWork(Work what) {
-    if (!car_obj) return;  // a hasty finger, while the tools still leave
     work = what;
     car_obj->letPaint(what == painting);
     car_obj->letMoveStickers(what == sticking);
