@@ -64,6 +64,10 @@ TEST(HelpingHands, ReachAChildThatStandsStillWhereThingsComeAndGo) {
         pointed += help->isShown();
     }
     EXPECT_GT(pointed, 0);
+    while (!help->isShown()) game::step();
+    alien->destroy();
+    for (int frame = 0; frame < 3; frame++) game::step();
+    EXPECT_FALSE(help->isShown()) << "nobody is there any more";
     game::reset();
 }
 
