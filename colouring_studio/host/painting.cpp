@@ -180,8 +180,8 @@ Picture withRim(const Picture& own) {
 
 Ref<Object> copyFigure(Ref<CharacterSO> of, Ref<Object> parent) {
     auto& puppet = *of->figure.puppet;
-    bool hasHands = puppet.skeleton().find("hand_r") >= 0;
-    auto made = copy(objectTemplate(hasHands ? "colouring_studio/host/figure" : "colouring_studio/host/swimmer"), parent);
+    bool isUpright = std::ranges::count(puppet.movementTexts(), "parts/body") > 0;
+    auto made = copy(objectTemplate(isUpright ? "colouring_studio/host/figure" : "colouring_studio/host/swimmer"), parent);
     made->get<Figure>()->become(puppet.name());
     return made;
 }
