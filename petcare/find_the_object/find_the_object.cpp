@@ -84,7 +84,8 @@ void SceneManagerFindTheObject::frame() {
 void SceneManagerFindTheObject::PullRope() {
     if (!canPullRope || !isRopeOn || isLocked()) return;
     canPullRope = false;
-    play(ropeUpSound);
+    play(ropeClickSound);
+    play(ropeUpSound, {.delay = 0.3f});
     moveLocal(rope, ropePlace - Vec2{0, 0.7f}, 0.25f);
     moveLocal(rope, ropePlace + Vec2{0, ropeAway}, 0.5f).after(0.3f).then([this] { isRopeOn = false; });
     run(drop());
@@ -110,6 +111,7 @@ Routine SceneManagerFindTheObject::drop() {
         co_await seconds(0.1f);
     }
     co_await seconds(0.5f);
+    play(objectFallSound);
     canPullRope = true;
 }
 
