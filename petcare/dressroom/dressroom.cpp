@@ -110,8 +110,11 @@ void SceneManagerDressroom::show(Ref<Object> shelf) {
 void SceneManagerDressroom::showState() {
     smileys->text = std::to_string(GameManager::instance->gameData.TotalSmiley);
     auto isWorn = [](const Garment& garment) { return !garment.isEmpty(); };
-    resetDressButton->setShown(std::ranges::any_of(baby->outfit().garments, isWorn));
-    customDressButton->setShown(!PetOutfits::instance->designed.at(baby->number()).garments.empty());
+    auto& worn = baby->outfit().garments;
+    auto& designed = PetOutfits::instance->designed.at(baby->number()).garments;
+    resetDressButton->setShown(std::ranges::any_of(worn, isWorn));
+    bool isDesignedOn = std::ranges::equal(worn, designed, {}, &Garment::motif, &Garment::motif);
+    customDressButton->setShown(!designed.empty() && !isDesignedOn);
 }
 
 void SceneManagerDressroom::choose(Ref<ItemBtnClick> item) {
