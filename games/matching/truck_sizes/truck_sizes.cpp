@@ -228,6 +228,7 @@ void SceneManagerSortBySize::leave() {
     else {
         after(1, &SceneManagerSortBySize::EnableSmoke);
         growPlants(0);
+        fade(hours.at(roundCount - 1), 0, 3);
     }
     play(byebyeSound);
     drive("truck bye", -farAway, 3).then([this, isLast] {
