@@ -2,7 +2,6 @@
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
-#include "engine/group.h"
 #include "engine/particles.h"
 #include "engine/sprite.h"
 
@@ -95,7 +94,7 @@ public:
     Ref<Object> shovel, truck;
     Ref<Particles> smokeParticle;            ///< hangs over the field while the truck is away
     Ref<HandDrag> hand_1;                    ///< shows how to dig
-    std::vector<Ref<Group>> hours;           ///< of the day; each round but the last ends one of them
+    std::vector<Ref<Object>> hours;          ///< of the day, one for each round
     Ref<Object> cloth;                       ///< for the feast on the field
     std::vector<Ref<Sprite>> dishes;         ///< one crop of each round
     std::vector<Ref<Object>> guests, seats;  ///< a seat's scale is its guest's
