@@ -160,7 +160,9 @@ void PaintBox::take(int section, int id) {
         Constant::PENCOLOR = colorBtn.at(id)->get<ColorCode>()->Color;
         brush = pen;
     } else {
-        tile = section == glitter ? tileOf(glitters.at(id), gliterTile) : tileOf(patterns.at(id), patternTile);
+        Texture& made = tiles[{section, id}];
+        if (!made) made = section == glitter ? tileOf(glitters.at(id), gliterTile) : tileOf(patterns.at(id), patternTile);
+        tile = made;
         brush = PaintSurface::ImageType::stickerImage;
     }
     if (eraserTik) eraserTik->hide();
