@@ -286,7 +286,8 @@ void ObjectMatchingGameManager::sitDown(Ref<DrawlineWithMouse> one, Ref<Drawline
 
 /// All who have met come to the front, as large as there is room for them.
 void ObjectMatchingGameManager::party() {
-    constexpr float room = 4.3f, middle = 0.3f;
+    constexpr float room = 4.3f;
+    float middle = tempPos1.size() == 1 ? 0.9f : 0.3f;  // above the friend in front
     for (Object* perch : perches->children()) scaleTo(perch, 0, 0.3f);
     for (auto row : {&tempPos1, &tempPos2})
         for (auto& one : *row) one->get<Box>()->setOn(one->isJoined);  // now a tap makes them hop
