@@ -92,6 +92,8 @@ TEST_F(TownShops, TheSeventhPumpGivesABalloonAndTheEighthBurstsIt) {
     blow(8, 0.28f);
     EXPECT_FALSE(next);
     EXPECT_TRUE(balloon);
+    game.wait(1);
+    EXPECT_NEAR(pump->handel->localTurn(), 0, 0.1f) << "the handle comes up again after hasty taps";
 }
 
 TEST_F(TownShops, ThePresentMachineNeverRunsEmpty) {
