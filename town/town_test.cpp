@@ -149,10 +149,12 @@ TEST_F(Town, EverythingIsWhereTheChildLeftIt) {
 TEST_F(Town, StaysAsItIsWhenTheChildLeavesAndComesBack) {
     thing("Teddy")->putInto(*findObject("SeatLeft")->get<Spot>());
     thing("Ball")->lieAt({30, -2});
+    thing("Ball")->setOwnSize(0.5f);
     openScene("citygame");
     game.wait(1);
     EXPECT_EQ(thing("Teddy")->spot(), findObject("SeatLeft")->get<Spot>());
     EXPECT_FLOAT_EQ(thing("Ball")->position().x, 30);
+    EXPECT_FLOAT_EQ(thing("Ball")->object().scale().x, 0.5f) << "whom magic has shrunk stays small";
 }
 
 /// From region to region in the child's hand.
