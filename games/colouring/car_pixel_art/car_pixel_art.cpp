@@ -89,7 +89,7 @@ Routine CarSceneManagerPixelArt::Block_fall() {
     co_await seconds(1.5f);
     dara_anim->play("dara_pixelart_walk_angry");
     move(dara_char, Vec2{20, floor}, 5);
-    co_await seconds(3.45f);
+    co_await seconds(one_time_show ? 1.2f : 3.45f);  // from the second picture on, the child knows what comes
     play(move_sound);
     co_await moveLocal(selection_obj, Vec2{0, 0}, 0.8f).ease(Ease::linear);
     isGameEnd = false;

@@ -1,10 +1,10 @@
 #include "games/colouring/pads/page_menu.h"
 
 #include "core/ads/ad_manager.h"
-#include "core/analytics/firebase_manager.h"
 #include "core/pictures/picture_folder.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/background.h"
+#include "engine/camera.h"
 #include "games/colouring/pads/pad_controller.h"
 #include "games/colouring/pads/page_downloader.h"
 
@@ -30,9 +30,9 @@ void SceneManagerColoringPad::created() {
 
 void SceneManagerColoringPad::started() {
     SoundManager::instance->PlayBackgroundMusic(bgSound, true);
-    GetSceneNumber();
+    enterGame();
+    help->takeTime();  // most children know what to do with pictures
     if (hasBanner) AdManager::instance->ShowBanner();
-    FirebaseManager::instance->LogEventSceneName();
     LoadLevel();
     if (!DownloadDataFromServer::instance) return;
     DownloadDataFromServer::instance->DownloadText(static_cast<int>(allSprite.size()));
@@ -62,6 +62,14 @@ Routine SceneManagerColoringPad::addStored(std::string path) {
     co_await until([&coming] { return coming.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
     if (Texture card = coming.get())
         add({.name = std::filesystem::path(path).stem(), .card = fittedInto(ColouringPage::small, card), .file = path});
+}
+
+/// To a page, as long as none is open.
+HelpingHand::Move SceneManagerColoringPad::nextMove() {
+    if (!PadController::instance->imageSelectMenu->isShown()) return {};
+    for (auto& card : findAll<OnMenuButtonClick>())
+        if (!card->page.name.empty() && mainCamera()->view().holds(card->position())) return {card};
+    return {};
 }
 
 /// Two rows, which go on to the right.

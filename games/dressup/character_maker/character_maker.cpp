@@ -102,11 +102,15 @@ bool SceneManagerCharacterMaker::keepPerson() {
 
 // ---- The way back
 
-void SceneManagerCharacterMaker::OnCharacterHomeBtnClick() {
-    if (!currentCharater) return;
+void SceneManagerCharacterMaker::takePicture() {
     play(shutter);
     flash->colour.a = 1;
     fade(flash, 0, 0.6f);
+}
+
+void SceneManagerCharacterMaker::OnCharacterHomeBtnClick() {
+    if (!currentCharater) return;
+    takePicture();
     int id = currentCharater->characterId;
     bool isNewcomer = keepPerson() && is_New_Character;
     backToPhoto();
@@ -321,6 +325,13 @@ void SceneManagerCharacterMaker::admire(ChaterSpriteType type) {
 }
 
 void SceneManagerCharacterMaker::Tickle() { answer(0); }
+
+void SceneManagerCharacterMaker::SayCheese() {
+    if (flash->colour.a > 0) return;  // quick flashes are bad for some children
+    takePicture();
+    if (currentCharater) return answer(3);
+    for (auto& one : photo->all()) one->charcter->PlayRandomAnimation(3);
+}
 
 // ---- The hand
 

@@ -18,7 +18,8 @@ public:
             takePhotoFromCamera, flash, drawnAnswer, randomchange_Sound, shutter, landing, tryOn, goodbye, charact_sound)
     OPERATIONS(SceneManagerCharacterMaker, OnNewCharacterImgClick, ChooseNormalCharacter, ChooseCamera, CloseQuestion,
                OnCharacterHomeBtnClick, OnRandomCharacterBtnClick, OnResetYesBtnClick, OnDeleteyesClick, OnBinClick,
-               OnCityGameBtnClick, NormalBackButtonClick, CropSaveBtnClick, cameresetClick, ScaleUpDown, Rotate, Leave, Tickle)
+               OnCityGameBtnClick, NormalBackButtonClick, CropSaveBtnClick, cameresetClick, ScaleUpDown, Rotate, Leave, Tickle,
+               SayCheese)
     Ref<Object> startPanel, charcterPanel;  ///< the class photo; the stage with its menus
     Ref<Object> selectPopUP;                ///< drawn, or with a photo?
     Ref<Object> deletePopUpPanel, resetPopUpPanel, sliderPanel;
@@ -72,6 +73,8 @@ public:
     void SetColor(int index, ColorWheelType type);
 
     void Tickle();
+    /// The large camera flashes, and whoever stands before it cheers.
+    void SayCheese();
     void created() override;
     void started() override;
 
@@ -79,6 +82,7 @@ private:
     void askHow();
     void callOnStage(int id);
     void emptyStage();
+    void takePicture();
     void backToPhoto();
     bool keepPerson();
     void keepLook();

@@ -100,6 +100,7 @@ void VideoPlayerController::StopProgress(bool enable) {
 }
 
 void VideoPlayerController::showProgress(bool isShown) {
+    if (!isShown) returning.stop();
     slider->object().setShown(isShown);
     timeViewer->setShown(isShown);
 }
