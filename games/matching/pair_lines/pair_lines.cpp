@@ -24,6 +24,8 @@ void DrawlineWithMouse::pressed() {
 void DrawlineWithMouse::become(const Picture& thing, const FigureName& who) {
     stopCalls(&DrawlineWithMouse::enjoy);
     isJoined = false;
+    match_Obj = nullptr;  // of the former level, if a finger still rests on it
+    finish = true;
     life()->reset();
     showCentred(picture(), thing);
     picture()->object().setShown(!who.puppet);
