@@ -37,12 +37,12 @@ void JoinsIn::hop(Vec2 to, float scale, const std::string& then) {
     Vec2 goal = above ? above->world()(to) : to;
     int hops = std::clamp(static_cast<int>(distance(position(), goal) / stride), 2, 5);
     float seconds = perHop * static_cast<float>(hops);
-    get<Animator>()->play("happy");
-    jump(this, goal, 1, hops, seconds).then([this, then] { get<Animator>()->play(then); });
+    object().getBelow<Animator>()->play("happy");
+    jump(this, goal, 1, hops, seconds).then([this, then] { object().getBelow<Animator>()->play(then); });
     scaleTo(this, Vec2{object().localScale().x < 0 ? -scale : scale, scale}, seconds);
 }
 
 std::string JoinsIn::mistakeInScene() const {
-    auto animator = get<Animator>();
+    auto animator = object().getBelow<Animator>(true);
     return animator && animator->knows(state) ? "" : "who joins in needs a figure that knows " + state;
 }
