@@ -97,6 +97,7 @@ TEST_F(Audio, WhatWaitsForItsSamplesCanStillJumpAndEnd) {
     Voice voice = mixer.play(clipOf(Recording::filling(std::move(samples), 44100)));
     steps(60);
     EXPECT_NEAR(voice.position(), 0.5f, 0.01f);
+    EXPECT_FLOAT_EQ(loudest(mixer.advance(0.1f)), 0) << "nobody else waits for them";
     voice.setPosition(0.1f);
     steps(6);
     EXPECT_NEAR(voice.position(), 0.2f, 0.01f);

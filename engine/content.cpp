@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <fstream>
 #include <map>
@@ -77,6 +78,7 @@ void setContentFolder(fs::path to) {
 
 void addContent(std::shared_ptr<const ContentSource> source) {
     std::lock_guard guard(adding);
+    if (std::ranges::find(added, source) != added.end()) return;
     added.push_back(std::move(source));
     edition++;
 }
@@ -86,7 +88,7 @@ uint32_t contentEdition() { return edition; }
 bool contentExists(const std::string& path) { return isInFolder(path) || sourceOf(path); }
 
 std::unique_ptr<std::istream> openContent(const std::string& path) {
-    if (isInFolder(path)) return std::make_unique<std::ifstream>(inFolder(path), std::ios::binary);
+    if (auto file = std::make_unique<std::ifstream>(inFolder(path), std::ios::binary); file->is_open()) return file;
     try {
         if (auto source = sourceOf(path)) return std::make_unique<std::istringstream>(source->read(path));
     } catch (const std::exception& failure) {

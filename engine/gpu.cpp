@@ -92,6 +92,7 @@ void indexQuads(uint32_t count) {
 void gpu::start() {
     pictureProgram = program(pictureText);
     maskProgram = program(maskText);
+    glReleaseShaderCompiler();  // there are no others, and it holds 6 MB
     glGenBuffers(1, &vertexBuffer);
     glGenBuffers(1, &indexBuffer);
     glGenVertexArrays(1, &attributes);

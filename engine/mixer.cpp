@@ -252,7 +252,7 @@ void readActive(bool isWaiting) {
     for (Slot& slot : sum.slots) {
         if (slot.state != Slot::isActive) continue;
         slot.samples = slot.recording->samples();
-        if (isWaiting) slot.samples->waitForAll();
+        if (isWaiting && !slot.recording->isFilling) slot.samples->waitForAll();
     }
 }
 

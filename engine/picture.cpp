@@ -47,6 +47,7 @@ struct Store {
     std::vector<PictureEntry*> queued;   ///< large ones that are to be read
     std::vector<PictureEntry*> reading;  ///< and those that are being read, or wait to be drawn
     std::vector<gpu::Image> outgrown;    ///< may still be used in the present frame
+    int drawnIn = 0;                     ///< the last `scene` of which anything was drawn
     bool isUnusedDue = false;
     bool needsRoom = false;
 };
@@ -309,11 +310,24 @@ float preload(const std::string& scene) {
     return 1;
 }
 
+/// What was read ahead for scenes that came and went without being drawn.
+void forgetUnseen() {
+    constexpr int patience = 3;
+    if (pictures::scene - store().drawnIn < patience) return;
+    for (auto* list : {&store().preparing, &store().wanted, &store().queued})
+        for (auto* entry : std::exchange(*list, {})) {
+            entry->coming = {};
+            entry->wanted = {};
+        }
+    store().reading.clear();
+}
+
 const bool isWatchingScenes = [] {
     game::preload = preload;
     game::at(game::Phase::closed, [] {
         pictures::scene++;
         store().isUnusedDue = true;
+        forgetUnseen();
     });
     return true;
 }();
@@ -392,13 +406,17 @@ Texture Picture::texture() const {
 Texture pixelsOf(const std::string& name) {
     PictureData picture = readOrDraw(name);
     Texture made(picture.width, picture.height);
-    auto to = made.paint();
-    for (int y = 0; y < picture.height; y++)
-        for (int x = 0; x < picture.width; x++) {
-            const uint8_t* one = &picture.rgba[size_t(4) * (size_t(picture.height - 1 - y) * picture.width + x)];
-            auto apart = [&](int channel) { return uint8_t(one[3] ? std::min(255, (channel * 255 + one[3] / 2) / one[3]) : 0); };
-            to[size_t(y) * picture.width + x] = {apart(one[0]), apart(one[1]), apart(one[2]), one[3]};
+    auto to = made.paint().begin();
+    for (int y = picture.height - 1; y >= 0; y--) {
+        const uint8_t* one = &picture.rgba[size_t(4) * picture.width * y];
+        for (int x = 0; x < picture.width; x++, one += 4, ++to) {
+            auto apart = [&](int channel) { return uint8_t(std::min(255, (channel * 255 + one[3] / 2) / one[3])); };
+            if (one[3] == 255)
+                *to = {one[0], one[1], one[2], 255};
+            else if (one[3])
+                *to = {apart(one[0]), apart(one[1]), apart(one[2]), one[3]};
         }
+    }
     return made;
 }
 
@@ -459,6 +477,7 @@ void pictures::readWanted() {
 }
 
 void pictures::takePrepared() {
+    store().drawnIn = scene;
     store().outgrown.clear();
     size_t pixels = 0;
     constexpr size_t atOnce = 500'000;

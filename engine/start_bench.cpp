@@ -22,10 +22,18 @@ double milliseconds() {
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
+/// The processor time of all threads, which a busy machine does not change.
+double processorMilliseconds() {
+    rusage used{};
+    getrusage(RUSAGE_SELF, &used);
+    auto in = [](const timeval& time) { return 1e3 * static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_usec) / 1e3; };
+    return in(used.ru_utime) + in(used.ru_stime);
+}
+
 /// Each scene in a fresh process: from the start of the program to the first picture, the part of it that loads the scene,
-/// and the memory that it takes, software renderer included.
+/// the processor time of that part, and the memory that the scene takes, software renderer included.
 void startWith(benchmark::State& state, const std::string& scene) {
-    double loading = 0, memory = 0;
+    double loading = 0, working = 0, memory = 0;
     for (auto _ : state) {
         int ends[2];
         if (pipe(ends)) return state.SkipWithError("no pipe");
@@ -39,8 +47,8 @@ void startWith(benchmark::State& state, const std::string& scene) {
         }
         close(ends[1]);
         FILE* told = fdopen(ends[0], "r");
-        double opened = 0, seen = 0;
-        bool isPlayed = fscanf(told, "%lf %lf", &opened, &seen) == 2;
+        double opened = 0, seen = 0, worked = 0;
+        bool isPlayed = fscanf(told, "%lf %lf %lf", &opened, &seen, &worked) == 3;
         fclose(told);
         rusage used{};
         int result = 0;
@@ -48,9 +56,11 @@ void startWith(benchmark::State& state, const std::string& scene) {
         if (!isPlayed || result) return state.SkipWithError("the scene does not play");
         state.SetIterationTime((seen - begin) / 1000);
         loading = std::max(loading, seen - opened);
+        working = std::max(working, worked);
         memory = std::max(memory, static_cast<double>(used.ru_maxrss) / 1024);
     }
     state.counters["scene ms"] = loading;
+    state.counters["processor ms"] = working;
     state.counters["MB"] = memory;
 }
 
@@ -94,7 +104,7 @@ const bool isListed = [] {
 void playScene(const std::string& scene) {
     TestFolder folder;
     window::openUnseen();
-    double opened = milliseconds();
+    double opened = milliseconds(), worked = processorMilliseconds();
     openScene(scene);
     game::step();
     gpu::Surface screen(1440, 1080);
@@ -105,9 +115,10 @@ void playScene(const std::string& scene) {
     };
     draw();
     double seen = milliseconds();
+    worked = processorMilliseconds() - worked;
     for (int i = 0; i < 60; i++) {
         game::step();
         draw();
     }
-    std::printf("%f %f\n", opened, seen);
+    std::printf("%f %f %f\n", opened, seen, worked);
 }

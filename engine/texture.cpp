@@ -195,6 +195,8 @@ Texture::Data::Area Texture::Data::Area::with(const Area& other) const {
 /// Two fingers far apart must not send all that lies between them, and a thousand single pixels should go in one piece.
 void Texture::Data::add(Area area) {
     constexpr size_t most = 8;
+    auto holdsIt = [&](const Area& one) { return one.with(area).size() == one.size(); };
+    if (std::ranges::any_of(unsent, holdsIt)) return;
     auto isNear = [&](const Area& one) { return one.with(area).size() <= one.size() + area.size(); };
     for (auto near = unsent.begin(); (near = std::ranges::find_if(unsent, isNear)) != unsent.end(); unsent.erase(near))
         area = area.with(*near);
@@ -224,6 +226,10 @@ void Texture::Data::send(const Area& area) {
     for (int y = area.low; y < area.high; y++)
         for (int x = area.left; x < area.right; x++, ++to) {
             Pixel one = pixels[size_t(y) * width + x];
+            if (one.a == 255) {
+                *to = one;
+                continue;
+            }
             auto times = [&](int channel) { return static_cast<uint8_t>((channel * one.a + 127) / 255); };
             *to = {times(one.r), times(one.g), times(one.b), one.a};
         }

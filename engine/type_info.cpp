@@ -4,6 +4,7 @@
 
 #include <cstdlib>
 #include <memory>
+#include <unordered_map>
 
 namespace {
 std::vector<const TypeInfo& (*)()>& announced() {
@@ -31,12 +32,16 @@ const std::vector<const TypeInfo*>& allTypes() {
 }
 
 const TypeInfo* findType(std::string_view name, std::string_view space) {
+    static std::unordered_map<std::string_view, std::vector<const TypeInfo*>> byName;
+    static size_t known = 0;
+    for (auto& all = allTypes(); known < all.size(); known++) byName[all[known]->name].push_back(all[known]);
+    auto found = byName.find(name);
+    if (found == byName.end()) return nullptr;
     const TypeInfo* shared = nullptr;
-    for (const TypeInfo* type : allTypes())
-        if (type->name == name) {
-            if (!space.empty() && type->space == space) return type;
-            if (type->space.empty()) shared = type;
-        }
+    for (const TypeInfo* type : found->second) {
+        if (!space.empty() && type->space == space) return type;
+        if (type->space.empty()) shared = type;
+    }
     return shared;
 }
 

@@ -48,8 +48,10 @@ TEST(RowMenus, ThePetIsChosenOnceAndShownEverywhere) {
     EXPECT_EQ(GameManager::instance->petCareCharacterId, 2);
     EXPECT_EQ(choice.characterBtn->getBelow<Figure>()->figureName(), "lamb");
     EXPECT_FALSE(GameManager::instance->disableClickOnUI);
-    GameManager::instance->LoadScene("0_SubmenuPetCare", false);
-    play.wait(4);
+    for (auto scene : {"0_HomeScreen", "0_SubmenuPetCare"}) {
+        GameManager::instance->LoadScene(scene, false);
+        play.wait(4);
+    }
     EXPECT_FALSE(play.first<PetCareSubMenuCharacterChoose>()->togle) << "later visits begin with the games";
 }
 

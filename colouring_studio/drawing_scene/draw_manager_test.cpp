@@ -3,15 +3,39 @@
 #include <gtest/gtest.h>
 
 #include "colouring_studio/host/game_initializer.h"
+#include "colouring_studio/host/ui_manager.h"
+#include "core/pictures/gallery.h"
 #include "engine/play.h"
 
 namespace colouring_studio {
 
-TEST(DrawingScene, EachBrushKeepsItsPaintAndWhoTakesAnyLaysTheEraserDown) {
-    Play game("DrawingScene");
+namespace {
+
+void waitForDrawing(Play& game) {
     game.waitFor([] {
         return GameSceneManager::instance && activeScene() == "DrawingScene" && !GameSceneManager::instance->isChanging();
     });
+}
+
+}  // namespace
+
+TEST(DrawingScene, TheGalleryLeadsBackToTheDrawing) {
+    Play game("DrawingScene");
+    waitForDrawing(game);
+    game.wait(1);
+    auto back = UIManager::instance->backButton;
+    game.tap(findObject("GalleryBtn"));
+    game.wait(0.5f);
+    EXPECT_FALSE(back->isShown()) << "it would lie above the gallery's own, and lead to the menu";
+    game.tap(GalleryNormal::instance->wall->child("Back"));
+    game.wait(0.5f);
+    EXPECT_TRUE(back->isShown());
+    EXPECT_EQ(activeScene(), "DrawingScene");
+}
+
+TEST(DrawingScene, EachBrushKeepsItsPaintAndWhoTakesAnyLaysTheEraserDown) {
+    Play game("DrawingScene");
+    waitForDrawing(game);
     auto& drawing = *DrawManager::instance;
     auto& box = *drawing.box;
     game.tap(findObject("PatternBrushBtn"));

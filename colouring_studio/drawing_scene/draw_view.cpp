@@ -1,6 +1,7 @@
 #include "colouring_studio/drawing_scene/draw_view.h"
 
 #include "colouring_studio/host/game_initializer.h"
+#include "colouring_studio/host/ui_manager.h"
 #include "core/pictures/gallery.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
@@ -87,7 +88,10 @@ void DrawViewUIController::showPartButtons(bool isShown) {
 }
 
 void DrawViewUIController::OnDrawingCompleted() {
-    if (isQuick) return hud->hide();
+    if (isQuick) {
+        hud->hide();
+        return UIManager::instance->backButton->hide();  // it goes back by itself
+    }
     ToggleDrawingControlsGroup(false);
     after(0.5f, [this] {
         gameButton->show();
@@ -139,9 +143,13 @@ void DrawViewUIController::RequestSnapshot() {
 
 void DrawViewUIController::RequestPhotoGallery() { GalleryNormal::instance->Show(); }
 
-/// No finger paints through a page that lies over the drawing.
+/// No finger paints through a picture that lies over the drawing, and none leaves by it: that has a way back of its own.
 void DrawViewUIController::frame() {
-    if (isHosted) board->PauseDrawing(savePanel->isOpen() || GalleryNormal::instance->wall->isShown());
+    if (!isHosted) return;
+    bool isLooking = savePanel->isOpen() || GalleryNormal::instance->wall->isShown();
+    if (std::exchange(isLookingAtPictures, isLooking) == isLooking) return;
+    board->PauseDrawing(isLooking);
+    UIManager::instance->backButton->setShown(!isLooking);
 }
 
 }  // namespace colouring_studio

@@ -66,7 +66,7 @@ private:
     void showPartButtons(bool isShown);
 
     std::map<Object*, Vec2> ways;  ///< that the trays have gone
-    bool areToolsShown = true;
+    bool areToolsShown = true, isLookingAtPictures = false;
     bool isHosted = false, isQuick = false, isDark = false;
 };
 

@@ -14,7 +14,8 @@ void GameSceneManager::created() {
 
 const GameplayData& GameSceneManager::dataOf(GameCategory category) const {
     auto found = std::ranges::find(gameplayData, category, &GameplayData::gameCategory);
-    return found == gameplayData.end() ? gameplayData.at(0) : *found;
+    static const GameplayData none;
+    return found == gameplayData.end() ? none : *found;
 }
 
 /// Who lacks a scene lands in the menu.

@@ -203,6 +203,7 @@ void CharacterModel::created() {
     }
     if (!so->figure.puppet)
         for (auto& part : so->parts) made->child(part.name)->get<Sprite>()->picture = part.blank;
+    if (!so->figure.puppet) made->add<Animator>();
     made->setIndex(0);
     made->setLocalScale(so->size);
     wearPaint();
@@ -214,7 +215,11 @@ void CharacterModel::fill(Vec2 room) { fitInto(room, &object(), object().parent(
 void CharacterModel::Play(std::string to) {
     state = to;
     if (!made) return;
-    if (auto animator = made->get<Animator>(); animator && animator->knows(state)) animator->play(state);
+    auto play = [](Ref<Object> who, const std::string& wanted) {
+        if (auto animator = who->get<Animator>(); animator->knows(wanted)) animator->play(wanted);
+    };
+    play(made, state);
+    if (auto driver = made->child("Driver")) play(driver, "drive_" + state);
 }
 
 /// All pictures that it begins with. Others, such as palms, are painted when they are first seen.
@@ -230,21 +235,32 @@ std::vector<std::pair<std::string, Picture>> CharacterModel::seen() const {
     return all;
 }
 
+/// Somebody's pictures in the child's colours.
+struct CharacterModel::Look {
+    Painting painting;
+    int version;                                                      ///< of all that was painted
+    std::map<std::pair<std::string, std::string>, Texture> pictures;  ///< by joint and picture
+};
+
+std::map<std::string, std::weak_ptr<const CharacterModel::Look>> CharacterModel::worn;
+
 void CharacterModel::wearPaint() {
-    painting = std::make_shared<Painting>(*who());
-    if (painting->isEmpty()) return;
+    int version = SpriteDatabase::Instance().version();
+    if (auto twins = worn[who()->characterName()].lock(); twins && twins->version == version) return dress(twins);
+    auto fresh = std::make_shared<Look>(Look{Painting(*who()), version, {}});
+    if (fresh->painting.isEmpty()) return;
     struct One {
         std::string where, picture;
         Rect box;
     };
     std::vector<One> all;
     for (auto& [where, picture] : seen()) all.push_back({where, picture.name(), picture.box()});
-    auto paint = [painting = painting, all] {
-        painting->unpack();
-        Wardrobe wardrobe;
+    auto paint = [fresh, all]() -> std::shared_ptr<const Look> {
+        fresh->painting.unpack();
         for (auto& one : all)
-            if (auto painted = painting->on(one.where, one.picture, one.box)) wardrobe[{one.where, one.picture}] = painted;
-        return wardrobe;
+            if (auto painted = fresh->painting.on(one.where, one.picture, one.box))
+                fresh->pictures[{one.where, one.picture}] = painted;
+        return fresh;
     };
     waited = 0;
     if (isPatient)
@@ -260,11 +276,12 @@ void CharacterModel::frame() {
     if (++waited > patience || dressing.wait_for(std::chrono::seconds(0)) == std::future_status::ready) dress(dressing.get());
 }
 
-void CharacterModel::dress(Wardrobe wardrobe) {
-    auto painted = [painting = painting, wardrobe = std::move(wardrobe)](const std::string& where, const Picture& own) {
+void CharacterModel::dress(std::shared_ptr<const Look> look) {
+    worn[who()->characterName()] = wearing = look;
+    auto painted = [look](const std::string& where, const Picture& own) {
         if (isOfFace(where)) return withRim(own);
-        auto ready = wardrobe.find({where, own.name()});
-        Texture pixels = ready == wardrobe.end() ? painting->on(where, own.name(), own.box()) : ready->second;
+        auto ready = look->pictures.find({where, own.name()});
+        Texture pixels = ready == look->pictures.end() ? look->painting.on(where, own.name(), own.box()) : ready->second;
         return pixels ? Picture::from(pixels, own.box()) : Picture();
     };
     if (auto figure = made->get<Figure>()) return figure->repaint(painted);

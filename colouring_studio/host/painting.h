@@ -61,7 +61,7 @@ public:
     Ref<Object> body() const { return made; }
     /// Stands in the middle of its parent's place, as large as this room allows.
     void fill(Vec2 room);
-    /// Things without an animator keep still.
+    /// Whoever does not know this goes on with what it does. Who sits in a car joins in.
     void Play(std::string state);
     /// Puts on what has been painted by now.
     void wearPaint();
@@ -71,14 +71,15 @@ public:
     void frame() override;
 
 private:
-    using Wardrobe = std::map<std::pair<std::string, std::string>, Texture>;  ///< by joint and picture
+    struct Look;
     std::vector<std::pair<std::string, Picture>> seen() const;
-    void dress(Wardrobe wardrobe);
+    void dress(std::shared_ptr<const Look> look);
 
     Ref<Object> made;
-    std::shared_ptr<Painting> painting;
-    std::future<Wardrobe> dressing;
+    std::shared_ptr<const Look> wearing;
+    std::future<std::shared_ptr<const Look>> dressing;
     int waited = 0;
+    static std::map<std::string, std::weak_ptr<const Look>> worn;  ///< by somebody who is still there; twins share it
 };
 
 /// Colours somebody as a child of two would do it, for scenes that are opened before anything was painted.

@@ -48,10 +48,16 @@ SpriteDatabase& SpriteDatabase::Instance() {
 void SpriteDatabase::SaveTexture(const std::string& name, const Texture& texture, bool cachedOnly) {
     Texture painted = texture.copy();
     (cachedOnly ? cached : saved)[name] = {painted, {}};
+    changes++;
     if (cachedOnly) return;
     packing.push_back(inBackground([name, painted, file = folder() / name] {
         writeFile(file, TextureData{name, painted.width(), painted.height(), painted.png()}.json());
     }));
+}
+
+void SpriteDatabase::ClearCachedTextureLibrary() {
+    cached.clear();
+    changes++;
 }
 
 const SpriteDatabase::Page* SpriteDatabase::page(const std::string& name) const {
@@ -63,6 +69,7 @@ const SpriteDatabase::Page* SpriteDatabase::page(const std::string& name) const 
 void SpriteDatabase::FetchTextureDataFromStorage() {
     finishPacking();
     saved.clear();
+    changes++;
     fetched = inBackground([folder = folder()] {
         Pages read;
         std::error_code error;
@@ -80,6 +87,7 @@ bool SpriteDatabase::hasFetched(bool waits) {
     if (!fetched.valid()) return true;
     if (!waits && fetched.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
     saved = fetched.get();
+    changes++;
     return true;
 }
 

@@ -33,7 +33,9 @@ public:
     };
     /// None if nothing was painted there.
     const Page* page(const std::string& name) const;
-    void ClearCachedTextureLibrary() { cached.clear(); }
+    void ClearCachedTextureLibrary();
+    /// Another one after each change.
+    int version() const { return changes; }
 
     /// Waits until all that was painted is on the device.
     static void finishPacking();
@@ -46,6 +48,7 @@ private:
     using Pages = std::map<std::string, Page>;
     Pages saved, cached;
     std::future<Pages> fetched;
+    int changes = 0;
 };
 
 }  // namespace colouring_studio

@@ -38,9 +38,43 @@ void WheelButton::turn(int by) {
 
 // ---- The menu
 
+namespace {
+
+/// Something of a page, and where it is when another page is shown.
+struct Piece {
+    Ref<Object> thing;
+    Vec2 home, away;
+    bool isBeside() const { return home.y == away.y; }
+};
+
+std::vector<Piece> piecesOf(const CharacterPage& page) {
+    constexpr float outOfView = 13;
+    constexpr Vec2 up{0, outOfView}, right{outOfView, 0};
+    std::vector<Piece> pieces;
+    auto add = [&](Ref<Object> thing, Vec2 way) {
+        pieces.push_back({thing, thing->localPosition(), thing->localPosition() + way});
+    };
+    add(page.page->child("Friends"), -up);
+    for (auto& layer : page.page->child("Scenery")->children()) {
+        if (layer->name == "sides")
+            for (auto& thing : layer->children()) add(thing, thing->localPosition().x > 0 ? right : -right);
+        else if (layer->name != "background")
+            add(layer, layer->name == "back" ? up : -up);
+    }
+    return pieces;
+}
+
+Ref<Object> backgroundOf(const CharacterPage& page) { return page.page->child("Scenery/background"); }
+
+}  // namespace
+
 void MainMenuUIController::created() {
     if (!GameInitializer::isHosting(GameMode::Menu)) return;
-    for (int i = 0; i < int(pages.size()); i++) pages[i].page->setShown(i == shown);
+    constexpr int behindAllPages = -10;
+    for (int i = 0; i < int(pages.size()); i++) {
+        pages[i].page->setShown(i == shown);
+        shiftOrder(backgroundOf(pages[i]), behindAllPages);
+    }
     wheel->currentIndex = shown;
     wheel->object().setLocalTurn(WheelButton::ANGLE_DEGREES * float(shown));
     wheel->OnWheelMoveStarted.listen(this, [this](int to) { run(ChangePage(to)); });
@@ -50,19 +84,28 @@ void MainMenuUIController::started() {
     if (GameSceneManager::instance) GameSceneManager::instance->SetCurrentGameplaySceneAsPerCategory(pages.at(shown).category);
 }
 
-/// The old page sinks, and the next one comes up.
+/// One page leaves in all directions, while the colour behind it turns into that of the next, which comes together there.
 Routine MainMenuUIController::ChangePage(int to) {
-    constexpr Vec2 below{0, -11};
+    constexpr float leaving = 0.6f, coming = 0.7f;
     play(turning);
-    auto before = pages[shown].page, next = pages[to].page;
+    auto before = pages[shown], next = pages[to];
     shown = to;
-    GameSceneManager::instance->SetCurrentGameplaySceneAsPerCategory(pages[to].category);
-    co_await moveLocal(before, below, 0.45f).ease(Ease::backIn);
-    before->hide();
-    next->setLocalPosition(below);
-    next->show();
-    play(pages[to].greeting);
-    co_await moveLocal(next, {}, 0.6f).ease(Ease::backOut);
+    GameSceneManager::instance->SetCurrentGameplaySceneAsPerCategory(next.category);
+    auto old = piecesOf(before), fresh = piecesOf(next);
+    for (auto& piece : old) moveLocal(piece.thing, piece.away, leaving).ease(piece.isBeside() ? Ease::cubicIn : Ease::backIn);
+    for (auto& piece : fresh) piece.thing->setLocalPosition(piece.away);
+    next.page->show();
+    shiftOrder(backgroundOf(before), 1);
+    auto veil = backgroundOf(before)->child(0)->get<Sprite>();
+    fade(veil, 0, leaving);
+    co_await seconds(leaving);
+    before.page->hide();
+    for (auto& piece : old) piece.thing->setLocalPosition(piece.home);
+    shiftOrder(backgroundOf(before), -1);
+    veil->colour.a = 1;
+    play(next.greeting);
+    for (auto& piece : fresh) moveLocal(piece.thing, piece.home, coming).ease(piece.isBeside() ? defaultEase : Ease::backOut);
+    co_await seconds(coming);
     wheel->isLocked = false;
 }
 

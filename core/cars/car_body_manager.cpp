@@ -103,11 +103,11 @@ void CarBodyManager::showBody(const Texture& pixels) {
 
 void CarBodyManager::paintAll(const std::function<Pixel(int x, int y)>& paint) {
     Texture pixels = ownPixels().copy();
+    auto one = pixels.paint().begin();
     for (int y = 0; y < pixels.height(); y++)
-        for (int x = 0; x < pixels.width(); x++) {
+        for (int x = 0; x < pixels.width(); x++, ++one) {
             Pixel pixel = paint(x, y);
-            pixel.a = ownPixels().at(x, y).a;
-            pixels.set(x, y, pixel);
+            *one = {pixel.r, pixel.g, pixel.b, one->a};
         }
     showBody(pixels);
 }

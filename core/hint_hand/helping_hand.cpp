@@ -1,7 +1,7 @@
 #include "core/hint_hand/helping_hand.h"
 
+#include "core/hint_hand/finger_at_work.h"
 #include "engine/collider.h"
-#include "engine/touch.h"
 
 constexpr float soon = 1.5f;  // seconds
 
@@ -17,7 +17,7 @@ static Vec2 spotOn(const Object& thing) {
 
 void HelpingHand::frame() {
     Move move = next ? next() : Move{};
-    if (isPointerDown()) {
+    if (isFingerAtWork()) {
         isHurrying = move.goal && pointer().hasStayed;
         waited = 0;
         if (hasPointed) hideHands();

@@ -56,6 +56,7 @@ TEST(HelpingHands, ReachAChildThatStandsStillWhereThingsComeAndGo) {
     Ref<Object> alien = createObject("Alien");
     // It looks out of its hole for three seconds, and is gone for two.
     help->next = [alien] { return frameCount() % 300 < 180 ? HelpingHand::Move{alien} : HelpingHand::Move{}; };
+    input::fingerDown(0, {700, 50});  // its wrist
     int pointed = 0;
     for (int frame = 0; frame < 600; frame++) {
         game::step();

@@ -29,7 +29,9 @@ void FallingObjects::started() {
 }
 
 void FallingObjects::LetStart() {
-    if (!std::exchange(keepFalling, true)) run(fall());
+    if (std::exchange(keepFalling, true)) return;
+    falling.stop();  // it may still wait since it was last stopped
+    falling = run(fall());
 }
 
 Routine FallingObjects::fall() {

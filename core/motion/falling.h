@@ -38,4 +38,5 @@ public:
 private:
     Routine fall();
     void drop();
+    RoutineHandle falling;
 };

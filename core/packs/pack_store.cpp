@@ -17,6 +17,23 @@ constexpr std::string_view listKey = "ASSET_BUNDLE";
 
 std::filesystem::path fileOf(const Bundle& bundle) { return dataFolder() / "packs" / (bundle.name + ".pack"); }
 
+/// The same pack as before while it is in use and its file has not changed: each takes memory for its long index.
+std::shared_ptr<Pack> openPack(const std::filesystem::path& file) {
+    struct Known {
+        std::filesystem::file_time_type written;
+        std::weak_ptr<Pack> pack;
+    };
+    static std::map<std::filesystem::path, Known> all;
+    auto written = std::filesystem::last_write_time(file);
+    auto& known = all[file];
+    auto pack = known.written == written ? known.pack.lock() : nullptr;
+    if (!pack) {
+        pack = std::make_shared<Pack>(file);
+        known = {written, pack};
+    }
+    return pack;
+}
+
 }  // namespace
 
 std::vector<Bundle> downloadedPacks() {
@@ -51,7 +68,7 @@ std::shared_ptr<Pack> findPack(const Bundle& bundle) {
     for (auto& file : files) {
         if (!std::filesystem::exists(file, error)) continue;
         try {
-            auto pack = std::make_shared<Pack>(file);
+            auto pack = openPack(file);
             if (pack->bundle() == bundle) return pack;
         } catch (const std::exception& failure) {
             log("Pack " + bundle.name + ": " + failure.what());

@@ -113,8 +113,12 @@ TEST_F(Packs, ThatBelongToTheAppNeedNoServer) {
     auto before = contentFolder();
     setContentFolder(folder / "content");
     make({"halloween", 2}, "content/packs/halloween.pack");
-    EXPECT_TRUE(findPack({"halloween", 2}));
+    auto open = findPack({"halloween", 2});
+    ASSERT_TRUE(open);
+    EXPECT_EQ(findPack({"halloween", 2}), open) << "its index takes memory once";
     EXPECT_FALSE(findPack({"halloween", 3}));
+    make({"halloween", 3}, "content/packs/halloween.pack");
+    EXPECT_TRUE(findPack({"halloween", 3})) << "an update";
     setContentFolder(before);
 }
 

@@ -101,6 +101,7 @@ void PaintBox::serve(std::vector<Ref<PaintSurface>> on) {
     }
     surfaces = std::move(on);
     for (auto& one : surfaces) {
+        one->onPress.listen(this, &PaintBox::conjure);  // before its first dot
         if (drower) one->onPress.listen(this, &PaintBox::DisapearDrawer);
         if (colorParticle) one->onMove.listen(this, &PaintBox::sprinkle);
     }
@@ -116,9 +117,12 @@ void PaintBox::apply() const {
     }
 }
 
+void PaintBox::frame() { conjure(); }
+
 /// The wand takes any paint of the row, wherever the finger comes down.
-void PaintBox::frame() {
-    if (isMagic && isPointerPressed()) take(penId, randomInt(0, static_cast<int>(pansOf(penId).size())));
+void PaintBox::conjure() {
+    if (!isMagic || !isPointerPressed() || std::exchange(conjuredAt, frameCount()) == frameCount()) return;
+    take(penId, randomInt(0, static_cast<int>(pansOf(penId).size())));
 }
 
 void PaintBox::SelectColorSection(int id) {
@@ -156,7 +160,9 @@ void PaintBox::take(int section, int id) {
         Constant::PENCOLOR = colorBtn.at(id)->get<ColorCode>()->Color;
         brush = pen;
     } else {
-        tile = section == glitter ? tileOf(glitters.at(id), gliterTile) : tileOf(patterns.at(id), patternTile);
+        Texture& made = tiles[{section, id}];
+        if (!made) made = section == glitter ? tileOf(glitters.at(id), gliterTile) : tileOf(patterns.at(id), patternTile);
+        tile = made;
         brush = PaintSurface::ImageType::stickerImage;
     }
     if (eraserTik) eraserTik->hide();
@@ -208,5 +214,5 @@ void PaintBox::sprinkle(Vec2 place) {
     colorParticle->setPosition(place);
     colorParticle->show();
     particlesEnd.stop();
-    particlesEnd = after(0.5f, [this] { colorParticle->hide(); });
+    particlesEnd = after(1, [this] { colorParticle->hide(); });
 }

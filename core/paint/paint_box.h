@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "core/paint/paint_surface.h"
 #include "engine/interface/rows.h"
 #include "engine/particles.h"
@@ -87,11 +89,14 @@ private:
     void apply() const;
     void slideDrawer(float x);
     void sprinkle(Vec2 place);
+    void conjure();
 
     std::vector<Ref<Object>> magicTik;
     PaintSurface::ImageType brush = PaintSurface::ImageType::colorImage;
     Texture tile;
+    std::map<std::pair<int, int>, Texture> tiles;  ///< by section and place, once they were taken
     int brushSize = 0;
     float drowerDefaultPos = 0;
+    uint64_t conjuredAt = 0;  ///< the frame in which the wand last took a paint
     Call particlesEnd;
 };

@@ -1,6 +1,9 @@
 #include "core/repair/repair.h"
 
+#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+
+static void stars(Vec2 place) { copyAt(GameManager::instance->particleEffect, place)->setLocalScale(0.6f); }
 
 void Patch::released() {
     if (isLetGo()) {
@@ -30,6 +33,7 @@ Routine NailHammer::strike() {
     play(hammerSound, {.overlaps = true});
     auto place = places.at(static_cast<size_t>(counter));
     copyAt(nail, place->position(), place);
+    copyAt(objectTemplate("core/effects/spark"), place->position());
     punchScale(place, {0.15f, 0.15f}, 0.3f);
     if (++counter == static_cast<int>(places.size())) {
         hide();
@@ -55,11 +59,14 @@ void RepairBrush::pressed() {
 
 void RepairBrush::rest() {
     surface->get<Collider>()->setOn(false);
+    stars(position());
     onRest();
 }
 
 void ColorTab::tapped() {
     SoundManager::instance->PlayButtonSound(1);
+    stars(position());
+    punchScale(this, {0.3f, 0.3f}, 0.3f);
     tick->show();
     tick->setPosition(position() + Vec2{0.5f, -0.5f});
     brush->take(color);

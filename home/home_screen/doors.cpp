@@ -4,6 +4,7 @@
 
 #include "core/back/back_key.h"
 #include "core/game_manager/game_manager.h"
+#include "core/hint_hand/finger_at_work.h"
 #include "core/links/content_server.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
@@ -59,16 +60,12 @@ void IslandName::tapped() {
 void DoorHint::frame() {
     auto& game = *GameManager::instance;
     bool isAnythingOpen = !get<BaseSystemBackButtonHandeler>()->activePopUps.empty();
-    bool isBusy = isPointerDown() || isAnythingOpen || game.disableClickOnScreen || game.disableClickOnUI;
+    bool isBusy = isFingerAtWork() || isAnythingOpen || game.disableClickOnScreen || game.disableClickOnUI;
     waited = isBusy || waited > patience + length ? 0 : waited + frameSeconds();
     bool isDue = waited > patience;
     if (isDue == hand->isShown()) return;
+    if (isDue) hand->setPosition(whereToGoOn()->position());
     hand->setShown(isDue);
-    if (!isDue) return;
-    constexpr float lowest = -3, fromAbove = 130;
-    Vec2 goal = whereToGoOn()->position();
-    hand->setPosition(goal);
-    hand->setTurn(goal.y < lowest ? fromAbove : 0);
 }
 
 /// An open door; on an island that still sleeps, the arrow to the next one.

@@ -115,6 +115,7 @@ TEST(HomeScreen, AHandShowsTheDoorToWhoWaits) {
     child.wait(12.5f);
     EXPECT_FALSE(child.isShown("DoorHand")) << "grown-ups are being asked";
     onBackKey();
+    input::fingerDown(1, {700, 50});  // a wrist that rests
     child.wait(12.5f);
     ASSERT_TRUE(child.isShown("DoorHand"));
     child.tap(findObject("DoorHand")->position());

@@ -55,7 +55,6 @@ void SceneManagerNibbleton::started() {
         GetAllData();
     }
     AdManager::instance->HideBanner();
-    app().isFromMainMenuPetCare = false;
 }
 
 // ---- The row of islands

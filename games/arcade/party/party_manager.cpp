@@ -18,6 +18,8 @@ const std::vector<std::string> ring{"BugSmasher_TwoPlayers", "FeedingAnimal",   
 void PartyManager::started() {
     letEachFingerHold();
     FirebaseManager::instance->LogEventSceneName();
+    screens->help->takeTime();
+    screens->help->next = [this] { return nextMove(); };
 }
 
 void PartyManager::SelectionPanelClick(int btnIndex) {
@@ -81,6 +83,14 @@ void PartyManager::frame() {
         for (auto& one : playerFriends)
             if (auto body = one->get<Collider>(); finger.isNew && body && body->holds(finger.position()))
                 one->get<Animator>()->play("giggle");
+}
+
+/// The same thing as long as it can be touched. Between two of them is a moment without any, in which the hand waits on.
+HelpingHand::Move PartyManager::nextMove() {
+    auto things = isFieldOpen && !isWinPopUpOn ? toTouch() : std::vector<Ref<Object>>{};
+    if (example && std::ranges::find(things, example) != things.end()) return {example};
+    if (!std::exchange(example, nullptr) && !things.empty()) example = things.front();
+    return {example};
 }
 
 void PartyManager::ProgressBarFill(int index) {

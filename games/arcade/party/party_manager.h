@@ -44,6 +44,8 @@ protected:
     virtual void getReady() {}
     virtual void beginPlay() = 0;
     virtual void endPlay() {}
+    /// What the first child could touch now. A hand shows one of it when nobody has touched anything for a while.
+    virtual std::vector<Ref<Object>> toTouch() const { return {}; }
     /// What a side has reached, in short.
     virtual std::string scoreText(int count) const { return std::to_string(count); }
     bool isComputer(int side) const { return isAIOn && side == 1; }
@@ -53,8 +55,10 @@ private:
     Routine WinDelay(int index);
     void invitePlayers();
     void openField();
+    HelpingHand::Move nextMove();
     void showScore(int index);
     void go(const std::string& scene);
+    Ref<Object> example;  ///< that the hand shows
     bool isFieldOpen = false;
     bool isLeavingScene = false;
 };

@@ -39,3 +39,22 @@ TEST(PartyGames, ThePhotoOrElseTheChosenFriendPlaysAgainstAnother) {
     EXPECT_EQ(photo.at(20, 20).r, 200);
     EXPECT_EQ(photo.at(1, 1).a, 0) << "it is cut out round";
 }
+
+struct PartyHint : testing::TestWithParam<const char*> {};
+
+TEST_P(PartyHint, ShowsChildrenWhoWaitWhatBringsAPoint) {
+    Play play(GetParam());
+    auto game = beginParty(play, false);
+    auto& hand = game->screens->help->tap;
+    for (int tries = 0; tries < 5 && game->fillbarIncreseValue[0] == 0; tries++) {
+        play.waitFor([&] { return hand->isShown(); }, 20);
+        play.press(hand->position());
+        play.wait(2);
+        play.lift();
+        play.wait(0.2f);
+    }
+    EXPECT_GT(game->fillbarIncreseValue[0], 0);
+}
+INSTANTIATE_TEST_SUITE_P(Games, PartyHint,
+                         testing::Values("BugSmasher_TwoPlayers", "FeedingAnimal", "FireCrackerTwoPlayer", "FruitNinja_TwoPlayer",
+                                         "HappyMrsChicken", "HippoGame"));

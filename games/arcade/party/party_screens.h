@@ -1,4 +1,5 @@
 #pragma once
+#include "core/hint_hand/helping_hand.h"
 #include "core/next_game/next_game_pop_up.h"
 #include "engine/audio.h"
 #include "engine/figure.h"
@@ -11,7 +12,7 @@ public:
     COMPONENT(PartyScreens, Component, selectionPanel, startPanel, scorePanel, endPanel, player1Name, player2Name, winnerName,
               winnerImage, progressBar, playerScore, playerImage, avaterList, robotImg, opponentImg, twoPlayerImg, onePlayerImg,
               opponentFace, robotFace, countDownDisplay, timer, wistle, winParticle, blackOverlay, winnerFriend, otherFriend,
-              endImage, tick, whistleSound, winSound, winPopUpSound)
+              endImage, help, tick, whistleSound, winSound, winPopUpSound)
     Ref<Object> selectionPanel, startPanel, scorePanel;
     Ref<NextGamePopUp> endPanel;
     Ref<Text> player1Name, player2Name;
@@ -27,6 +28,7 @@ public:
     Ref<Object> timer, wistle;              ///< what the count-down and the whistle stand on
     Ref<Object> winParticle, blackOverlay;  ///< the celebration and the dark behind it
     Ref<Figure> winnerFriend, otherFriend;  ///< who celebrate
+    Ref<HelpingHand> help;
     AudioClip tick, whistleSound, winSound, winPopUpSound;
 
     void started() override;

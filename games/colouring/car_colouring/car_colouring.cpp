@@ -14,7 +14,9 @@ Vec2 roomInYard() {
 }
 
 void ColoringActivityControllerColoringCar::created() {
-    box->onTool.listen(this, [this] { letWork(painting); });
+    box->onTool.listen(this, [this] {
+        if (isInYard()) letWork(painting);
+    });
     savePanel->seen = roomInYard();
     for (auto& picture : stickers) copy(sticker, stickertab)->get<Sprite>()->picture = picture;
 }
@@ -53,14 +55,17 @@ Routine ColoringActivityControllerColoringCar::arrive() {
     car_obj->cheer("drive_wave");
     play(randomOf(break_Sound));
     showTools(true);
-    co_await seconds(1.5f);
     box->SelectColorSection(PaintBox::colour);
     box->DisapearDrawer();  // it would lie on the car
+    car_obj->letPaint(false);
     co_await seconds(1.5f);
-    playbutton->show();
+    car_obj->letPaint(work == painting && !isCovered);
+    co_await seconds(1.5f);
+    showPlay(true);
 }
 
 void ColoringActivityControllerColoringCar::GotoSubgameMenu() {
+    if (!isInYard()) return;
     SoundManager::instance->StopAllSfxAndButtonSound();
     AdManager::instance->HideBanner();
     stopRoutines();
@@ -86,10 +91,24 @@ void ColoringActivityControllerColoringCar::showTools(bool isShown) {
     constexpr float below = -11, time = 0.5f;
     motion::stopAll(coloring_palet);
     moveLocal(coloring_palet, {0, isShown ? 0 : below}, time);
-    if (!isShown) playbutton->hide();
+    if (!isShown) showPlay(false);
 }
 
-void ColoringActivityControllerColoringCar::StickerSelection() { letWork(sticking); }
+/// It comes down from above the screen, and leaves there.
+void ColoringActivityControllerColoringCar::showPlay(bool isShown) {
+    constexpr Vec2 above{0, 3};
+    auto place = playbutton->parent();
+    motion::stopAll(place);
+    if (!isShown) return void(moveLocal(place, above, 0.5f).then([this] { playbutton->hide(); }));
+    play(move_sound);
+    place->setLocalPosition(above);
+    playbutton->show();
+    moveLocal(place, {}, 0.5f).ease(Ease::backOut);
+}
+
+void ColoringActivityControllerColoringCar::StickerSelection() {
+    if (isInYard()) letWork(sticking);
+}
 
 void ColoringActivityControllerColoringCar::CameraClick() { savePanel->CameraClick(); }
 
@@ -141,10 +160,14 @@ void ColoringActivityControllerColoringCar::showWay(float delay) {
     });
 }
 
+void ColoringActivityControllerColoringCar::hideWay() {
+    hint.stop();
+    tutorial_hand->KillExistingAnimation();
+}
+
 void ColoringActivityControllerColoringCar::On_line_renderer_panel_backbtnClick() {
     SoundManager::instance->PlayButtonSound();
-    stopCalls();
-    tutorial_hand->KillExistingAnimation();
+    hideWay();
     car_move_panel->hide();
     car_obj->get<CarColoringMoveAlongPath>()->StopCarCororutine();
     car_obj->get<Collider>()->setOn(false);
@@ -166,7 +189,7 @@ Routine ColoringActivityControllerColoringCar::driveBack() {
     box->SelectColorSection(box->penId);
     box->DisapearDrawer();
     co_await seconds(1);
-    playbutton->show();
+    showPlay(true);
 }
 
 // ---- The end
@@ -178,7 +201,6 @@ void ColoringActivityControllerColoringCar::Car_collied_Star(Vec2 place) {
 }
 
 void ColoringActivityControllerColoringCar::Game_End() {
-    hint.stop();
     car_move_panel->hide();
     car_obj->get<Collider>()->setOn(false);
     run(Star_Apear());

@@ -24,7 +24,7 @@ public:
     MANAGER(ColoringActivityControllerColoringCar, MiniGameManager, all_carprfab, imageSelectMenu, carPlace, brushStart, brushEnd,
             box, coloring_palet, stickertab, stickerTool, sticker, stickers, dustbin, savePanel, playbutton, obstacle_star,
             coursePlace, startPlace, line, tutorial_hand, car_move_panel, pop_up_obj, star, break_Sound, drawingSound,
-            erasingSound, drag_right_sound, star_appear_sound, complete_sound)
+            erasingSound, drag_right_sound, star_appear_sound, complete_sound, move_sound)
     OPERATIONS(ColoringActivityControllerColoringCar, instantiate_car, GotoSubgameMenu, StickerSelection, CameraClick,
                ShowGallery, Car_play_btn_click, On_line_renderer_panel_backbtnClick)
     // Colouring
@@ -50,6 +50,7 @@ public:
     std::vector<Ref<Object>> star;  ///< places there; the first thing on each is the star
     std::vector<AudioClip> break_Sound;
     AudioClip drawingSound, erasingSound, drag_right_sound, star_appear_sound, complete_sound;
+    AudioClip move_sound;  ///< of the play button
 
     Ref<CarColoringCarObj> car_obj;
     Ref<Course> obstacle;
@@ -68,6 +69,7 @@ public:
     void Game_End();
     /// The hand shows a way through the course, in so many seconds.
     void showWay(float delay);
+    void hideWay();
 
     void created() override;
     void started() override;
@@ -82,6 +84,8 @@ private:
     Routine Star_Apear();
     void letWork(Work what);
     void showTools(bool isShown);
+    void showPlay(bool isShown);
+    bool isInYard() const { return car_obj && !obstacle; }
     HelpingHand::Move nextMove() override;
     Work work = nothing;
     bool isCovered = false;

@@ -16,9 +16,9 @@ protected:
         game.wait(0.5f);
         game.tap(yard().imageSelectMenu->child("Cars")->child(car));
         game.waitFor([] { return yard().playbutton->isShown(); });
-        game.wait(0.5f);
     }
     void driveOff() {
+        game.wait(0.6f);  // until the button has come down
         game.tap(yard().playbutton);
         game.waitFor([] { return yard().car_move_panel->isShown(); });
     }
@@ -44,6 +44,7 @@ protected:
 
 TEST_F(CarColouring, PlaysAColouredCarHome) {
     choose(0);
+    game.wait(0.6f);
     auto car = yard().car_obj;
     game.tap(yard().box->colorBtn.at(4));
     Vec2 wheel = car->carwheel1coloringarea->position();
@@ -64,6 +65,7 @@ TEST_F(CarColouring, PlaysAColouredCarHome) {
 
     game.tap(yard().playbutton);
     yard().Car_play_btn_click();
+    yard().GotoSubgameMenu();  // too late
     game.waitFor([] { return yard().car_move_panel->isShown(); });
     EXPECT_EQ(game.all<Course>().size(), 1u) << "however often it is tapped";
     game.wait(2);
@@ -77,6 +79,8 @@ TEST_F(CarColouring, PlaysAColouredCarHome) {
     EXPECT_EQ(yard().star_count, 0);
     draw(rightWay());
     game.waitFor([] { return yard().pop_up_obj->isShown(); });
+    game.wait(3);
+    EXPECT_FALSE(yard().tutorial_hand->object().isShown()) << "no hand lies over the reward";
     EXPECT_EQ(yard().star_count, static_cast<int>(yard().star.size()));
     EXPECT_EQ(paintAt(car->carwheel1coloringarea, {0.5f, 0.5f}), Pixel::of(colour("sea")));
     game.waitFor("MiniGame");
@@ -99,6 +103,7 @@ TEST_F(CarColouring, EveryCourseHasAWayHome) {
 
 TEST_F(CarColouring, AStickerFallsBesideTheCarAndIntoTheDustbin) {
     choose(2);
+    game.wait(0.6f);
     game.tap(findObject("StickerTool"));
     auto heart = yard().stickertab->child(size_t(0));
     game.drag(heart, Vec2{-4.4f, 4});

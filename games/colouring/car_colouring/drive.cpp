@@ -56,7 +56,7 @@ void CarColoringStar::contactBegan(Collider& other) {
 
 void CarColoringMoveAlongPath::pressed() {
     if (isBusy) return;
-    game().tutorial_hand->KillExistingAnimation();
+    game().hideWay();
     path = {position()};
     draw = finish = false;
     play(game().drawingSound, {.loops = true});

@@ -2,6 +2,7 @@
 
 #include "core/drag/drag.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/settings.h"
 
 namespace car_pixel_art {
@@ -9,6 +10,13 @@ namespace car_pixel_art {
 namespace {
 constexpr std::string_view saveLevel = "save_level";
 constexpr float loweredBy = 12;
+
+/// Where the truck is just out of sight, before it comes or when it has left.
+float outside(bool isBefore) {
+    constexpr float bonnet = 9.3f, board = 2;  // from its place to its ends
+    float edge = screenWidth() / screenHeight * 5;
+    return isBefore ? -edge - bonnet : edge + board;
+}
 }  // namespace
 
 void CarSceneManagerPixelArt::started() {
@@ -46,6 +54,7 @@ Routine CarSceneManagerPixelArt::Starting_Scene_Activity() {
     dust1->colour = dust2->colour = Colour();
     play(car_sound, {.loops = true});
     pixel_board_anim->play("drives");
+    car_board_area->setPosition({outside(true), car_board_area->position().y});
     co_await move(car_board_area, Vec2{-3, car_board_area->position().y}, 3).ease(Ease::linear);
     hush(car_sound);
     SelectColor(0);
@@ -80,7 +89,7 @@ Routine CarSceneManagerPixelArt::Block_fall() {
     co_await seconds(1.5f);
     dara_anim->play("dara_pixelart_walk_angry");
     move(dara_char, Vec2{20, floor}, 5);
-    co_await seconds(3.45f);
+    co_await seconds(one_time_show ? 1.2f : 3.45f);  // from the second picture on, the child knows what comes
     play(move_sound);
     co_await moveLocal(selection_obj, Vec2{0, 0}, 0.8f).ease(Ease::linear);
     isGameEnd = false;
@@ -139,9 +148,8 @@ Routine CarSceneManagerPixelArt::OnGameComplete() {
     pixel_board_anim->play("drives");
     play(car_sound, {.loops = true});
     float road = car_board_area->position().y;
-    co_await move(car_board_area, Vec2{30, road}, 3);
+    co_await move(car_board_area, Vec2{outside(false), road}, 3);
     hush(car_sound);
-    car_board_area->setPosition({-30, road});
     SavePogress();
     levelId = level_count;
     run(Starting_Scene_Activity());

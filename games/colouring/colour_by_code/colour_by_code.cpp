@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
 #include "engine/touch.h"
 
 namespace colour_by_code {
@@ -169,6 +170,7 @@ Routine SceneManagerColorFill::paint(Vec2 place, int block) {
     Vec2 home = holder->position();
     play(audioClips[flies]);
     colorTick->hide();
+    pot->get<Collider>()->setOn(false);  // it hovers where the child taps
     co_await move(holder, place, 0.6f).ease(Ease::linear);
     pot->get<Animator>()->play("spin");
     co_await seconds(0.5f);
@@ -177,6 +179,7 @@ Routine SceneManagerColorFill::paint(Vec2 place, int block) {
     co_await seconds(0.5f);
     play(audioClips[flies]);
     co_await move(holder, home, 0.6f).ease(Ease::linear);
+    pot->get<Collider>()->setOn(true);
     colorTick->show();
     if (colorFill->colorFillCounter == static_cast<int>(colorFill->blocks.size()))
         run(OnAllFillComplete());

@@ -57,6 +57,21 @@ TEST(ColourByCode, AWrongPaintTwiceBringsTheHandToTheRightOne) {
     EXPECT_LT(distance(game.hintArrow->position(), game.allColorButton[static_cast<size_t>(block.colour)]->position()), 0.1f);
 }
 
+TEST(ColourByCode, AHastyTapOnThePaintAtWorkChoosesNothing) {
+    Play play("ColourByCode");
+    auto& game = *play.first<SceneManagerColorFill>();
+    openPage(play, game);
+    auto block = game.colorFill->blocks[0];
+    auto pot = game.allColorButton[static_cast<size_t>(block.colour)];
+    Vec2 home = pot->position();
+    play.tap(pot);
+    play.tap(game.colorFill->placeOf(block));
+    play.wait(0.8f);
+    play.tap(game.colorFill->placeOf(block));
+    play.waitFor([&] { return game.canTapOnImage; }, 5);
+    EXPECT_LT(distance(game.colorTick->position(), home), 1) << "the mark stays beside its pot";
+}
+
 TEST(ColourByCode, EveryPageHasAFewLargeRegions) {
     Play play("ColourByCode");
     for (int page = 0; page < 6; page++) {

@@ -84,7 +84,10 @@ TEST_F(AtThePad, PaintsWithEverythingInTheBox) {
 
     tap("ColourTool");
     game.tap(findObject("Colours")->child("Wand"));
-    for (int i = 0; i < 12; i++) game.tap(left + Vec2{i * 0.5f, -2});
+    for (int i = 0; i < 12; i++) {
+        game.tap(left + Vec2{i * 0.5f, -2});
+        EXPECT_EQ(at(left + Vec2{i * 0.5f, -2}), Pixel::of(Constant::PENCOLOR)) << "from its first dot on";
+    }
     EXPECT_GT(colours(left + Vec2{0, -2}, right + Vec2{0, -2}), 3u) << "the wand takes another colour at every touch";
 }
 
@@ -175,9 +178,8 @@ TEST(ColouringPad, PagesFromTheServerLieBehindItsOwn) {
         Texture(200, 100, {0, 0, 255, 255}).writePng(dataFolder() / "ColouringPadPages/21.png");
         writeFile(dataFolder() / "ColouringPadPages/22.png", "damaged");
     });
-    game.wait(0.3f);
+    game.waitFor([&] { return game.all<OnMenuButtonClick>().size() == 22; });  // with the blank one
     auto pages = game.all<OnMenuButtonClick>();
-    ASSERT_EQ(pages.size(), 22u) << "with the blank one";
     EXPECT_EQ(pages.back()->page.name, "21");
     Pad::instance->SetBgImage(pages.back()->page);
     EXPECT_EQ(Pad::instance->coloringImage->picture.size(), (Vec2{9.2f, 4.6f}));

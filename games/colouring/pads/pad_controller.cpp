@@ -76,21 +76,25 @@ void PadController::turnTo(const ColouringPage& to, bool isBack) {
 /// It folds towards one side, and the next one unfolds from there.
 Routine PadController::turnPage(ColouringPage to, bool isBack) {
     constexpr float time = 0.25f, folded = 0.02f;
+    keepPage(true);
     isBusy = true;
-    bool isPainting = coloringArea->get<Collider>()->isOn();
-    coloringArea->get<Collider>()->setOn(false);
+    allowPainting(false);
     Ref<Object> sheet = coloringArea->object().parent();
     Vec2 place = sheet->position(), spine = place + Vec2{isBack ? seenOfPage().x / 2 : -seenOfPage().x / 2, 0};
     play(flight);
-    keepPage(true);
     move(sheet, spine, time).ease(Ease::sineIn);
     co_await scaleTo(sheet, {folded, 1}, time).ease(Ease::sineIn);
     clear();
+    sheet->setPosition(place);  // where its stickers belong
+    sheet->setLocalScale(1);
     lay(to);
+    sheet->setPosition(spine);
+    sheet->setLocalScale({folded, 1});
     move(sheet, place, time).ease(Ease::sineOut);
     co_await scaleTo(sheet, 1, time).ease(Ease::sineOut);
-    coloringArea->get<Collider>()->setOn(isPainting);
     isBusy = false;
+    allowPainting(!stickertab->isShown());
+    OnClicked(stickertab->isShown());
 }
 
 void PadController::clear() {
@@ -125,8 +129,8 @@ Routine PadController::takeNewSheet() {
     }
     sheet->setPosition(place);
     sheet->setLocalScale(1);
-    takeFirstBrush();
     isBusy = false;
+    takeFirstBrush();
 }
 
 void PadController::frame() {
@@ -155,7 +159,7 @@ void PadController::disabled() {
 
 void PadController::keepPage(bool withCard) {
     isChanged |= std::exchange(coloringArea->hasPainted, false);
-    if (!isOpen || !std::exchange(isChanged, false)) return;
+    if (!isOpen || isBusy || !std::exchange(isChanged, false)) return;  // on a sheet that flies, nothing is in its place
     KeptPages::Work work{.paint = coloringArea->m_Texture};
     for (auto& one : stickerHolder) work.stickers.push_back({one->get<Sprite>()->picture.name(), one->position()});
     keptPages.keep(page.name, work);
@@ -169,7 +173,7 @@ void PadController::keepPage(bool withCard) {
 void PadController::allowPainting(bool isAllowed) {
     pendingPaint.stop();
     hintArrow->hide();
-    coloringArea->get<Collider>()->setOn(isAllowed);
+    coloringArea->get<Collider>()->setOn(isAllowed && !isBusy);
 }
 
 void PadController::allowPaintingSoon() {

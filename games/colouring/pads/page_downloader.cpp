@@ -14,11 +14,13 @@ namespace fs = std::filesystem;
 namespace {
 
 /// The number that the text is, apart from white space around it; 0 if it is none.
-int numberIn(std::string text) {
-    std::erase_if(text, [](unsigned char letter) { return std::isspace(letter); });
+int numberIn(const std::string& text) {
+    constexpr auto space = " \t\r\n";
+    size_t first = std::min(text.find_first_not_of(space), text.size());
     int number = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? number : 0;
+    auto [end, error] = std::from_chars(text.data() + first, text.data() + text.size(), number);
+    bool isAlone = text.find_first_not_of(space, static_cast<size_t>(end - text.data())) == std::string::npos;
+    return error == std::errc() && isAlone ? number : 0;
 }
 
 }  // namespace

@@ -68,7 +68,7 @@ TEST_F(PageDownloads, AreNotTriedWithoutReason) {
     letAnswersArrive();
     EXPECT_EQ(looks, 1) << "only by the test itself";
     isNetworkReachable = [] { return true; };
-    for (auto nothingNew : {"20", "", "many", "<html>25</html>"}) {
+    for (auto nothingNew : {"20", "", "many", "2 6", "<html>25</html>"}) {
         count = nothingNew;
         int before = looks;
         downloader->DownloadText(20);

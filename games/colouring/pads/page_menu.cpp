@@ -1,9 +1,10 @@
 #include "games/colouring/pads/page_menu.h"
 
 #include "core/ads/ad_manager.h"
-#include "core/analytics/firebase_manager.h"
 #include "core/pictures/picture_folder.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/background.h"
+#include "engine/camera.h"
 #include "games/colouring/pads/pad_controller.h"
 #include "games/colouring/pads/page_downloader.h"
 
@@ -29,9 +30,9 @@ void SceneManagerColoringPad::created() {
 
 void SceneManagerColoringPad::started() {
     SoundManager::instance->PlayBackgroundMusic(bgSound, true);
-    GetSceneNumber();
+    enterGame();
+    help->takeTime();  // most children know what to do with pictures
     if (hasBanner) AdManager::instance->ShowBanner();
-    FirebaseManager::instance->LogEventSceneName();
     LoadLevel();
     if (!DownloadDataFromServer::instance) return;
     DownloadDataFromServer::instance->DownloadText(static_cast<int>(allSprite.size()));
@@ -47,14 +48,28 @@ void SceneManagerColoringPad::LoadDownloadedLevel() {
     for (auto& file : DownloadDataFromServer::instance->downloadedPages()) LoadImage(file.string());
 }
 
-/// One that cannot be read has no place in the menu.
-void SceneManagerColoringPad::LoadImage(std::string path) {
-    Texture picture = Texture::read(path);
-    if (!picture) return;
-    constexpr int pixelsPerUnit = 108;
-    float share = ColouringPage::small.x * pixelsPerUnit / static_cast<float>(picture.width());
-    Texture card = picture.scaled(int(picture.width() * share), std::max(1, int(picture.height() * share)));
-    add({.name = std::filesystem::path(path).stem(), .card = fittedInto(ColouringPage::small, card), .file = path});
+void SceneManagerColoringPad::LoadImage(std::string path) { run(addStored(path)); }
+
+/// Pages are large, so another thread reads them, in their order. One that cannot be read has no place in the menu.
+Routine SceneManagerColoringPad::addStored(std::string path) {
+    auto coming = inBackground([path] {
+        constexpr float width = ColouringPage::small.x * 108;
+        Texture picture = Texture::read(path);
+        if (!picture) return picture;
+        float share = width / static_cast<float>(picture.width());
+        return picture.scaled(static_cast<int>(width), std::max(1, static_cast<int>(picture.height() * share)));
+    });
+    co_await until([&coming] { return coming.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
+    if (Texture card = coming.get())
+        add({.name = std::filesystem::path(path).stem(), .card = fittedInto(ColouringPage::small, card), .file = path});
+}
+
+/// To a page, as long as none is open.
+HelpingHand::Move SceneManagerColoringPad::nextMove() {
+    if (!PadController::instance->imageSelectMenu->isShown()) return {};
+    for (auto& card : findAll<OnMenuButtonClick>())
+        if (!card->page.name.empty() && mainCamera()->view().holds(card->position())) return {card};
+    return {};
 }
 
 /// Two rows, which go on to the right.

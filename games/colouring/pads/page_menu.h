@@ -37,5 +37,7 @@ public:
     void LoadImage(std::string path);
 
 private:
+    HelpingHand::Move nextMove() override;
+    Routine addStored(std::string path);
     void add(const ColouringPage& page);
 };

@@ -43,7 +43,24 @@ TEST(Printables, APageIsFoundAsItWasLeftHoweverTheBookIsTurned) {
     turn("PageOn");
     EXPECT_EQ(pad.openPage(), first);
     EXPECT_EQ(paint(), Pixel::of(colour("leaf")));
-    EXPECT_EQ(pad.stickerHolder.size(), 1u);
+    ASSERT_EQ(pad.stickerHolder.size(), 1u);
+    Vec2 place = pad.stickerHolder[0]->position();
+    game.drag(place, place + Vec2{2, 0});
+    EXPECT_EQ(pad.stickerHolder[0]->position(), place) << "a brush moves no sticker";
+}
+
+TEST(Printables, PaintingGoesOnWhenThePageIsTurnedRightAfterAPicture) {
+    Play game("Printables");
+    game.wait(0.4f);
+    game.tap(game.all<Printables_LevelButton>().front());
+    auto& pad = *ColoringActivityControllerPrintable::instance;
+    game.tap(findObject("CameraButton"));
+    game.tap(findObject("NotNow"));
+    game.wait(0.7f);
+    game.tap(findObject("PageOn"));
+    game.wait(1.5f);
+    game.drag(Vec2{-3, 2}, Vec2{2, 2});
+    EXPECT_GT(pad.coloringArea->m_Texture.at(960, 495).a, 0);
 }
 
 TEST(Printables, AnyChildCanPlayIt) { childPlays("Printables", 300); }

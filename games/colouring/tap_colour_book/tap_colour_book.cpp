@@ -29,7 +29,8 @@ Ref<TapColorAndAnimationObject> TapColorAndAnimationObject::meant() {
     constexpr float fingertip = 0.4f;
     if (takes(book().buttonColorValue)) return this;
     for (auto& collider : collidersInCircle(touchingFinger().position(), fingertip))
-        if (auto near = collider->get<TapColorAndAnimationObject>(); near && near->takes(book().buttonColorValue)) return near;
+        if (auto near = collider->get<TapColorAndAnimationObject>(); near && !near->isTouched && near->takes(book().buttonColorValue))
+            return near;
     return nullptr;
 }
 
@@ -48,6 +49,26 @@ void TapColorAndAnimationObject::SetAttacedImage(bool state) {
         attachedWhiteImage.at(i)->setShown(!state);
         attachedColorImage[i]->setShown(state);
     }
+}
+
+Vec2 TapColorAndAnimationObject::place() const {
+    constexpr int steps = 16;
+    auto isHere = [this](Vec2 at) { return std::ranges::count(touchableAt(at), objectPointer()) > 0; };
+    Rect box = get<Sprite>()->bounds();
+    if (isHere(box.middle())) return box.middle();
+    std::vector<Vec2> here, elsewhere;
+    for (int x = -1; x <= steps + 1; x++)
+        for (int y = -1; y <= steps + 1; y++) {
+            Vec2 at = box.min + box.size() * Vec2{static_cast<float>(x), static_cast<float>(y)} / steps;
+            (isHere(at) ? here : elsewhere).push_back(at);
+        }
+    auto room = [&](Vec2 at) {
+        float nearest = box.size().x;
+        for (Vec2 other : elsewhere) nearest = std::min(nearest, distance(at, other));
+        return nearest;
+    };
+    auto widest = std::ranges::max_element(here, {}, room);
+    return widest == here.end() ? box.middle() : *widest;
 }
 
 // ---- A drawing
@@ -255,7 +276,7 @@ void SceneManagerTapColorAnimation::BeeHintActive() {
     auto white = std::ranges::find_if(regions, [](auto& region) { return !region->isTouched; });
     if (white == regions.end()) return;
     bee->show();
-    bee->setPosition((*white)->get<Sprite>()->bounds().middle());
+    bee->setPosition((*white)->place());
     SetButtonToDefault();
     for (size_t i = 0; i < colorBtnList.size(); i++)
         if (colorBtnCode.at(i) == (*white)->colorValue && !colorBtnList[i]->child(2)->isActive())

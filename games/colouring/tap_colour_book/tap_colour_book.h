@@ -37,6 +37,8 @@ public:
 
     void pressed() override;
     void SetAttacedImage(bool state);
+    /// Where a tap reaches it: in its middle, unless there is a hole or another region.
+    Vec2 place() const;
 
 private:
     bool takes(const std::string& colour) const { return colorImage && colorValue == colour; }

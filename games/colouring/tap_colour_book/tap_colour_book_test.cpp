@@ -24,8 +24,8 @@ void colourDrawing(Play& child) {
     auto regions = drawing().coloringItems;
     for (auto& region : regions) {
         child.tap(potOf(region->colorValue));
-        child.tap(region);
-        EXPECT_TRUE(region->isTouched) << region->object().path();
+        child.tap(region->place());
+        EXPECT_TRUE(region->isTouched) << region->object().path() << ": the bee would show a wrong place";
         child.wait(0.2f);
     }
 }

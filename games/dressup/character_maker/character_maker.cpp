@@ -30,6 +30,7 @@ void SceneManagerCharacterMaker::started() {
     character_makerHomeBtn->setShown(!isOnTopOfWorld());
     if (!isOnTopOfWorld()) return;
     for (auto& one : backbtn) one->hide();
+    cityGameBtn->hide();
     askHow();
 }
 
@@ -101,11 +102,15 @@ bool SceneManagerCharacterMaker::keepPerson() {
 
 // ---- The way back
 
-void SceneManagerCharacterMaker::OnCharacterHomeBtnClick() {
-    if (!currentCharater) return;
+void SceneManagerCharacterMaker::takePicture() {
     play(shutter);
     flash->colour.a = 1;
     fade(flash, 0, 0.6f);
+}
+
+void SceneManagerCharacterMaker::OnCharacterHomeBtnClick() {
+    if (!currentCharater) return;
+    takePicture();
     int id = currentCharater->characterId;
     bool isNewcomer = keepPerson() && is_New_Character;
     backToPhoto();
@@ -130,8 +135,10 @@ void SceneManagerCharacterMaker::NormalBackButtonClick() {
     returnToWorld();
 }
 
+/// Who stands on the stage comes along.
 void SceneManagerCharacterMaker::OnCityGameBtnClick() {
     SoundManager::instance->PlayButtonSound(0);
+    if (currentCharater) keepPerson();
     GameManager::instance->LoadScene("citygame", false);
 }
 
@@ -243,6 +250,7 @@ void SceneManagerCharacterMaker::showMenus() {
     for (auto& one : alldisableFeatures) one->setShown(currentCharater->saveCharacter.isNormalCharacter);
     Vec2 place = menucontent->localPosition();
     menucontent->show();
+    menucontent->get<ScrollView>()->scrollTo(menuItems.at(0), 0);
     tools->show();
     menucontent->setLocalPosition(place - Vec2{0, 3});
     moveLocal(menucontent, place, 0.5f).ease(Ease::backOut);
@@ -317,6 +325,13 @@ void SceneManagerCharacterMaker::admire(ChaterSpriteType type) {
 }
 
 void SceneManagerCharacterMaker::Tickle() { answer(0); }
+
+void SceneManagerCharacterMaker::SayCheese() {
+    if (flash->colour.a > 0) return;  // quick flashes are bad for some children
+    takePicture();
+    if (currentCharater) return answer(3);
+    for (auto& one : photo->all()) one->charcter->PlayRandomAnimation(3);
+}
 
 // ---- The hand
 

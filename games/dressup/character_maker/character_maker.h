@@ -14,11 +14,12 @@ class SceneManagerCharacterMaker : public MiniGameManager {
 public:
     MANAGER(SceneManagerCharacterMaker, MiniGameManager, startPanel, charcterPanel, selectPopUP, deletePopUpPanel,
             resetPopUpPanel, sliderPanel, photo, characPos, all_panel, menucontent, tools, menuItems, alldisableFeatures,
-            randomBtn, backbtn, character_makerHomeBtn, normalBackBtn, scaleSlider, rotateSlider, permissions,
+            randomBtn, backbtn, character_makerHomeBtn, normalBackBtn, cityGameBtn, scaleSlider, rotateSlider, permissions,
             takePhotoFromCamera, flash, drawnAnswer, randomchange_Sound, shutter, landing, tryOn, goodbye, charact_sound)
     OPERATIONS(SceneManagerCharacterMaker, OnNewCharacterImgClick, ChooseNormalCharacter, ChooseCamera, CloseQuestion,
                OnCharacterHomeBtnClick, OnRandomCharacterBtnClick, OnResetYesBtnClick, OnDeleteyesClick, OnBinClick,
-               OnCityGameBtnClick, NormalBackButtonClick, CropSaveBtnClick, cameresetClick, ScaleUpDown, Rotate, Leave, Tickle)
+               OnCityGameBtnClick, NormalBackButtonClick, CropSaveBtnClick, cameresetClick, ScaleUpDown, Rotate, Leave, Tickle,
+               SayCheese)
     Ref<Object> startPanel, charcterPanel;  ///< the class photo; the stage with its menus
     Ref<Object> selectPopUP;                ///< drawn, or with a photo?
     Ref<Object> deletePopUpPanel, resetPopUpPanel, sliderPanel;
@@ -31,6 +32,7 @@ public:
     Ref<Button> randomBtn;
     std::vector<Ref<Object>> backbtn;  ///< out of the scene
     Ref<Object> character_makerHomeBtn, normalBackBtn;
+    Ref<Object> cityGameBtn;  ///< leads from the stage into the town
     Ref<Slider> scaleSlider, rotateSlider;
     Ref<PermissionPopup> permissions;
     Ref<TakePhotoFromCamera> takePhotoFromCamera;
@@ -71,6 +73,8 @@ public:
     void SetColor(int index, ColorWheelType type);
 
     void Tickle();
+    /// The large camera flashes, and whoever stands before it cheers.
+    void SayCheese();
     void created() override;
     void started() override;
 
@@ -78,6 +82,7 @@ private:
     void askHow();
     void callOnStage(int id);
     void emptyStage();
+    void takePicture();
     void backToPhoto();
     bool keepPerson();
     void keepLook();

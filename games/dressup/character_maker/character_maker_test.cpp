@@ -124,6 +124,17 @@ TEST(CharacterMaker, MakesAPersonForAWorldThatWaits) {
     }
 }
 
+TEST(CharacterMaker, TakesThePersonOnTheStageAlongIntoTown) {
+    Play game("CharacterMaker");
+    Maker maker{game};
+    maker.makeSomebody();
+    maker.tap("Random");
+    game.tap(findObject("ToTown"));
+    game.waitFor("citygame");
+    EXPECT_EQ(CharacterSaveSystem::LoadAllData().size(), 1u);
+    EXPECT_EQ(CharacterSaveSystem::nextId(), 1);
+}
+
 TEST(CharacterMaker, LeadsHomeWhenTheWorldWasLeftMeanwhile) {
     Play game("AppleBaskets");
     ConstantCityGame::isFromCityGame = true;

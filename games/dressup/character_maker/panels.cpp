@@ -25,14 +25,19 @@ void RotateColorWheel::show(const CharacterMakerCharacter& person) {
                                                                : record.whiteshirtColorId;
     object().setLocalTurn(-CheckIndexWiseAngle(colour));
     object().setLocalPosition(colour < 0 ? parked() : defPos);
+    pointer->setShown(colour >= 0);
 }
 
 /// Its first colour is on top, as the person now has it.
 void RotateColorWheel::wheelMOve() {
     object().setLocalTurn(0);
     moveLocal(this, defPos, 0.5f).ease(Ease::backOut);
+    pointer->show();
 }
-void RotateColorWheel::wheelReset() { moveLocal(this, parked(), 0.5f); }
+void RotateColorWheel::wheelReset() {
+    moveLocal(this, parked(), 0.5f);
+    pointer->hide();
+}
 
 void RotateColorWheel::dragged() {
     RotateUICircle::dragged();

@@ -14,9 +14,10 @@ enum class ColorWheelType { ShirtColorWheel, PantColorWheel, EyeColorWheel };
 /// to colour.
 class RotateColorWheel : public RotateUICircle {
 public:
-    COMPONENT(RotateColorWheel, RotateUICircle, wheeltype, sector, whheel_sound)
+    COMPONENT(RotateColorWheel, RotateUICircle, wheeltype, sector, pointer, whheel_sound)
     ColorWheelType wheeltype{};
-    Ref<Sprite> sector;  ///< white, copied for each colour
+    Ref<Sprite> sector;   ///< white, copied for each colour
+    Ref<Object> pointer;  ///< to the colour on top
     AudioClip whheel_sound;
 
     void show(const CharacterMakerCharacter& person);

@@ -43,7 +43,7 @@ TEST_F(HalloweenParty, PlaysToItsReward) {
         EXPECT_EQ(party.gameCamera->position().y, set < 7 ? 0 : -3.9f) << "set " << set;
         for (int i = 0; i < 3; i++) {
             auto [thing, window] = party.help->next();
-            game.drag(thing, window);
+            game.drag(thing, window->position());
         }
     }
     EXPECT_EQ(party.destroyObjects, 39);

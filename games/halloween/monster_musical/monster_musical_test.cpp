@@ -60,7 +60,7 @@ TEST_F(MonsterMusical, TheFirstTapWakesTheNextOnePlaysAndOnTheStageItSings) {
     EXPECT_EQ(heard(), "song-of-toot ") << "a tap on the stage does not send it away";
 
     game.tap(gong);
-    game.drag(gong, street.stage);
+    game.drag(gong, street.stage->position());  // the finger on its boards, the feet below
     EXPECT_EQ(heard(), "song-of-gong ") << "there is one singer";
     settle(toot);
     EXPECT_EQ(toot->position(), home);

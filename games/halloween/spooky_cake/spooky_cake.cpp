@@ -347,13 +347,13 @@ Ref<Object> CakeBakingSpookyManager::AppearCake(Vec2 pos, float scale) {
 void CakeBakingSpookyManager::AppearDecorationItem() {
     decorate->show();
     SoundManager::instance->PlayButtonSound();
-    hand->showWay(decorateParent->child(0), cakeInstantiated[0]);
+    hand->showWay(decorateParent->child(0), cakeInstantiated[0]->child("Top"));
 }
 
 /// Each thing belongs to what has its size. The cakes are decorated before, for as long as the child likes.
 HelpingHand::Move CakeBakingSpookyManager::nextMove() {
     if (tickButton->isShown()) return {tickButton};
-    if (decorate->isShown()) return {decorateParent->child(decorateParent->localPosition().x > 0 ? 0 : 4), cakeInstantiated[0]};
+    if (decorate->isShown()) return {decorateParent->child(decorateParent->localPosition().x > 0 ? 0 : 4), cakeInstantiated[0]->child("Top")};
     for (auto& item : findAll<CakeBakingSpookyDrag>()) {
         if (item->isDropped || !item->get<Collider>()->isWorking()) continue;
         for (auto& target : findAll<CakeBakingSpookyDrop>())

@@ -34,7 +34,9 @@ struct SpookySushiBar : testing::Test {
         while (bar.isThoughtFoodEnable) {
             HelpingHand::Move move;
             game.waitFor([&] { return bool((move = bar.help->next()).thing); });
-            game.drag(move.thing, move.goal->position());
+            Vec2 place = move.goal->position();
+            if (bar.roundcount == 3) place.y = bar.thoughtBubbles[0]->position().y;  // some put it into the thought
+            game.drag(move.thing, place);
         }
     }
 };

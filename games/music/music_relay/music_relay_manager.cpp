@@ -43,8 +43,7 @@ Routine MusicRelayManager::relay() {
     leg = 2;
     co_await gather();
     play(cheerUpSound);
-    co_await seconds(1.5f);
-    GameOver();
+    closeCircle(2, 2);
 }
 
 // ---- The beginning

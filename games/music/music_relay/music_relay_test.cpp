@@ -23,7 +23,13 @@ struct MusicRelay : testing::Test {
 TEST_F(MusicRelay, PlaysItsSongInTheSoundsOfTheLane) {
     std::vector<std::string> notes;
     std::vector<int> times;
+    mixer.setListener([&](auto& clip) { notes.push_back(clip.name()); });
+    game.wait(1);
+    game.tap(findObject("Turtle"));
+    EXPECT_TRUE(notes.back().starts_with("wood-bar")) << "who lives in a lane sings when it is tapped";
+    mixer.setListener({});
     waitForLeg(1);
+    notes.clear();
     mixer.setListener([&](auto& clip) {
         if (clip.name() == "star" || clip.name() == "hand") return;
         notes.push_back(clip.name());

@@ -39,6 +39,13 @@ void MusicRelay_JumpCharacterController::pressed() {
     punchScale(object().child(0), {0.12f, -0.1f}, 0.4f);
 }
 
+void Resident::pressed() {
+    auto& relay = *MusicRelayManager::instance;
+    if (relay.isCharacterScroll) return;
+    relay.laneAudio->PlayNote(lane, randomInt(0, 8));
+    get<Animator>()->play("note");
+}
+
 std::string MusicRelay_JumpCharacterController::mistakeInScene() const {
     auto animator = object().children().empty() ? nullptr : object().child(0)->get<Animator>();
     if (!animator) return "its first child has no animator";

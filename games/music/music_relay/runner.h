@@ -29,6 +29,14 @@ public:
     std::string mistakeInScene() const override;
 };
 
+/// Lives in a lane and plays what is heard there. While nobody runs, it sings to whoever taps it.
+class Resident : public Component {
+public:
+    COMPONENT(Resident, Component, lane)
+    int lane = 0;
+    void pressed() override;
+};
+
 /// Something to run through.
 class Collectable : public Component {
 public:

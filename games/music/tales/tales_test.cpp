@@ -257,6 +257,12 @@ TEST_F(Tales, TheButtonsOfThePlayerComeAndGo) {
     play->drag(Ref<Object>(&player->slider->object()), Vec2{2, player->slider->position().y});
     EXPECT_TRUE(player->isPaused) << "a drag leaves it as it was";
     EXPECT_NEAR(manager().videoPlayer->position(), 3 * (0.5f + 2 / player->slider->length), 0.1f);
+    play->wait(3.1f);  // the slider comes back
+    play->press(Ref<Object>(&player->slider->object()));
+    play->wait(3);
+    EXPECT_EQ(seen(), Seen(true, true)) << "nothing vanishes under a finger";
+    play->lift();
+    EXPECT_TRUE(player->isPaused);
     player->PlayPause();
     player->OnLockBtnClick();
     EXPECT_EQ(seen(), Seen(false, true));

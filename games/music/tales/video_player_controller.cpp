@@ -43,6 +43,7 @@ void VideoPlayerController::hideButtonsLater() {
 Routine VideoPlayerController::DisableButtton() {
     if (isPaused) co_return;
     co_await seconds(2);
+    while (stopprogress) co_await nextFrame();
     toggle = true;
     EnableDiasableButton(false);
 }
@@ -99,6 +100,7 @@ void VideoPlayerController::StopProgress(bool enable) {
 }
 
 void VideoPlayerController::showProgress(bool isShown) {
+    if (!isShown) returning.stop();
     slider->object().setShown(isShown);
     timeViewer->setShown(isShown);
 }

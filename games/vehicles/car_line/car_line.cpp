@@ -37,7 +37,6 @@ void WaterCollision::contactBegan(Collider& other) {
 
 void CarlineDragObj::pressed() {
     Drag::pressed();
-    SceneMangerCarLineGame::instance->hideHint();
     motion::stopAll(this);
     object().setLocalScale(1.2f);
 }
@@ -96,7 +95,7 @@ void SceneMangerCarLineGame::Set_carAndObstacel_LevelWise() {
         for (Object* place : level->allCollectablePos.at(i)->children())
             collecteable_obj.push_back(copyAt(car->collectable, place->position()));
         for (size_t k = 0; k < 3; k++)
-            guests.push_back(copyAt(car->dropObj.at(k), level->allDropPos.at(i)->child(k)->position()));
+            guests.push_back(copyAt(car->dropObj.at(k), level->allDropPos.at(i)->child(k)->position())->get<CarlineDropObj>());
     }
 }
 
@@ -193,6 +192,7 @@ Routine SceneMangerCarLineGame::CompletefirstStep() {
     removeRoads();
     auto car = carController;
     car->park();
+    car->object().setLocalScale(car->object().localScale() + Vec2{0.15f, 0.15f});
     car->object().setPosition({mainCamera()->position().x - 13.2f, car->position().y});
     co_await seconds(0.5f);
     SoundManager::instance->PlaySFX(car->carsound);
@@ -204,7 +204,7 @@ Routine SceneMangerCarLineGame::CompletefirstStep() {
 /// One thing comes out of the car, and the next one when it has been handed out.
 Routine SceneMangerCarLineGame::CollectObjSpwan() {
     Obj_Count--;
-    Vec2 place = carController->position() + Vec2{0, 1};
+    Vec2 place = carController->position() + Vec2{0, 1.5f};
     auto thing = copyAt(carController->collect_Obj, place)->get<CarlineDragObj>();
     thing->object().setLocalScale(0);
     ::play(move_sound, {.overlaps = true});
@@ -213,9 +213,18 @@ Routine SceneMangerCarLineGame::CollectObjSpwan() {
     thing->defaultPosition = thing->position();
     thing->get<Collider>()->setOn(true);
     thing->ScaleUpDown();
-    showHint(thing, guests.at(car_count * 3));
+    delivered = thing;
     co_await until([&thing] { return !thing; });
     co_await seconds(0.6f);
+}
+
+/// How a road is drawn, another hand shows.
+HelpingHand::Move SceneMangerCarLineGame::nextMove() {
+    if (!stop_LineDraw && !line_draw_parent->object().children().empty()) return {play_btn};
+    if (!delivered) return {};
+    for (int i = 0; i < 3; i++)
+        if (auto guest = guests.at(car_count * 3 + i); !guest->is_drop) return {delivered, guest};
+    return {};
 }
 
 Routine SceneMangerCarLineGame::moveCamera() {

@@ -123,7 +123,11 @@ private:
     void letDraw(bool canDraw);
     void removeRoads();
 
-    std::vector<Ref<Object>> flags, collecteable_obj, guests;
+    HelpingHand::Move nextMove() override;
+
+    std::vector<Ref<Object>> flags, collecteable_obj;
+    std::vector<Ref<CarlineDropObj>> guests;  ///< three for each car
+    Ref<CarlineDragObj> delivered;            ///< what the child hands out now
     Call attempt, hint;
     bool isAtFlag = false;
 };

@@ -44,6 +44,8 @@ TEST(CarLine, PlaysToItsReward) {
     for (int car = 0; car < 3; car++) {
         child.waitToDraw();
         child.draw({{-2, -1.5f}, {0, -1.2f}, {2.5f, -1.6f}});
+        game.wait(5.5f);
+        EXPECT_TRUE(play.help->tap->isShown()) << "it shows who waits that the car can go";
         EXPECT_TRUE(child.drive());
         EXPECT_EQ(play.Obj_Count, 3);
         for (int i = 0; i < 3; i++) {

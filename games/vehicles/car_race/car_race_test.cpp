@@ -82,6 +82,7 @@ TEST(CarRace, AnEmptyTankWaitsForTheChild) {
     auto& race = child.startRace();
     auto& game = child.game;
     game.waitFor([&] { return race.isOutOfFuel; }, 20.5f);
+    EXPECT_FALSE(race.handRef1->isShown()) << "it would point at a pedal that does nothing now";
     auto other = race.cars.front();
     float place = other->position().x;
     game.press(race.speedBtn->position());

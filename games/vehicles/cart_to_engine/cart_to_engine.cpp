@@ -85,10 +85,13 @@ Routine SceneManagerCartToEngine::StartGame() {
     CartSet1();
     playersSet();
     play(trainSound);
-    co_await move(engineInstantiated, {atStation, farRight.y}, 4);
-    act(engineInstantiated, "engineIdle");
-    play(helloSound);
-    play(boingSound);
+    move(engineInstantiated, {atStation, farRight.y}, 4).then([this] {
+        act(engineInstantiated, "engineIdle");
+        play(helloSound);
+        play(boingSound);
+    });
+    float untilCartsCome = roundCount == 0 ? 4 : 1.5f;  // later the child knows what they are for
+    co_await seconds(untilCartsCome);
     co_await bringCarts();
     showHint(cartInstantiated.at(eColorIndexNo), engineInstantiated->eCarts.at(0));
 }
@@ -102,7 +105,7 @@ Routine SceneManagerCartToEngine::CallNextCarts() {
 
 Routine SceneManagerCartToEngine::ResetGame() {
     play(boingSound);
-    co_await takeCartsAway();
+    run(takeCartsAway());
     ByeBye();
     play(trainSound);
     act(engineInstantiated, "engine");
@@ -146,8 +149,9 @@ void SceneManagerCartToEngine::everyPlayer(const std::string& state) {
 
 // ---- Paint and passengers
 
-/// The first three colours and patterns are those of this engine and its carts.
+/// The first three colours and patterns are those of this engine and its carts. No engine has the colour of the last one.
 void SceneManagerCartToEngine::ColorsAndPatternsSet() {
+    Colour last = colorsM.at(eColorIndexNo);
     for (int k = 0; k < 3; k++) {
         int colour = randomInt(k, static_cast<int>(colorsM.size()));
         std::swap(colorsM[k], colorsM[colour]);
@@ -155,7 +159,8 @@ void SceneManagerCartToEngine::ColorsAndPatternsSet() {
         std::swap(patterns[k], patterns[randomInt(k, static_cast<int>(patterns.size()))]);
     }
     patternIndexNo = randomInt(0, 3);
-    eColorIndexNo = randomInt(0, 3);
+    do eColorIndexNo = randomInt(0, 3);
+    while (colorsM[eColorIndexNo] == last);
 }
 
 void SceneManagerCartToEngine::EngineSet() {

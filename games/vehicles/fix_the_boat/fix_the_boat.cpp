@@ -147,6 +147,9 @@ void SceneManagerFix_The_Boat::FishGameEnterAnimationPlay() {
     if (step != painting) return;
     step = sailing;
     brus->hide();
+    colorSprite->get<Collider>()->setOn(false);
+    play(popSound);
+    copyAt(objectTemplate("core/effects/pop"), arrow->position());
     arrow->hide();
     colorButtonParent->child(0)->get<ColorTab>()->tick->hide();
     colorButtonParent->hide();
@@ -158,13 +161,19 @@ Routine SceneManagerFix_The_Boat::sail() {
     monkey->play("happy");
     moveBy(beach, {0, -1}, 1.5f);
     co_await moveBy(swell, {0, 4.3f}, 1.5f);
+    stripes->colour = brus->color;
+    mast->show();
+    play(slideSound);
+    mast->setLocalScale({1, 0.1f});
+    scaleTo(mast, 1, 0.7f).ease(Ease::backOut);
     boat->play("float");
     moveBy(swell, {0.8f, 0}, 1.6f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
     monkey->play("wave");
     play(splashSound);
     for (auto& friendly : beach->allBelow<Figure>()) friendly->get<Animator>()->play("happy");
-    co_await moveBy(beach, {-26, -2}, 3.5f).ease(Ease::quadIn);
+    co_await moveBy(beach, {-26, -4}, 3.5f).ease(Ease::quadIn);
     beach->hide();
+    moveBy(swimmers, {0, 3}, 1).ease(Ease::backOut);
     play(helloSound);
     step = fishing;
     FishActive();
@@ -245,6 +254,15 @@ HelpingHand::Move SceneManagerFix_The_Boat::nextMove() {
         return {colorButtonParent->child(0)};
     if (step == fishing && wishedFish && thoughtBubble->isShown()) return {wishedFish, boat};
     return {};
+}
+
+std::string SceneManagerFix_The_Boat::mistakeInScene() const {
+    if (!patch || patch->children().size() != boatHole.size() || boatPatchSptite.size() < boatHole.size())
+        return "each hole needs a patch and a shape of its own";
+    auto catches = static_cast<size_t>(numberOfFishToAppear);
+    return fishes.size() < catches || fishPlaces.size() < catches || rim.size() < catches
+               ? "there are too few fish, or places for them"
+               : "";
 }
 
 }  // namespace fix_the_boat

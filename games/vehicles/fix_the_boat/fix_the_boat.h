@@ -53,9 +53,9 @@ public:
 class SceneManagerFix_The_Boat : public MiniGameManager {
 public:
     MANAGER(SceneManagerFix_The_Boat, MiniGameManager, boatHole, patch, hammer, scrubber, bucket, brus, colorSprite,
-            colorButtonParent, arrow, boat, dirt, beach, swell, monkey, thoughtBubble, wished, fishes, fishPlaces, fishPrefab,
-            boatPatchSptite, face, seasick, ticklish, proud, rim, sparkleSound, yaySound, noSound, scrubbingSound, showerSound,
-            slideSound, splashSound, helloSound, cheerSound)
+            colorButtonParent, arrow, boat, dirt, mast, stripes, beach, swell, swimmers, monkey, thoughtBubble, wished, fishes,
+            fishPlaces, fishPrefab, boatPatchSptite, face, seasick, ticklish, proud, rim, sparkleSound, yaySound, noSound,
+            scrubbingSound, showerSound, slideSound, splashSound, popSound, helloSound, cheerSound)
     OPERATIONS(SceneManagerFix_The_Boat, FishGameEnterAnimationPlay)
     enum Step { patching, nailing, scrubbing, rinsing, painting, sailing, fishing, done } step = patching;
     std::vector<Ref<Object>> boatHole;
@@ -68,7 +68,10 @@ public:
     Ref<Object> colorButtonParent, arrow;
     Ref<Animator> boat;
     std::vector<Ref<Sprite>> dirt;
+    Ref<Object> mast;          ///< with the sail
+    Ref<Sprite> stripes;       ///< on the sail, in the colour that the child has used last
     Ref<Object> beach, swell;  ///< one stays behind when the boat sails, the other comes up before it
+    Ref<Object> swimmers;      ///< come along at sea
     Ref<Animator> monkey;
     Ref<Object> thoughtBubble;
     Ref<Sprite> wished;
@@ -79,11 +82,13 @@ public:
     Ref<Sprite> face;  ///< of the boat
     Picture seasick, ticklish, proud;
     std::vector<Ref<Object>> rim;  ///< where the fish that it has caught look out
-    AudioClip sparkleSound, yaySound, noSound, scrubbingSound, showerSound, slideSound, splashSound, helloSound, cheerSound;
+    AudioClip sparkleSound, yaySound, noSound, scrubbingSound, showerSound, slideSound, splashSound, popSound, helloSound,
+        cheerSound;
     int patchDropCount = 0, fishGameCounter = 0;
     int numberOfFishToAppear = 4;
 
     void started() override;
+    std::string mistakeInScene() const override;
     void FishGameEnterAnimationPlay();
     bool deliver(Ref<DragFixTheBoat> fish);
     void scrubbed();

@@ -86,6 +86,7 @@ Routine MessyCar_Manager::drive(int to) {
 void MessyCar_Manager::arrive() {
     hush(carMoveAudio);
     currItemIndex = -1;
+    messes = 0;
     tray->show();
     itemsPanels.at(place())->show();
     showSigns();
@@ -147,6 +148,7 @@ void MessyCar_Manager::CarTouchPosition(Vec2 place, Ref<Object> part) {
 
 /// The first mess at the zoo opens the road, the first one in the garage the car wash.
 void MessyCar_Manager::messMade() {
+    messes++;
     if (!std::exchange(canDriveOn, true)) showSigns();
     if (currentMode == MessyCarMode::GARAGE) homeButton->show();
 }
@@ -160,6 +162,15 @@ void MessyCar_Manager::pointAt(Vec2 spot) {
 void MessyCar_Manager::removeHand() {
     if (handTutorial) handTutorial->destroy();
     handTutorial = nullptr;
+}
+
+/// Somebody else can make a mess, too. After a few it is time to go on.
+HelpingHand::Move MessyCar_Manager::nextMove() {
+    constexpr int aFew = 3;
+    if (isActionPlaying || handTutorial || messes == 0) return {};
+    auto& others = itemsPanels.at(place())->children();
+    if (messes < aFew) return {others.at((currItemIndex + 1) % others.size())};
+    return {homeButton->isShown() ? homeButton : nextButton};
 }
 
 // ---- The end

@@ -93,9 +93,11 @@ private:
     void pointAt(Vec2 spot);
     void removeHand();
     Routine lapOfHonour();
+    HelpingHand::Move nextMove() override;
 
     Ref<Object> handTutorial;
     bool canDriveOn = false;
+    int messes = 0;  ///< made at this place
     float ahead = 0;
 };
 

@@ -51,6 +51,8 @@ TEST(MessyCar, PlaysToItsReward) {
             child.waitUntilFree(3);
             EXPECT_EQ(child.dirt(), ++messes) << "place " << place << ", item " << item;
         }
+        game.wait(7.5f);
+        EXPECT_TRUE(play.help->tap->isShown()) << "who stands still is shown the way on, at place " << place;
         if (place < 2) game.tap(play.nextButton);
         child.waitUntilFree();
     }

@@ -27,9 +27,11 @@ Composed compose(std::string_view name, float density) {
     Svg svg;
     writePicture(svg, library(), line);
     auto drawing = library().drawings.find(line.name);
-    if (auto share = drawing ? drawing->place("density") : nullptr) density *= share->at(0);
-    constexpr float far = 0.4f;
-    if (line.has("haze") && std::stof(line.get("haze")) >= far) density /= 2;  // a little out of focus, as far things are
+    auto own = drawing ? drawing->place("density") : nullptr;
+    float share = own ? own->at(0) : 1;
+    constexpr float far = 0.4f, blurred = 0.5f;  // a little out of focus, as far things are
+    bool isFar = line.has("haze") && std::stof(line.get("haze")) >= far;
+    density *= isFar ? std::min(share, blurred) : share;
     Rect view = everything;
     if (colouring_page::makePlain(line)) {
         Svg plain;

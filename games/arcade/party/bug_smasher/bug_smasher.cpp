@@ -131,9 +131,19 @@ void BugSmasherSplitScreneManager::spawnBug(int side) {
     bug->crawlTo(target);
 }
 
+std::vector<Ref<Object>> BugSmasherSplitScreneManager::toTouch() const {
+    constexpr float wellInside = 1.3f;
+    std::vector<Ref<Object>> bugs;
+    for (auto& bug : findAll<BugSmasherInsect>())
+        if (bug->bugId == 0 && partyField(0).holds(bug->position() * wellInside)) bugs.push_back(bug);
+    return bugs;
+}
+
 void BugSmasherSplitScreneManager::endPlay() {
     stopCalls(&BugSmasherSplitScreneManager::SpawnBugs);
     isTapOn = false;
+    for (auto& bug : referenceHolder->allBelow<BugSmasherInsect>())
+        copyAt(objectTemplate("core/effects/puff"), bug->position());
     referenceHolder->destroy();
 }
 

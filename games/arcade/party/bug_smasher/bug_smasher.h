@@ -83,6 +83,7 @@ protected:
     void getReady() override;
     void beginPlay() override;
     void endPlay() override;
+    std::vector<Ref<Object>> toTouch() const override;
 
 private:
     int slippers() const { return static_cast<int>(slipperImgList.size()) / 2; }

@@ -44,6 +44,7 @@ protected:
     void getReady() override;
     void beginPlay() override;
     void endPlay() override;
+    std::vector<Ref<Object>> toTouch() const override { return {allCharacters[0]}; }
 
 private:
     Routine PlayYay(Ref<FeedingAnimalPlayerControl> winner);

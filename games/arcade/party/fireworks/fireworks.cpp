@@ -37,6 +37,13 @@ void FireworksGameManager::beginPlay() {
     every(0.25f, 1.5f, &FireworksGameManager::GenerateRockets);
 }
 
+std::vector<Ref<Object>> FireworksGameManager::toTouch() const {
+    std::vector<Ref<Object>> rockets;
+    for (auto& rocket : findAll<RocketController>())
+        if (rocket->rocketId == 0 && !rocket->burst && std::abs(rocket->position().y) < 3) rockets.push_back(rocket);
+    return rockets;
+}
+
 void FireworksGameManager::GenerateRockets() {
     for (int side : {0, 1}) RocketSpawn(side);
 }

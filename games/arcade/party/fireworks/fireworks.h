@@ -35,6 +35,7 @@ protected:
     int goal() const override { return maxRocketCount; }
     void beginPlay() override;
     void endPlay() override { stopCalls(&FireworksGameManager::GenerateRockets); }
+    std::vector<Ref<Object>> toTouch() const override;
 
 private:
     void GenerateRockets();

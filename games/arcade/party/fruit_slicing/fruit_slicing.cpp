@@ -61,6 +61,13 @@ void FruitNinjaSceneManagerTwoplayer::pour(int side, Colour colour) {
     punchScale(drink->object().parent(), {0.06f, -0.06f}, 0.4f);
 }
 
+std::vector<Ref<Object>> FruitNinjaSceneManagerTwoplayer::toTouch() const {
+    std::vector<Ref<Object>> fruits;
+    for (auto& fruit : findAll<FruitNinjaFruits>())
+        if (fruit->foodSideId == 0 && fruit->cut && !fruit->isBomb && fruit->position().y > -2.5f) fruits.push_back(fruit);
+    return fruits;
+}
+
 void FruitNinjaSceneManagerTwoplayer::endPlay() {
     stopCalls(&FruitNinjaSceneManagerTwoplayer::CreateWatermelonBaloon);
     area->setOn(false);

@@ -47,6 +47,7 @@ protected:
     int goal() const override { return maxFruitToCut; }
     void beginPlay() override;
     void endPlay() override;
+    std::vector<Ref<Object>> toTouch() const override;
 
 private:
     void sliced(Ref<FruitNinjaFruits> thing);

@@ -76,6 +76,7 @@ protected:
     void getReady() override;
     void beginPlay() override;
     void endPlay() override;
+    std::vector<Ref<Object>> toTouch() const override { return {henList[0]}; }
 };
 
 }  // namespace happy_chicken

@@ -146,6 +146,13 @@ Routine HippoGameMangerTwoPlayer::ItemDelay(int side) {
     }
 }
 
+/// The hippo, while food hangs above it.
+std::vector<Ref<Object>> HippoGameMangerTwoPlayer::toTouch() const {
+    for (auto& item : findAll<HippoGameItemMove>())
+        if (item->itemIndex == 0 && item->isFood && item->isOnRope() && Hippo[0]->isBelow(*item)) return {Hippo[0]};
+    return {};
+}
+
 void HippoGameMangerTwoPlayer::endPlay() {
     for (auto& one : itemDelays) one.stop();
     aiSensor->hide();

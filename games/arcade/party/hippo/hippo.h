@@ -80,6 +80,7 @@ protected:
     int goal() const override { return maxCount; }
     void beginPlay() override;
     void endPlay() override;
+    std::vector<Ref<Object>> toTouch() const override;
 
 private:
     Routine ItemDelay(int side);

@@ -34,6 +34,7 @@ void RealHand::lay(const Texture& photo) {
         place->setLocalPosition(realHandImage->object().localPosition() + wrist + place->localPosition() * pale);
         place->setLocalScale(place->localScale().x * pale);
     }
+    salon.screenshortPannel->handCamera->size = 6.2f;  // sees all of it
     salon.comeIn();
     salon.showHandPanel(false);
     placing->show();

@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/animator.h"
 
 namespace nail_salon {
 
@@ -17,6 +18,15 @@ void MatchMenu::started() {
         auto& nails = one->hand->belongTo(level.characterNumber);
         for (size_t i = 0; i < nails.size(); i++) paint(*nails[i], level.fdata.at(i));
         cards.push_back(one);
+    }
+    run(greet());
+}
+
+/// One after the other, here and there.
+Routine MatchMenu::greet() {
+    while (true) {
+        randomOf(cards)->hand->get<Animator>()->play("wave");
+        co_await seconds(0.8f);
     }
 }
 

@@ -7,7 +7,7 @@
 
 namespace nail_salon {
 
-/// One level: the guest and its finished hand, small, and waving.
+/// One level: the guest and its finished hand, small.
 class MatchHandHolder : public Component {
 public:
     COMPONENT(MatchHandHolder, Component, face, hand)
@@ -36,6 +36,7 @@ public:
     void started() override;
 
 private:
+    Routine greet();
     HelpingHand::Move nextMove() override;
     void paint(Sprite& nail, const FingureData& as) const;
     std::vector<Ref<MatchHandHolder>> cards;

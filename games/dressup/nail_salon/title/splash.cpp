@@ -3,6 +3,7 @@
 #include "core/analytics/firebase_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
+#include "core/grown_ups/rate_us.h"
 #include "core/links/links.h"
 #include "core/share/share_manager.h"
 #include "core/sound_manager/sound_manager.h"
@@ -34,7 +35,7 @@ void SettingPop::MusicOnOff() {
     refresh();
 }
 void SettingPop::MoreApps() { openOrExplain(settings.get("MOREAPPS", "")); }
-void SettingPop::RateUs() { openOrExplain(settings.get("STOREPAGE", "")); }
+void SettingPop::RateUs() { openStarsPage(); }
 void SettingPop::Share() { ShareManager::instance->ShareImage(""); }
 
 void Splash::AskGrownUp() {
