@@ -593,12 +593,17 @@ Routine SceneManagerShoppingGame::leave() {
 
 /// All that was bought jumps out of the bags: a piece for each friend, and the rest dances over the cart.
 Routine SceneManagerShoppingGame::unpack() {
-    constexpr float nearer = 0.8f;
+    constexpr float nearer = 0.85f, step = 0.12f;
     scaleTo(mainCamera(), nearer, 1.5f).ease(Ease::sineInOut);
     move(mainCamera(), {exit->position().x, -0.9f}, 1.5f).ease(Ease::sineInOut);
     std::vector<Ref<NewCharacterScript>> friends;
     for (auto& other : animals)
-        if (other != selectedAnimal) friends.push_back(other);
+        if (other != selectedAnimal) {
+            friends.push_back(other);
+            float way = exit->position().x - other->position().x;
+            jump(other, other->position() + Vec2{way * step, 0}, 0.6f, 1, 0.3f);
+        }
+    co_await seconds(0.3f);
     Vec2 cart = selectedAnimal->cart->position() + Vec2{0, 1.2f};
     for (size_t i = 0; i < shoppingObjectsSprite.size(); i++) {
         auto thing = copyAt(good, cart);
