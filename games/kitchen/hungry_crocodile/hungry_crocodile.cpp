@@ -182,7 +182,7 @@ void CrocAnimationEvent::CrocAnimationComplete() {
     auto& game = *HungryCrocodileManager::instance;
     game.isEatingAniOn = false;
     if (!game.isGameEnd) game.crocodile->crocCollider->setOn(true);
-    for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
+    cheerAll();
 }
 
 // ---- The game
