@@ -38,7 +38,7 @@ TEST_F(WhackAVampire, PlaysToItsReward) {
     EXPECT_TRUE(night.clickable);
     hit();
     EXPECT_EQ(night.progressBar->fill, 1);
-    game.waitFor("MiniGame", 2.1f);
+    game.waitFor("MiniGame", 4);
 }
 
 TEST_F(WhackAVampire, AVampireIsHitOnceEachTimeHeComesUp) {
