@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "colouring_studio/drawing_scene/drawable_character.h"
 #include "colouring_studio/host/game_initializer.h"
 #include "colouring_studio/host/ui_manager.h"
 #include "core/pictures/gallery.h"
@@ -18,6 +19,25 @@ void waitForDrawing(Play& game) {
 }
 
 }  // namespace
+
+TEST(DrawingScene, AFingerDoesNotGoOnPaintingOnTheNextPart) {
+    Play game("DrawingScene");
+    waitForDrawing(game);
+    game.wait(1.2f);
+    auto character = game.first<DrawableCharacter>();
+    auto head = character->activePart();
+    game.press(head);
+    game.moveTo(head->lines->bounds().min);
+    EXPECT_TRUE(head->paper->hasPainted);
+    character->GotoNextPart();  // another finger has tapped the button
+    game.wait(1.2f);
+    auto body = character->activePart();
+    game.moveTo(body);
+    EXPECT_FALSE(body->paper->hasPainted);
+    game.lift();
+    game.drag(body, body->lines->bounds().min);
+    EXPECT_TRUE(body->paper->hasPainted);
+}
 
 TEST(DrawingScene, TheGalleryLeadsBackToTheDrawing) {
     Play game("DrawingScene");

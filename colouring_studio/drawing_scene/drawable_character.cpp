@@ -200,6 +200,7 @@ void DrawableCharacter::open(int index) {
     auto part = activePart();
     part->object().show();
     part->setActive(true);
+    part->paper->ignoreFingers();  // the paper moves below them
     pathVerifier.SetPath(part->tracingPoints,
                          part->IsColoringComplete ? PathVerifier::IsTraversed : PathVerifier::IsNotTraversed);
     DrawManager::instance->SetDrawableRenderer(part->paper);
@@ -317,10 +318,14 @@ void DrawableCharacter::stopHint() {
 }
 
 void DrawableCharacter::OnInteractionOccured() {
-    if (!isFinished || !model->isShown()) return;
+    constexpr float danceSeconds = 3.2f;
+    if (!isFinished || !model->isShown() || dance.isWaiting()) return;
     stopHint();
     model->get<CharacterModel>()->Play("dance");
     play(character->characterSound);
+    dance = after(danceSeconds, &DrawableCharacter::OnDanceComplete);
 }
+
+void DrawableCharacter::OnDanceComplete() { model->get<CharacterModel>()->Play("idle"); }
 
 }  // namespace colouring_studio

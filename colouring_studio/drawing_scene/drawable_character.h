@@ -69,8 +69,9 @@ public:
     bool isDone() const { return isFinished; }
     /// The child has found something else to do with it.
     void stopHint();
-    /// A tap on it: it dances, and says who it is.
+    /// A tap on it: it dances for a while, and says who it is. Until it has finished, it does not hear another one.
     void OnInteractionOccured();
+    void OnDanceComplete();
     /// Where strokes are still missing; for hands and for children in tests.
     std::vector<Vec2> missing() const { return pathVerifier.remaining(); }
 
@@ -95,7 +96,7 @@ private:
     bool isTouched = false;  ///< since it woke up
     std::vector<Ref<CharacterPart>> parts;
     PathVerifier pathVerifier;
-    Call autoProgress;
+    Call autoProgress, dance;
     float resting = 0, seriousFor = 0;  ///< seconds since the last stroke, and the last laugh
 };
 

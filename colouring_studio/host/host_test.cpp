@@ -105,6 +105,21 @@ TEST(ColouringStudio, PaintIsNotStainedByWhatLiesBelow) {
         }
 }
 
+TEST(ColouringStudio, EverybodyWakesUpAndDances) {
+    Play game("ColouringStudio");
+    waitForChange(game);
+    for (auto& character : CharacterSO::all()) {
+        auto place = createObject("Model");
+        place->hide();
+        auto model = place->add<CharacterModel>();
+        model->somebody = character;
+        place->show();
+        auto animator = model->body()->get<Animator>();
+        for (std::string state : {"dance", character->figure.puppet ? "wake" : "hop"})
+            EXPECT_TRUE(animator->knows(state)) << character->characterName() << " does not " << state;
+    }
+}
+
 TEST(ColouringStudio, AnImpatientBackButtonLeadsBackOneStepOnly) {
     Play game("DrawingScene");
     game.waitFor(

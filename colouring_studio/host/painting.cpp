@@ -180,8 +180,8 @@ Picture withRim(const Picture& own) {
 
 Ref<Object> copyFigure(Ref<CharacterSO> of, Ref<Object> parent) {
     auto& puppet = *of->figure.puppet;
-    bool hasHands = puppet.skeleton().find("hand_r") >= 0;
-    auto made = copy(objectTemplate(hasHands ? "colouring_studio/host/figure" : "colouring_studio/host/swimmer"), parent);
+    bool isUpright = std::ranges::count(puppet.movementTexts(), "parts/body") > 0;
+    auto made = copy(objectTemplate(isUpright ? "colouring_studio/host/figure" : "colouring_studio/host/swimmer"), parent);
     made->get<Figure>()->become(puppet.name());
     return made;
 }
@@ -204,6 +204,7 @@ void CharacterModel::created() {
     if (!so->figure.puppet)
         for (auto& part : so->parts) made->child(part.name)->get<Sprite>()->picture = part.blank;
     if (!so->figure.puppet) made->add<Animator>();
+    if (layer != Layer()) moveToLayer(made, layer);
     made->setIndex(0);
     made->setLocalScale(so->size);
     wearPaint();

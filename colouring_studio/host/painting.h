@@ -48,12 +48,13 @@ Ref<Object> copyFigure(Ref<CharacterSO> of, Ref<Object> parent);
 /// name it is whom the child has chosen in the menu.
 class CharacterModel : public Component {
 public:
-    COMPONENT(CharacterModel, Component, character, state, isPatient)
+    COMPONENT(CharacterModel, Component, character, state, isPatient, layer)
     OPERATIONS(CharacterModel, Play)
     std::string character;
     std::string state = "idle";  ///< what a figure does first
     /// The colours come when they are ready, so that nothing halts; what a scene begins with has them at once.
     bool isPatient = false;
+    Layer layer;  ///< in the draw list; what its object's line in the scene says
     Ref<CharacterSO> somebody;  ///< for code, before it is shown
 
     Ref<CharacterSO> who() const;

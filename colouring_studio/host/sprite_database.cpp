@@ -26,10 +26,16 @@ void SpriteDatabase::finishPacking() {
     packing.clear();
 }
 
+/// Written by hand: a JSON value for each byte would take fifty times the memory of the picture.
 std::string TextureData::json() const {
-    nlohmann::ordered_json bytes = nlohmann::ordered_json::array();
-    for (char one : data) bytes.push_back(static_cast<uint8_t>(one));
-    return nlohmann::ordered_json{{"name", name}, {"width", width}, {"height", height}, {"data", bytes}}.dump(-1, ' ', true);
+    std::string text = nlohmann::ordered_json{{"name", name}, {"width", width}, {"height", height}}.dump(-1, ' ', true);
+    text.back() = ',';
+    text += "\"data\":[";
+    for (size_t i = 0; i < data.size(); i++) {
+        if (i > 0) text += ',';
+        text += std::to_string(static_cast<uint8_t>(data[i]));
+    }
+    return text + "]}";
 }
 
 TextureData TextureData::of(const std::string& json) {

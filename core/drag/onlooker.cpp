@@ -26,6 +26,10 @@ void Onlooker::react(const std::string& state) {
     get<Animator>()->play(state);
 }
 
+void cheerAll() {
+    for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
+}
+
 void Onlooker::answer() {
     react(touched);
     play(laugh);

@@ -20,3 +20,6 @@ private:
     void watch(Ref<Object> carried);
     void react(const std::string& state);
 };
+
+/// All friends beside the game.
+void cheerAll();

@@ -125,7 +125,7 @@ void MiniGameManager::closeCircle(float delay, float seconds) {
 }
 
 void MiniGameManager::celebrate() {
-    for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
+    cheerAll();
     auto confetti = copyAt(objectTemplate("core/effects/confetti"), circleMaskForGameEndTransition->position() + Vec2{0, 5.4f});
     moveToLayer(confetti, Layer("UIDown"));
     if (!guest) return;

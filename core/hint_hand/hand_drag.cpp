@@ -1,6 +1,7 @@
 #include "core/hint_hand/hand_drag.h"
 
 #include "engine/camera.h"
+#include "engine/collider.h"
 #include "engine/game.h"
 
 namespace {
@@ -24,6 +25,11 @@ void point(Object& hand, float lowest, float highest, float rightmost) {
 
 }  // namespace
 
+Vec2 pointedAt(const Object& thing) {
+    auto collider = thing.getBelow<Collider>(true);
+    return !collider || collider->holds(thing.position()) ? thing.position() : collider->bounds().middle();
+}
+
 void HandDrag::enabled() {
     object().setLocalPosition(startPos);
     motion::stopAll(this);
@@ -44,14 +50,14 @@ void HandDrag::pass() {
     way.after(animationDelay).then([this] { pass(); });
 }
 
-Vec2 HandDrag::goalNow() const { return goal && goal != thing ? goal->position() : endPos; }
+Vec2 HandDrag::goalNow() const { return goal && goal != thing ? pointedAt(*goal) : endPos; }
 
 void HandDrag::showWay(Ref<Object> carriedThing, Ref<Object> to) {
     thing = carriedThing;
     goal = to;
     isLocalmove = false;
     startPos = thing->position();
-    endPos = to->position() + (to == thing ? Vec2{0, 1.4f} : Vec2{});
+    endPos = to == thing ? startPos + Vec2{0, 1.4f} : pointedAt(*to);
     if (auto carried = object().child("Carried")) {
         for (Object* former : carried->children()) former->destroy();
         copyLooks(thing, carried);

@@ -29,8 +29,12 @@ void HelpingHand::frame() {
         awaited = move;
         if (hasPointed) hideHands();
     }
+    if (!move.thing) {
+        if (hasPointed) hideHands();  // from what has gone
+        return;
+    }
     if (hasPointed && tap && tap->isShown()) tap->setPosition(spotOn(*move.thing));  // which may be on its way
-    if (!move.thing || isShown()) return;
+    if (isShown()) return;
     waited += frameSeconds();
     if (waited >= (isHurrying ? soon : patience)) point(move);
 }

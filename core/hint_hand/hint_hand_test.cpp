@@ -5,6 +5,7 @@
 #include "core/hint_hand/hand_drag.h"
 #include "core/hint_hand/helping_hand.h"
 #include "core/hint_hand/seen_hand.h"
+#include "engine/collider.h"
 #include "engine/content.h"
 #include "engine/play.h"
 
@@ -63,6 +64,23 @@ TEST(HelpingHands, ReachAChildThatStandsStillWhereThingsComeAndGo) {
         pointed += help->isShown();
     }
     EXPECT_GT(pointed, 0);
+    while (!help->isShown()) game::step();
+    alien->destroy();
+    for (int frame = 0; frame < 3; frame++) game::step();
+    EXPECT_FALSE(help->isShown()) << "nobody is there any more";
+    game::reset();
+}
+
+TEST(HelpingHands, LeadToWhereAFigureCanBeTouched) {
+    game::reset();
+    createObject("Camera")->add<Camera>();
+    auto biscuit = createObject("Biscuit"), dog = createObject("Dog");  // whose place is its foot
+    auto body = dog->add<Box>();
+    body->size = Vec2{2, 2};
+    body->offset = Vec2{0, 3};
+    auto hand = createObject("Way")->add<HandDrag>();
+    hand->showWay(biscuit, dog);
+    EXPECT_TRUE(body->holds(hand->endPos));
     game::reset();
 }
 

@@ -85,6 +85,11 @@ void PaintSurface::disabled() {
     if (playing) hush(std::exchange(playing, {}));
 }
 
+void PaintSurface::ignoreFingers() {
+    strokes.clear();
+    for (auto& finger : fingers()) strokes.push_back({.finger = finger.id, .isOurs = false});
+}
+
 PaintSurface::Stroke& PaintSurface::strokeOf(const Finger& finger) {
     auto known = std::ranges::find(strokes, finger.id, &Stroke::finger);
     if (known != strokes.end() && !finger.isNew) return *known;

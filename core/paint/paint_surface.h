@@ -42,6 +42,8 @@ public:
     void ResetBoard();
     /// As it was in the beginning.
     void restore();
+    /// Whoever is down now has begun elsewhere, and does not paint here until it comes anew.
+    void ignoreFingers();
     /// Goes on with pixels that were kept earlier.
     void setPixels(const Texture& kept);
 

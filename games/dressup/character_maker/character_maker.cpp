@@ -320,8 +320,8 @@ void SceneManagerCharacterMaker::admire(ChaterSpriteType type) {
     currentCharater->get<Animator>()->play(isDress ? "show_dress" : isLow ? "look_down" : "look_up");
     play(tryOn);
     if (!isDress) return;
-    Object* who = &currentCharater->object();
-    number(0, 360, 0.7f, [who = Ref<Object>(who)](float degrees) { who->setFlip(0, degrees); });
+    Ref<Object> who = currentCharater;  // may leave the stage meanwhile
+    motion::number(who, 0, 360, 0.7f, [who](float degrees) { who->setFlip(0, degrees); });
 }
 
 void SceneManagerCharacterMaker::Tickle() { answer(0); }
@@ -337,6 +337,7 @@ void SceneManagerCharacterMaker::SayCheese() {
 
 HelpingHand::Move SceneManagerCharacterMaker::nextMove() {
     if (selectPopUP->isShown()) return {drawnAnswer, {}};
+    if (resetPopUpPanel->isShown() || deletePopUpPanel->isShown()) return {};
     if (startPanel->isShown()) return {photo->charcterCount() == 0 ? photo->newCharacterObjIcon : nullptr, {}};
     if (sliderPanel->isShown() || !menucontent->isShown()) return {};
     if (hasTriedOn) return {normalBackBtn->isShown() ? normalBackBtn : character_makerHomeBtn, {}};

@@ -74,6 +74,17 @@ TEST(CharacterMaker, PlaysThroughAllPanels) {
     EXPECT_FALSE(findObject("Newcomer")) << "twenty are as many as can be";
 }
 
+TEST(CharacterMaker, SomebodyWhoTurnsRoundInANewDressCanLeave) {
+    Play game("CharacterMaker");
+    Maker maker{game};
+    for (int visit = 0; visit < 3; visit++) {
+        maker.makeSomebody();
+        maker.scene.ChanegeSprite(ChaterSpriteType::shirt, 1);
+        maker.scene.Leave();
+        game.wait(1);
+    }
+}
+
 TEST(CharacterMaker, SendsNobodyAwayWithoutAsking) {
     Play game("CharacterMaker", [] {
         for (int id : {3, 5}) CharacterSaveSystem::Save(R"({"isNormalCharacter":true})", id);

@@ -56,7 +56,8 @@ void HandItemSelector::takeInGuest() {
         allHandColorCode = pawSkins;
         fingerSkins = pawFingerSkins;
     }
-    for (size_t i = 0; i < skinIcons.size(); i++) skinIcons[i]->child("Icon")->get<Sprite>()->picture = allHandColorCode.at(i);
+    auto& icons = guest().isPaw ? pawIcons : handIcons;
+    for (size_t i = 0; i < skinIcons.size(); i++) skinIcons[i]->child("Icon")->get<Sprite>()->picture = icons.at(i);
     for (auto& place : places) nails.push_back(copy(nailPrefab, place));
 }
 

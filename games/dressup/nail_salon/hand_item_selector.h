@@ -23,8 +23,8 @@ class HandItemSelector : public MiniGameManager {
 public:
     MANAGER(HandItemSelector, MiniGameManager, bgList, bgImage, hand, AnimalHandList, skin, fingers, pawFingers, fingerSkin,
             marks, fingerMarks, places, pawPlaces, nailPrefab, allNailImage, allNailRim, allHandColorCode, fingerSkins, pawSkins,
-            pawFingerSkins, skinIcons, allItemHolder, tabs, handPanel, backbtn, finger, fingerPlace, paintPanel, owner,
-            cameraFlash, screenshortPannel, photoButton, handComingSound, cameraClickSound, drumming)
+            pawFingerSkins, skinIcons, handIcons, pawIcons, allItemHolder, tabs, handPanel, backbtn, finger, fingerPlace,
+            paintPanel, owner, cameraFlash, screenshortPannel, photoButton, handComingSound, cameraClickSound, drumming)
     OPERATIONS(HandItemSelector, ActiveSpecificItem, ActiveSpecificBG, ActiveSpecificNail, ActiveSpecificHand, HandButtonClick,
                OpenScreenShortPannel, CloseScreenShortPannel, Tickle)
     std::vector<Picture> bgList;
@@ -38,6 +38,7 @@ public:
     std::vector<Picture> allNailImage, allNailRim;                                 ///< for each shape
     std::vector<Picture> allHandColorCode, fingerSkins, pawSkins, pawFingerSkins;  ///< a hand and one finger in each colour
     std::vector<Ref<Object>> skinIcons;                                            ///< buttons that show them
+    std::vector<Picture> handIcons, pawIcons;                                      ///< as small as they are on these buttons
     std::vector<Ref<Object>> allItemHolder;  ///< what can be chosen for the hand: backgrounds, shapes, colours, rings
     std::vector<Ref<Object>> tabs;           ///< marks on the buttons that open them
     Ref<Object> handPanel;

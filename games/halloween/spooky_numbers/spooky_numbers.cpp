@@ -282,6 +282,14 @@ Routine SpookyNumberSortingManager::LastPhaseOfGame() {
     GameOver();
 }
 
+HelpingHand::Move SpookyNumberSortingManager::nextMove() {
+    if (isClicked || roundCount >= trains) return {};
+    auto train = numberSortingList.at(roundCount);
+    for (auto& group : collectableItemPosList)
+        if (group->itemId == train->pumpkinId && group->get<Collider>()->isOn()) return {group, train};
+    return {};
+}
+
 void SpookyNumberSortingManager::StopSound() {
     collectableItemSpawn.stop();
     hush(entry);

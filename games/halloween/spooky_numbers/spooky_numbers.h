@@ -77,6 +77,7 @@ public:
     std::string mistakeInScene() const override;
     void ItemCollider(bool state);
     void letNightCome();
+    HelpingHand::Move nextMove() override;
     /// The treats have been handed out.
     void goOn();
 

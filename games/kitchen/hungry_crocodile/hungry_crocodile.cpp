@@ -181,7 +181,7 @@ void CrocAnimationEvent::CrocAnimationComplete() {
     auto& game = *HungryCrocodileManager::instance;
     game.isEatingAniOn = false;
     if (!game.isGameEnd) game.crocodile->crocCollider->setOn(true);
-    for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
+    cheerAll();
 }
 
 // ---- The game

@@ -225,7 +225,7 @@ void BusNumberMatchManager::compare() {
 
 Routine BusNumberMatchManager::MatchComplete() {
     play(rightSound, {.overlaps = true});
-    for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
+    cheerAll();
     co_await seconds(1);
     for (auto& bush : touchObj) {
         copyAt(GameManager::instance->particleEffect, bush->position());

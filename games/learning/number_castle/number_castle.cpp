@@ -141,6 +141,7 @@ void DragCastle::landOn(Ref<DropOnCastle> place) {
 }
 
 void TapOnLegButton::pressed() {
+    game().isRoundOn = true;
     get<Collider>()->setOn(false);
     SoundManager::instance->PlayButtonSound(0);
     scaleTo(this, 2, 0.2f).then([this] {
@@ -318,6 +319,7 @@ Routine NumberCastleGameManager::CreateCastlePiece() {
     co_await jump(number, piece->sign->position(), 2, 1, 0.7f);
     play(number->word, {.overlaps = true});
     piece->ColliderOnOff(true);
+    isRoundOn = false;
     hint();
 }
 
@@ -331,9 +333,12 @@ void NumberCastleGameManager::RequestButtonOff() {
     legButton->hide();
 }
 
+/// A part was put on the castle, perhaps by a hasty child who has already asked for the next number.
 void NumberCastleGameManager::RequestOnButton() {
+    if (isRoundOn) return;
     ColliderEnableDisable(true);
     if (index == static_cast<int>(numbers.size())) {
+        isRoundOn = true;
         log("GameComplete");
         run(showOff());
         return;
@@ -344,9 +349,7 @@ void NumberCastleGameManager::RequestOnButton() {
     showTapOn(legButton, {});
 }
 
-void NumberCastleGameManager::cheer() {
-    for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
-}
+void NumberCastleGameManager::cheer() { cheerAll(); }
 
 /// All who have moved in wave, one after another.
 Routine NumberCastleGameManager::showOff() {

@@ -139,7 +139,8 @@ public:
     Ref<NumberCastleDrop> instantiateNumber;  ///< of this round
     std::vector<Ref<BrokenNumberCastleDrag>> storeBrokenNumber;
     std::vector<Ref<DragCastle>> storeCastlePiece;
-    int index = 0;  ///< rounds begun
+    int index = 0;          ///< rounds begun
+    bool isRoundOn = true;  ///< until its part of the castle is there, and once all are built
 
     void started() override;
     /// The next round.

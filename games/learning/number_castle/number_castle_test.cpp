@@ -40,7 +40,10 @@ TEST(NumberCastle, PlaysToItsReward) {
         Vec2 grip = part->get<Collider>()->bounds().middle() - part->position();
         game.drag(part, part->places().front()->position() + grip);
         game.wait(1.5f);
-        if (round < 5) game.tap(castle.legButton);
+        if (round == 5) break;
+        game.tap(castle.legButton);
+        castle.RequestOnButton();  // a hasty child puts a part on the castle
+        EXPECT_FALSE(canBeTouched(castle.legButton)) << "one number after another";
     }
     game.waitFor("MiniGame");
 }

@@ -131,7 +131,7 @@ void NumberGardeningManager::RequestDisableTutorial() {
 }
 
 void NumberGardeningManager::cheer() {
-    for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
+    cheerAll();
 }
 
 Routine NumberGardeningManager::RequestSprout() {

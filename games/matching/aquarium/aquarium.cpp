@@ -1,7 +1,10 @@
 #include "games/matching/aquarium/aquarium.h"
 
+#include "core/drag/onlooker.h"
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/animator.h"
+#include "engine/camera.h"
 
 namespace aquarium {
 
@@ -9,14 +12,14 @@ constexpr float outOfSight = 20, tankPlace = -2.15f, tankWidth = 7.7f;
 
 namespace {
 
-/// Both halves of a cut fish have the same children: the cut, the fish that heeds it, and a rim or a shadow below it.
+/// Both halves of a cut fish have the same children: the cut, the fish that heeds it, and a white rim.
 void show(Object& half, const CutFish& fish) {
     auto picture = half.child("Fish")->get<Sprite>();
     picture->picture = fish.fish;
     Rect box = fish.fish.box();
     picture->object().setLocalPosition(-box.middle() - box.size() * fish.face);
     half.child("Cut")->get<Mask>()->picture = fish.cut;
-    half.child("Under")->get<Sprite>()->picture = fish.cut;
+    half.child("Rim")->get<Sprite>()->picture = fish.cut;
 }
 
 }  // namespace
@@ -61,6 +64,9 @@ void AquariumDrop::MovedBowelOutSideScreen(const CutFish& fish) {
     if (swimming) swimming->destroy();
     for (Object* part : object().children()) part->show();
     aquarium::show(object(), fish);
+    auto lines = object().child("Lines");
+    lines->get<Sprite>()->picture = fish.lines;
+    lines->setLocalPosition(object().child("Fish")->localPosition());
 }
 
 /// A fish that is not whole yet asks for its piece.
@@ -92,11 +98,14 @@ void SceneManagerAquariumPuzzle::ResetGame() {
     dealt.clear();
     for (int i = 0; i < fishCount; i++) {
         int kind = selectedFishes[i];
-        dealt.push_back({allFishes[kind], allMask[selectedMask[i]], bodyColours.at(kind), faces.at(kind)});
+        dealt.push_back({allFishes[kind], allMask[selectedMask[i]], allLines.at(kind), bodyColours.at(kind), faces.at(kind)});
         allDropItem[i]->fishPrefab = allFishPrefab.at(kind);
+        made.push_back(allFishPrefab[kind]);
         allDropItem[i]->MovedBowelOutSideScreen(dealt[i]);
         allDropItem[i]->dragItemRef = allDragItem[i];
     }
+    fishBowl->child("Front")->get<Sprite>()->picture = lids.at(roundCount);
+    fishBowl->child("Decoration")->get<Sprite>()->picture = decorations.at(roundCount);
     fishBowl->setPosition({outOfSight, fishBowl->position().y});
     move(fishBowl, {tankPlace, fishBowl->position().y}, 2).ease(Ease::quadOut).then([this] { bubbles->show(); });
     after(1.2f, &SceneManagerAquariumPuzzle::bringPieces);
@@ -118,16 +127,57 @@ HelpingHand::Move SceneManagerAquariumPuzzle::nextMove() {
 }
 
 void SceneManagerAquariumPuzzle::DropComplete() {
-    if (countDrop(fishCount)) after(1.8f, &SceneManagerAquariumPuzzle::leaveTank);
+    if (countDrop(fishCount)) after(roundCount == gameRound ? 0.9f : 1.8f, &SceneManagerAquariumPuzzle::leaveTank);
 }
 
 /// What leaves is a copy with its living fish; the tank itself comes back with new ones.
 void SceneManagerAquariumPuzzle::leaveTank() {
-    if (roundCount == gameRound) return GameOver();
     bubbles->hide();
+    if (roundCount == gameRound) {
+        run(swimFree());
+        return;
+    }
     oldTank = copy(fishBowl);
     for (auto& fish : oldTank->allBelow<AquariumDrop>()) fish->remove();
     ResetGame();
+}
+
+/// Table and wall give way: the fish that the child has made whole meet in the great sea, and the visitors dive in with them.
+Routine SceneManagerAquariumPuzzle::swimFree() {
+    play(boingSmallSound);
+    moveBy(fishBowl, {-outOfSight, 0}, 1.2f).ease(Ease::quadIn);
+    moveBy(wall, {0, 11}, 1.4f).ease(Ease::quadInOut);
+    moveBy(table, {0, -5}, 1.2f).ease(Ease::quadInOut);
+
+    constexpr float widest = 3.7f, fishWidth = 3.3f, fishHeight = 2.5f;
+    Rect view = mainCamera()->view();
+    int columns = static_cast<int>(std::lround(view.size().x / widest));
+    int rows = (static_cast<int>(made.size() + divers.size()) + columns) / columns;
+    Vec2 cell{view.size().x / static_cast<float>(columns), view.size().y / static_cast<float>(rows)};
+    float size = std::min(cell.x / fishWidth, cell.y / fishHeight);
+    int first = (rows / 2) * columns + columns / 2 - 1;  // the divers are in the middle
+    shuffle(made);
+    size_t next = 0;
+    for (int i = 1; i < rows * columns && next < made.size(); i++) {  // the first place is behind the back button
+        float aside = i / columns % 2 ? 0.65f : 0.35f;
+        Vec2 place{view.min.x + (static_cast<float>(i % columns) + aside) * cell.x,
+                   view.max.y - (static_cast<float>(i / columns) + 0.5f) * cell.y - size};
+        if (size_t diver = i - first; diver < divers.size()) {
+            auto& friendly = divers[diver];
+            friendly->child("Bubble")->show();
+            scaleTo(friendly, std::max(size, 0.85f), 1);
+            jump(friendly, place - Vec2{0, 0.6f}, 1.5f, 1, 1.2f);
+            friendly->get<Animator>()->play("hang");
+            continue;
+        }
+        auto fish = copyAt(made[next++], {place.x < 0 ? view.min.x - 3 : view.max.x + 3, place.y - 1}, sea);
+        fish->setLocalScale(size);
+        follow(fish, {place + Vec2{0, 0.8f}, place}, randomFloat(1, 1.8f)).then([fish] { fish->getBelow<Onlooker>()->cheer(); });
+        if (next % 4 == 0) play(fishSound, {.overlaps = true, .delay = randomFloat(0, 1.5f)});
+    }
+    co_await seconds(3.1f);
+    circleMaskForGameEndTransition->setPosition(divers[0]->position() + Vec2{0, 1.5f});
+    GameOver();
 }
 
 void SceneManagerAquariumPuzzle::frame() {

@@ -9,6 +9,7 @@ namespace aquarium {
 /// A fish and the shape that is cut out of it: the piece shows what lies inside, the outline what lies outside.
 struct CutFish {
     Picture fish, cut;
+    Picture lines;  ///< the same fish without its colours, which shows where the piece is missing
     Colour body;
     Vec2 face;  ///< the cut goes round it: shares of the fish's size, from its middle
 };
@@ -44,18 +45,23 @@ private:
     Ref<Object> swimming;
 };
 
-/// Five tanks with three fish each. The next one pushes the old one off the table.
+/// Five tanks with three fish each. The next one pushes the old one off the table. In the end all of them swim in the great sea
+/// behind the glass.
 class SceneManagerAquariumPuzzle : public MiniGameManager {
 public:
-    MANAGER(SceneManagerAquariumPuzzle, MiniGameManager, allFishPrefab, allFishes, bodyColours, faces, allMask, allDragItem,
-            allDropItem, fishBowl, bubbles, fishCount, balloonPopSound, boingSmallSound, fishSound)
+    MANAGER(SceneManagerAquariumPuzzle, MiniGameManager, allFishPrefab, allFishes, allLines, bodyColours, faces, allMask, lids,
+            decorations, allDragItem, allDropItem, fishBowl, bubbles, sea, wall, table, divers, fishCount, balloonPopSound,
+            boingSmallSound, fishSound)
     std::vector<Ref<Object>> allFishPrefab;  ///< the living fish, in the order of their pictures
-    std::vector<Picture> allFishes, allMask;
-    std::vector<Colour> bodyColours;  ///< of the fish, in the same order
-    std::vector<Vec2> faces;          ///< and where their faces are
+    std::vector<Picture> allFishes, allLines, allMask;
+    std::vector<Picture> lids, decorations;  ///< of the tanks, one after the other
+    std::vector<Colour> bodyColours;         ///< of the fish, in the same order
+    std::vector<Vec2> faces;                 ///< and where their faces are
     std::vector<Ref<AquariumDrag>> allDragItem;
     std::vector<Ref<AquariumDrop>> allDropItem;
     Ref<Object> fishBowl, bubbles;
+    Ref<Object> sea, wall, table;     ///< the great sea behind the glass, and what keeps visitors out of it
+    std::vector<Ref<Object>> divers;  ///< the visitors
     int fishCount = 3;
     AudioClip balloonPopSound, boingSmallSound, fishSound;
 
@@ -70,8 +76,10 @@ private:
     void ResetGame();
     void bringPieces();
     void leaveTank();
+    Routine swimFree();
     void ActivateHand();
     std::vector<CutFish> dealt;
+    std::vector<Ref<Object>> made;  ///< all fish that are whole again
     Ref<Object> oldTank;
 };
 

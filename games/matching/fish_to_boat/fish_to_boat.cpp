@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/figure.h"
 
 namespace fish_to_boat {
 
@@ -37,6 +38,10 @@ void Boat::countFish(const Picture& sign) {
 // ---- Fish
 
 void FishToBoatDrag::started() {
+    auto& game = *SceneManagerSceneToBoatByColor::instance;
+    auto badge = copy(game.badge, object().getBelow<Animator>());
+    badge->get<Sprite>()->picture = game.markOf(color);
+    badge->get<OnPoint>()->point = markedAt;
     SetSortingOrder(intoStream);
     swimAway(10);
 }
@@ -112,6 +117,7 @@ void FishToBoatDrag::escape() {
 // ---- The game
 
 void SceneManagerSceneToBoatByColor::created() {
+    marked = colors;
     shuffle(animals);
     shuffle(colors);
     fitOut(boat1, boat1child, colors.at(0), animals.at(0));
@@ -120,6 +126,7 @@ void SceneManagerSceneToBoatByColor::created() {
 
 void SceneManagerSceneToBoatByColor::fitOut(Ref<Boat> boat, Ref<Sprite> sail, const Colour& colour, Ref<Character> animal) {
     boat->get<Sprite>()->colour = sail->colour = colour;
+    sail->object().child("Mark")->get<Sprite>()->picture = markOf(colour);
     for (auto& light : boat->imog) light->colour = colour.faded(light->colour.a);
     boat->character = copy(animal, boat);
     boat->character->object().setLocalScale(1.2f);
@@ -164,7 +171,12 @@ Routine SceneManagerSceneToBoatByColor::fishInstantiate() {
         if (boatRemoveCount == numberOfBoatEntered) break;
         if (counter == 5) showHint(fishOf(boat1), boat1);
     }
-    after(0.5f, &SceneManagerSceneToBoatByColor::GameOver);
+    co_await seconds(1.9f);
+    closeCircle(0, 1.5f);
+}
+
+Picture SceneManagerSceneToBoatByColor::markOf(const Colour& colour) const {
+    return marks.at(std::ranges::find(marked, colour) - marked.begin());
 }
 
 /// The fish swim by too quickly to be pointed at, so the hand brings one of its own.
@@ -187,10 +199,39 @@ Ref<FishToBoatDrag> SceneManagerSceneToBoatByColor::fishOf(const Ref<Boat>& boat
     return *std::ranges::find_if(fishes, [&](auto& one) { return one->color == boat->color; });
 }
 
+/// The last one stays: the other comes back, and both have a feast.
 void SceneManagerSceneToBoatByColor::sailOff(Ref<Boat> boat, float to) {
     play(boingSound);
+    if (++boatRemoveCount == numberOfBoatEntered) return meetAgain();
     move(boat, {to, boat->position().y}, 2);
-    boatRemoveCount++;
+}
+
+void SceneManagerSceneToBoatByColor::meetAgain() {
+    constexpr float aside = 3.4f, size = 1.2f, ofFish = 0.85f;
+    for (auto& boat : {boat1, boat2}) {
+        motion::stopAll(boat);
+        move(boat, {boat == boat1 ? -aside : aside, boat->position().y - 0.2f}, 1.2f);
+        scaleTo(boat, size, 1.2f);
+        boat->character->animator->play("dance");
+        for (auto& fish : boat->object().allBelow<FishToBoatDrag>()) {
+            scaleTo(fish, ofFish, 0.6f);
+            run(leapForJoy(fish));
+        }
+    }
+    play(yaySound);
+    moveBy(imogParent, {0, 3}, 1);
+}
+
+Routine SceneManagerSceneToBoatByColor::leapForJoy(Ref<Object> fish) {
+    co_await seconds(randomFloat(0.4f, 1));
+    Vec2 seat = fish->localPosition();
+    while (true) {
+        fish->getBelow<Animator>()->play("happy");
+        turnBy(fish, seat.x < 0 ? 360 : -360, 0.9f);
+        co_await moveLocal(fish, seat + Vec2{seat.x / 4, 2.6f}, 0.45f);
+        co_await moveLocal(fish, seat, 0.45f).ease(Ease::quadIn);
+        co_await seconds(randomFloat(0.1f, 0.5f));
+    }
 }
 
 std::string SceneManagerSceneToBoatByColor::mistakeInScene() const {
@@ -198,6 +239,7 @@ std::string SceneManagerSceneToBoatByColor::mistakeInScene() const {
     for (auto& colour : colors)
         if (std::ranges::none_of(fishes, [&](auto& one) { return one->color == colour; }))
             return "each of the colors needs a fish";
+    if (marks.size() != colors.size()) return "each of the colors needs one of the marks";
     return colors.size() < 2 || animals.size() < 2 ? "two boats need two colors and two animals" : "";
 }
 

@@ -24,9 +24,10 @@ public:
 /// A fish that swims past. It jumps into a boat of its colour and escapes from everywhere else.
 class FishToBoatDrag : public Drag {
 public:
-    COMPONENT(FishToBoatDrag, Drag, color, boatRemovePos, caught)
+    COMPONENT(FishToBoatDrag, Drag, color, markedAt, boatRemovePos, caught)
     Colour color;
-    float boatRemovePos = -20;  ///< where a boat sails to when this was its last fish
+    std::string markedAt = "tail";  ///< the point of the figure that wears the colour's mark
+    float boatRemovePos = -20;      ///< where a boat sails to when this was its last fish
     AudioClip caught;
 
     void started() override;
@@ -46,8 +47,8 @@ private:
 class SceneManagerSceneToBoatByColor : public MiniGameManager {
 public:
     MANAGER(SceneManagerSceneToBoatByColor, MiniGameManager, colors, animals, imogActive, fishes, imogParent, fishParent, boat1,
-            boat2, boat1child, boat2child, stick1, stick2, splash, numberOfBoatEntered, yaySound, boingSound, noSound, apearSound,
-            bubblesSound)
+            boat2, boat1child, boat2child, stick1, stick2, splash, numberOfBoatEntered, marks, badge, yaySound, boingSound,
+            noSound, apearSound, bubblesSound)
     std::vector<Colour> colors;
     std::vector<Ref<Character>> animals;
     std::vector<Picture> imogActive;
@@ -59,12 +60,15 @@ public:
     Ref<Sprite> boat1child, boat2child;  ///< the sails
     Ref<Object> stick1, stick2;          ///< the masts
     Ref<Object> splash;
+    std::vector<Picture> marks;  ///< in the order of the colours, for children who see two of them as one
+    Ref<Object> badge;           ///< on which a fish wears its mark
     int boatRemoveCount = 0, numberOfBoatEntered = 2;
     AudioClip yaySound, boingSound, noSound, apearSound, bubblesSound;
 
     void created() override;
     void started() override;
     void sailOff(Ref<Boat> boat, float to);
+    Picture markOf(const Colour& colour) const;
     std::string mistakeInScene() const override;
 
 protected:
@@ -74,6 +78,9 @@ private:
     void fitOut(Ref<Boat> boat, Ref<Sprite> sail, const Colour& colour, Ref<Character> animal);
     void swingUp(Ref<Object> sailor, Ref<Object> mast);
     Routine fishInstantiate();
+    void meetAgain();
+    Routine leapForJoy(Ref<Object> fish);
+    std::vector<Colour> marked;  ///< the colours as the scene lists them
     Ref<FishToBoatDrag> nextFish();
     Ref<FishToBoatDrag> fishOf(const Ref<Boat>& boat) const;
 };

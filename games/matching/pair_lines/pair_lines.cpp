@@ -204,7 +204,7 @@ Routine ObjectMatchingGameManager::hop(Ref<DrawlineWithMouse> one, Ref<DrawlineW
     ColliderOnOff(false);
     if (tempPos1.size() == 1)  // nobody needs the others any more, and they would stand in the way
         for (auto& other : tempPos2)
-            if (other != one && other != partner) settle({other});
+            if (other != one && other != partner) scaleTo(other, 0, 0.3f);
     auto& points = lineRend->points;
     std::vector<Vec2> stops;
     for (size_t i = 0; i < points.size() / 10; i++) stops.push_back(points[10 * i]);
@@ -234,14 +234,18 @@ Routine ObjectMatchingGameManager::hop(Ref<DrawlineWithMouse> one, Ref<DrawlineW
     bool areLast = isLast(joined);
     co_await meet(one, partner);
     one->enjoy();
-    if (areLast) PlayConfeti();
-    co_await seconds(areLast ? 2.5f : 1.5f);
+    if (areLast) {
+        PlayConfeti();
+        party();
+    }
+    co_await seconds(areLast ? 3.4f : 1.5f);
+    shiftOrder(one, -100);
     if (areLast)
         leave();
-    else
-        settle({one, partner});
-    co_await seconds(areLast ? 0.7f : 0.9f);
-    shiftOrder(one, -100);
+    else {
+        sitDown(one, partner);
+        co_await seconds(0.9f);
+    }
     NextLevel();
 }
 
@@ -273,33 +277,58 @@ Routine ObjectMatchingGameManager::meet(Ref<DrawlineWithMouse> one, Ref<Drawline
     }
 }
 
-/// They go on at the edge of the ground, small and out of the way of the lines.
-void ObjectMatchingGameManager::settle(const Row& together) {
-    constexpr float size = 0.65f;
-    Vec2 place{settled++ % 2 == 0 ? -2.4f : 2.4f, -4};
-    Vec2 middle = (together.front()->position() + together.back()->position()) / 2;
+/// Those who are two share the partner's perch.
+void ObjectMatchingGameManager::sitDown(Ref<DrawlineWithMouse> one, Ref<DrawlineWithMouse> partner) {
+    constexpr float forTwo = 0.72f;
+    if (level().whichType == TypeOfMatching::byDefault) gather({one, partner}, partner->defaultPos, forTwo);
+}
+
+/// All who have met come to the front, as large as there is room for them.
+void ObjectMatchingGameManager::party() {
+    constexpr float room = 4.3f, middle = 0.3f;
+    for (Object* perch : perches->children()) scaleTo(perch, 0, 0.3f);
+    float first = -room * (static_cast<float>(tempPos1.size()) - 1) / 2;
+    float size = level().whichType == TypeOfMatching::byDefault ? 1 : tempPos1.size() == 1 ? 1.4f : 1.6f;
+    for (size_t i = 0; i < tempPos1.size(); i++)
+        for (auto& partner : tempPos2)
+            if (partner->id == tempPos1[i]->id)
+                gather({tempPos1[i], partner}, {first + static_cast<float>(i) * room, middle}, size);
+}
+
+/// Side by side, or lying over each other as they do already.
+void ObjectMatchingGameManager::gather(const Row& together, Vec2 place, float size) {
+    constexpr float apart = 1.05f;
+    bool areTwo = level().whichType == TypeOfMatching::byDefault;
+    Vec2 middle = (together[0]->position() + together[1]->position()) / 2;
     for (auto& one : together) {
-        jump(one, place + (one->position() - middle) * size, 1, 2, 0.9f);
-        scaleTo(one, size, 0.9f);
+        Vec2 aside = one->position() - middle;
+        aside = areTwo ? Vec2{aside.x < 0 ? -apart : apart, 0} * size : aside * (size / one->object().localScale().x);
+        jump(one, place + aside, 1, 1, 0.7f);
+        scaleTo(one, size, 0.7f);
     }
 }
 
-/// All together, the way that the ground goes, too.
+/// They go with their ground; the slots themselves are needed for the next level.
 void ObjectMatchingGameManager::leave() {
     for (auto row : {&tempPos1, &tempPos2})
-        for (auto& one : *row) moveBy(one, {-20, 0}, 0.7f).ease(Ease::quadIn);
+        for (auto& one : *row)
+            if (one->isJoined) {
+                auto guest = copy(Ref<Object>(one), perches);
+                guest->get<DrawlineWithMouse>()->remove();
+                for (auto& figure : guest->allBelow<Figure>()) figure->get<Animator>()->play("happy");
+            }
 }
 
 void ObjectMatchingGameManager::NextLevel() {
     if (!isLast(++levelCount)) return;
-    levelCount = joined = settled = 0;
+    levelCount = joined = 0;
     orderlevel = (orderlevel + 1) % static_cast<int>(CombinationType.size());
     SpawnLevel();
 }
 
 void ObjectMatchingGameManager::PlayConfeti() {
     copyAt(confeti, {0, 6});
-    for (auto& watching : findAll<Onlooker>()) watching->cheer();
+    cheerAll();
     play(randomOf(win_sound), {.overlaps = true});
     play(cheer_Sound, {.overlaps = true});
 }

@@ -91,7 +91,9 @@ private:
     void ColliderOnOff(bool on);
     Routine hop(Ref<DrawlineWithMouse> one, Ref<DrawlineWithMouse> partner);
     Routine meet(Ref<DrawlineWithMouse> one, Ref<DrawlineWithMouse> partner);
-    void settle(const Row& together);
+    void sitDown(Ref<DrawlineWithMouse> one, Ref<DrawlineWithMouse> partner);
+    void party();
+    void gather(const Row& together, Vec2 place, float size);
     void leave();
     Routine erase(Ref<DrawlineWithMouse> from);
     bool isLast(int pairs) const { return pairs == static_cast<int>(tempPos1.size()); }
@@ -102,7 +104,6 @@ private:
     Ref<DrawlineWithMouse> erased;
     int piano_sound_count = 0;
     int joined = 0;       ///< pairs of this level that have met
-    int settled = 0;      ///< those that play at the edge
     Ref<Object> ground;   ///< that is shown now
     Ref<Object> perches;  ///< on it
     bool isHopping = false;

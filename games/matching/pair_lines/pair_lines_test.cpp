@@ -62,7 +62,6 @@ TEST(PairLines, GoesOnWhileTwoMeet) {
     game.waitFor([&] { return pairs.levelCount == 2; });
     for (auto& one : {first, second}) {
         EXPECT_TRUE(one->object().isShown()) << "those who have met play on";
-        EXPECT_LT(one->object().localScale().x, 1) << "out of the way of the last line";
         EXPECT_LT(std::abs(one->position().x), 6.2f);
     }
 }

@@ -52,6 +52,16 @@ void Sleeper::wakeUp() {
     get<Animator>()->play("bed_wakes");
 }
 
+void Sleeper::getUp(Ref<Object> place) {
+    constexpr int inFront = 300;
+    shiftOrder(this, inFront);
+    right = "dance";
+    touched = "giggle";
+    get<Animator>()->play("jump");
+    scaleTo(this, place->localScale(), 0.7f);
+    jump(this, place->position(), 2, 1, 0.7f).then([this] { cheer(); });
+}
+
 // ---- The clock
 
 void SceneManagerShapeMAtchClock::started() { run(story()); }
@@ -67,7 +77,10 @@ Routine SceneManagerShapeMAtchClock::story() {
 
 Routine SceneManagerShapeMAtchClock::reveal(Hollows hollows, Shapes shapes) {
     co_await popIn({hollows.begin(), hollows.begin() + gameElementCountPerRound}, balloonPopSound);
-    co_await seconds(0.5f);
+    co_await seconds(0.3f);
+    tray->show();
+    tray->setLocalScale(0);
+    co_await scaleTo(tray, 1, 0.2f).ease(Ease::backOut);
     co_await popIn({shapes.begin(), shapes.begin() + gameElementCountPerRound}, balloonPopSound);
 }
 
@@ -85,11 +98,12 @@ HelpingHand::Move SceneManagerShapeMAtchClock::nextMove() {
 void SceneManagerShapeMAtchClock::DropComplete() {
     if (!countDrop(gameElementCountPerRound)) return disturb("smile");
     wake();
-    fade(night, 1 - static_cast<float>(roundCount) / static_cast<float>(gameRound), 1.5f);
+    fade(hours.at(roundCount - 1), 0, 1.5f);
+    scaleTo(tray, 0, 0.3f);
     sleepers.at(roundCount - 1)->wakeUp();
     if (roundCount == gameRound) {
         play(santaHOHOSound, {.overlaps = true});
-        after(2, &SceneManagerShapeMAtchClock::sayGoodbye);
+        run(dance());
     } else if (roundCount == 1)
         run(reveal(allDropItemsSet_2, allDragItemsSet_2));
     else
@@ -102,10 +116,19 @@ void SceneManagerShapeMAtchClock::wake() {
     play(tickTockSound);
 }
 
-/// Still awake, so that the circle closes on a happy face.
-void SceneManagerShapeMAtchClock::sayGoodbye() {
-    animator->play("monster_clock_happy");
-    GameOver();
+/// All get up and dance around the clock, whose shapes hop one after another.
+Routine SceneManagerShapeMAtchClock::dance() {
+    for (size_t i = 0; i < sleepers.size(); i++) {
+        sleepers[i]->getUp(floor.at(i));
+        co_await seconds(0.2f);
+    }
+    float delay = 0;
+    for (auto& shape : findAll<ShapeMatchClockDropItem>())
+        after(delay += 0.12f, [this, shape] { punch(shape, {0, 0.35f}, 0.5f); });
+    co_await seconds(1.4f);
+    animator->play("monster_clock_happy");  // so that the circle closes on a happy face
+    co_await seconds(0.8f);
+    closeCircle(0, 1.2f);
 }
 
 Routine SceneManagerShapeMAtchClock::SoundOnOff() {

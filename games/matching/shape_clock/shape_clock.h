@@ -46,19 +46,23 @@ public:
     AudioClip awakeLaugh;
 
     void wakeUp();
+    /// Out of bed, to dance there.
+    void getUp(Ref<Object> place);
 };
 
 /// The sleeping clock: three rounds of four shapes wake it up.
 class SceneManagerShapeMAtchClock : public MiniGameManager {
 public:
     MANAGER(SceneManagerShapeMAtchClock, MiniGameManager, allDropItemsSet_1, allDropItemsSet_2, allDropItemsSet_3,
-            allDragItemsSet_1, allDragItemsSet_2, allDragItemsSet_3, animator, night, sleepers, gameElementCountPerRound,
-            balloonPopSound, tickTockSound, santaHOHOSound, sleepSnoringSound)
+            allDragItemsSet_1, allDragItemsSet_2, allDragItemsSet_3, animator, hours, tray, sleepers, floor,
+            gameElementCountPerRound, balloonPopSound, tickTockSound, santaHOHOSound, sleepSnoringSound)
     std::vector<Ref<ShapeMatchClockDropItem>> allDropItemsSet_1, allDropItemsSet_2, allDropItemsSet_3;
     std::vector<Ref<ShapeMatchClockDragItem>> allDragItemsSet_1, allDragItemsSet_2, allDragItemsSet_3;
     Ref<Animator> animator;
-    Ref<Group> night;                    ///< lifts a little with each round
+    std::vector<Ref<Group>> hours;       ///< night, dawn and morning; each round ends one of them
+    Ref<Object> tray;                    ///< there as long as shapes lie on it
     std::vector<Ref<Sleeper>> sleepers;  ///< one wakes up after each round
+    std::vector<Ref<Object>> floor;      ///< their places at the end, as large as they are there
     int gameElementCountPerRound = 4;
     bool isSoundOff = false;  ///< the clock is awake
     AudioClip balloonPopSound, tickTockSound, santaHOHOSound, sleepSnoringSound;
@@ -79,7 +83,7 @@ private:
     Routine SoundOnOff();
     Routine PlaySnoringSound();
     void wake();
-    void sayGoodbye();
+    Routine dance();
 };
 
 }  // namespace shape_clock

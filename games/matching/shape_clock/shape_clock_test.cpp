@@ -34,7 +34,12 @@ TEST(ShapeClock, PlaysToItsReward) {
         game.drag(game.first<Shape>(), hollowFor(game, game.first<Shape>()));
         game.waitFor([&] { return clock.roundCount * 4 + clock.dropCount == placed; }, 2);
     }
-    for (auto& one : clock.sleepers) EXPECT_EQ(one->right, "bed_cheer") << "all are awake";
+    game.waitFor(
+        [&] {
+            return std::ranges::all_of(clock.sleepers,
+                                       [](auto& one) { return one->template get<Animator>()->state() == "dance"; });
+        },
+        2);  // all are out of bed
     game.waitFor("MiniGame");
 }
 

@@ -6,7 +6,6 @@
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
-#include "engine/figure.h"
 
 namespace spaceship_building {
 
@@ -123,8 +122,10 @@ void SpaceFunData::CreateMultiOrSameColor() {
         place->picture = shapes.at(i)->picture = game().allShape[kind];
         place->object().child(0)->get<Sprite>()->picture = game().allShapeWithBlurOutLine[kind];
         place->colour = shapes[i]->colour = place->object().parent()->get<Sprite>()->colour;
-        for (auto& window : {place, shapes[i]})
+        for (auto& window : {place, shapes[i]}) {
+            window->object().child("Rim")->get<Sprite>()->picture = game().allShape[kind];
             window->object().child("Passenger")->get<Sprite>()->picture = game().passengers[passengers[i]];
+        }
     }
 }
 
@@ -230,9 +231,23 @@ void PlayerMovements::ShakeObject(int stepNo) {
     });
 }
 
-void PlayerMovements::leave() {
-    Vec2 place = player->position();
-    move(player, isSideways ? Vec2{15, place.y} : Vec2{place.x, 10}, 2);
+void PlayerMovements::flyHome() {
+    constexpr float aside = 3.6f, far = 14, height = 0.5f;
+    get<PassingStars>()->begin();
+    moveBy(bg, isSideways ? Vec2{-30, 0} : Vec2{0, -far}, 1.5f).ease(Ease::quadIn);
+    float side = -1;
+    for (auto& stage : stapes) {
+        auto ship = stage->rocket;
+        ship->setParent(objectPointer(), false);
+        ship->setLocalScale(isSideways ? 0.88f : 1);  // a tablet shows both
+        ship->setPosition(isSideways ? Vec2{-far, height} : Vec2{side * aside, -far});
+        ship->show();
+        move(ship, {side * aside, height}, 1.1f).ease(Ease::backOut);
+        side = 1;
+    }
+    shiftOrder(player, 200);
+    move(player, {0, -4.3f}, 1).ease(Ease::backOut);
+    player->child(0)->get<Animator>()->play("dance");
 }
 
 // ---- The game
@@ -246,7 +261,6 @@ void SceneManagerSpaceFun::started() {
     spaceFunData = allGames.at(gameNumber);
     spaceFunData->show();
     journey().show();
-    guest->get<Figure>()->become(journey().player->child(0)->get<Figure>()->figureName());
 }
 
 HelpingHand::Move SceneManagerSpaceFun::nextMove() {
@@ -276,7 +290,7 @@ void SceneManagerSpaceFun::CheckSecondStepWin() {
     bool hasEngine = spaceFunData->name().find("sky game 1") == std::string::npos;
     if (hasEngine) play(carRunningSound, {.loops = true});
     spaceFunData->anim->setOn(true);
-    for (auto& watching : findAll<Onlooker>()) watching->cheer();
+    cheerAll();
     move(spaceFunData->rocket, spaceFunData->rocketEndPos, 2)
         .after(3)
         .ease(Ease::quadIn)
@@ -296,8 +310,8 @@ void SceneManagerSpaceFun::nextStage() {
     counter = 0;
     if (++gameWinCount == totalRound) {
         play(cheerKidSound);
-        journey().leave();
-        after(1.2f, &SceneManagerSpaceFun::GameOver);
+        journey().flyHome();
+        after(2.2f, &SceneManagerSpaceFun::GameOver);
         return;
     }
     spaceFunData->show();

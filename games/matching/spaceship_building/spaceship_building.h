@@ -104,7 +104,8 @@ public:
 
     void started() override { Movements(0); }
     void Movements(int stepsNo);
-    void leave();
+    /// Both ships and their builder fly on together.
+    void flyHome();
 
 private:
     void arrived(int stepsNo);

@@ -2,11 +2,12 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/figure.h"
 
 namespace truck_sizes {
 
 namespace {
-constexpr int inMound = 80, inAir = 200, inCrate = 20;  // places in the draw list
+constexpr int inMound = 80, inAir = 200, inCrate = 20, atTable = 110;  // places in the draw list
 constexpr float farAway = 25;
 }  // namespace
 
@@ -221,7 +222,10 @@ void SceneManagerSortBySize::DropComplete() {
 void SceneManagerSortBySize::leave() {
     number(fillImage->fill, roundCount * 0.33f, 0.5f, [this](float share) { fillImage->fill = share; });
     bool isLast = roundCount == gameRound;
-    if (!isLast) {
+    dishes.at(roundCount - 1)->picture = allDragSprites[dragSpriteId];
+    if (isLast)
+        feast();
+    else {
         after(1, &SceneManagerSortBySize::EnableSmoke);
         growPlants(0);
     }
@@ -230,6 +234,36 @@ void SceneManagerSortBySize::leave() {
         hush(carSound);
         isLast ? GameOver() : nextRound();
     });
+}
+
+/// On the empty field, while the truck drives home.
+void SceneManagerSortBySize::feast() {
+    for (auto& mound : allMudDropItems) scaleTo(mound, 0, 0.4f);
+    cloth->show();
+    cloth->setLocalScale(0.2f);
+    scaleTo(cloth, 1, 0.5f).after(0.2f).ease(Ease::backOut);
+    for (size_t i = 0; i < guests.size(); i++) run(eat(guests[i], dishes.at(i), seats.at(i)));
+}
+
+Routine SceneManagerSortBySize::eat(Ref<Object> guest, Ref<Object> dish, Ref<Object> seat) {
+    constexpr float bite = 0.65f;
+    constexpr float wholeCrop = 1.8f, lastBite = 0.7f, lessEachTime = 0.2f;
+    dish->show();
+    dish->setPosition(truck->position() + Vec2{dish->localPosition().x / 2, 2});
+    scaleTo(dish, wholeCrop, 0.5f);
+    jump(dish, seat->position() + Vec2{0, 0.6f}, 2, 1, 0.8f);
+    shiftOrder(guest, atTable);
+    scaleTo(guest, seat->localScale(), 0.7f);
+    co_await jump(guest, seat->position(), 2, 1, 0.8f);
+    for (float size = wholeCrop; size > lastBite; size -= lessEachTime) {
+        guest->get<Animator>()->play("eat");
+        play(crunchSound);
+        Vec2 mouth = guest->get<Figure>()->point("mouth");
+        move(dish, {mouth.x, std::max(mouth.y, seat->position().y + size) - size * 0.95f}, 0.15f);
+        punch(dish, {0, 0.3f}, bite / 2);
+        scaleTo(dish, size, 0.15f);
+        co_await seconds(bite);
+    }
 }
 
 void SceneManagerSortBySize::nextRound() {

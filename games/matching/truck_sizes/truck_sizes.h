@@ -77,12 +77,12 @@ private:
     bool isFree = false;
 };
 
-/// Three rounds of digging out a crop in three sizes and loading it onto the truck.
+/// Three rounds of digging out a crop in three sizes and loading it onto the truck. The finest ones are for those who watched.
 class SceneManagerSortBySize : public MiniGameManager {
 public:
     MANAGER(SceneManagerSortBySize, MiniGameManager, allDragItems, toyItems, allDropItems, allDragSprites, allDragShadows,
-            allOtherSprites, otherSpRenderer, allMudDropItems, fillImage, shovel, truck, smokeParticle, hand_1, carSound,
-            byebyeSound, helloSound, diggingSound, foundSound)
+            allOtherSprites, otherSpRenderer, allMudDropItems, fillImage, shovel, truck, smokeParticle, hand_1, cloth, dishes,
+            guests, seats, carSound, byebyeSound, helloSound, diggingSound, foundSound, crunchSound)
     std::vector<Ref<SortBySizeDragItem>> allDragItems;
     std::vector<Ref<ToyDrag>> toyItems;
     std::vector<Ref<ToyDrag>> dragableToys;  ///< dug out, waiting for the truck
@@ -92,11 +92,14 @@ public:
     std::vector<Ref<MudDrop>> allMudDropItems;
     Ref<Sprite> fillImage;
     Ref<Object> shovel, truck;
-    Ref<Particles> smokeParticle;  ///< hangs over the field while the truck is away
-    Ref<HandDrag> hand_1;          ///< shows how to dig
-    int digCount = 0;              ///< crops uncovered in this round
+    Ref<Particles> smokeParticle;            ///< hangs over the field while the truck is away
+    Ref<HandDrag> hand_1;                    ///< shows how to dig
+    Ref<Object> cloth;                       ///< for the feast on the field
+    std::vector<Ref<Sprite>> dishes;         ///< one crop of each round
+    std::vector<Ref<Object>> guests, seats;  ///< a seat's scale is its guest's
+    int digCount = 0;                        ///< crops uncovered in this round
     int dragSpriteId = 0;
-    AudioClip carSound, byebyeSound, helloSound, diggingSound, foundSound;
+    AudioClip carSound, byebyeSound, helloSound, diggingSound, foundSound, crunchSound;
 
     void started() override;
     /// A mound was cleared.
@@ -113,6 +116,8 @@ private:
     void leave();
     void nextRound();
     void growPlants(float size);
+    void feast();
+    Routine eat(Ref<Object> guest, Ref<Object> dish, Ref<Object> seat);
     Tween drive(const std::string& state, float toX, float seconds);
 };
 

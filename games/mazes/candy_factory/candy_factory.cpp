@@ -124,9 +124,10 @@ void CandyFactoryCharcter::Eating(Ref<Object> food) {
     figure->get<Animator>()->play(animName);
     play(game.characterEatingSound);
     move(food, figure->point("mouth"), 0.3f);
-    scaleTo(food, 0.1f, 0.45f).ease(Ease::quadIn).then([food, sweets] {
+    scaleTo(food, 0.1f, 0.45f).ease(Ease::quadIn).then([food] {
+        int eaten = static_cast<int>(food->allBelow<Candy>().size());  // one may just have come back to its tower
         food->destroy();
-        CandyFactory::instance->CheckTotalCount(sweets);
+        CandyFactory::instance->CheckTotalCount(eaten);
     });
     scaleTo(figure, figure->object().localScale() * Vec2{1 + 0.012f * static_cast<float>(sweets), 1}, 0.5f);
 }

@@ -45,6 +45,7 @@ TEST(CandyFactory, PlaysToItsReward) {
     game.waitFor([&] { return maze->eater && maze->eater->figure->get<Animator>()->state() == "idle"; });
     game.drag(sweets[5], maze->eater);
     game.waitFor([&] { return maze->totalCount == 5; });
+    game.drag(sweets[4], mainCamera()->position() + Vec2{-5, 2.6f});  // it comes back while its tower is being eaten
     game.drag(cone, maze->eater);
     game.waitFor([&] { return maze->totalCount == 0; });
     Rect view = mainCamera()->view();

@@ -18,7 +18,7 @@ void MazesPainttManager::started() {
 }
 
 void MazesPainttManager::frame() {
-    if (isPointerReleased()) callCreateLine = true;
+    if (isPointerPressed()) callCreateLine = true;
     if (isPointerDown() && MazesPathDrow::instance->canDrowLine) CheakAlfa();
 }
 

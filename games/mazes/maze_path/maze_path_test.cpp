@@ -105,6 +105,19 @@ TEST(MazePath, AFastFingerDoesNotJumpOverAWall) {
     EXPECT_TRUE(game->player->playerCollider->isOn()) << "a mere tap does no harm";
 }
 
+TEST(MazePath, AStrokeThatAPauseEndsIsFollowedByANewOne) {
+    Play play("MazePath");
+    auto game = begin(play);
+    play.press(game->player);
+    play.moveTo(game->player->position() + Vec2{0.6f, 0});
+    game::pause(true);
+    game::pause(false);
+    play.waitFor([&] { return game->player->playerCollider->isOn(); }, 30);
+    play.press(game->player);
+    play.moveTo(game->player->position() + Vec2{0.6f, 0});
+    EXPECT_TRUE(game->currentLine);
+}
+
 TEST(MazePath, TheHandComesBackToAChildThatMerelyTaps) {
     Play play("MazePath");
     auto game = begin(play);

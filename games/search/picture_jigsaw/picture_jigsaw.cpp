@@ -207,6 +207,8 @@ HelpingHand::Move JigsawPuzzleGenerator::nextPiece() const {
         auto mover = piece->get<PieceMover>();
         if (!mover->isOn() || mover->isFixed) continue;
         auto picture = piece->child("Picture");
+        auto reached = touchableAt(picture->position());
+        if (reached.empty() || reached[0] != piece) continue;  // another piece lies on it
         hintGoal->setPosition(puzzleRect->world()(mover->tileSetPos + picture->localPosition()));
         return {picture, hintGoal};
     }
@@ -357,7 +359,7 @@ void JigsawSceneManager::comeAlive() {
     std::string name = referanceImg->picture.name();
     livingPicture = copy(objectTemplate("postcards/" + name.substr(name.find(':') + 1)), referanceImg->object().parent());
     for (auto& figure : livingPicture->allBelow<Figure>()) figure->get<Animator>()->play("happy");
-    for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
+    cheerAll();
     gameView->get<Animator>()->play("finished");
     copyAt(objectTemplate("core/effects/confetti"), referanceImg->position() + Vec2{0, 4});
 }

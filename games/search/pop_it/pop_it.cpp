@@ -206,7 +206,7 @@ void SceneManagerPopPopGame::OnPop(Ref<Sprite> renderer, int index) {
     renderer->picture = popedBubbleSprite.at(index);
     if (popCounter != static_cast<int>(popPopCharacter->children().size())) return;
     popCounter = 0;
-    for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
+    cheerAll();
     if (rotateCountAfterPop == 1) {
         rotateCountAfterPop = 0;
         ResetGame();

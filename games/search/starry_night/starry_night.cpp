@@ -89,7 +89,7 @@ Routine StarryNightItem::lightUp() {
     turnTo(spaceShip, 0, 0.25f);
     moveLocal(spaceShip, {spaceShip->localPosition().x, 10}, 2).ease(Ease::linear);
     item->get<Collider>()->setOn(true);
-    for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
+    cheerAll();
     co_await seconds(0.5f);
     dance();
     co_await seconds(1.6f);

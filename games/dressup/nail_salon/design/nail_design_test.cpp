@@ -210,7 +210,10 @@ TEST(NailDesign, RingsGoFromFingerToFingerAndFallBesideThem) {
 }
 
 TEST(NailDesign, KeepsAPaintedHandAsALevelForThoseWhoMakeThem) {
-    Play game("ZadEvezUraveGamePlay", [] { settings.set("ISGAMEDESIGNMODE", 1); });
+    Play game("ZadEvezUraveGamePlay", [] {
+        settings.set("ISGAMEDESIGNMODE", 1);
+        SELECTEDCHARACTER = 0;
+    });
     Salon salon{game};
     game.wait(1);
     salon.tap(salon.scene.nails[1]);
