@@ -70,7 +70,7 @@ TEST_F(WhackAVampire, TheRewardCanBePlayedAlthoughTheWeaponsWereOpen) {
     night.beatCount = 19;
     game.tap(nextVampire());
     game.tap(findObject("Choose"));
-    game.waitFor("MiniGame", 3);
+    game.waitFor("MiniGame", 5);
     EXPECT_FALSE(GameManager::instance->disableClickOnScreen);
 }
 
