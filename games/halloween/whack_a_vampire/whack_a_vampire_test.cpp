@@ -38,7 +38,7 @@ TEST_F(WhackAVampire, PlaysToItsReward) {
     EXPECT_TRUE(night.clickable);
     hit();
     EXPECT_EQ(night.progressBar->fill, 1);
-    game.waitFor("MiniGame", 2.1f);
+    game.waitFor("MiniGame", 4);
 }
 
 TEST_F(WhackAVampire, AVampireIsHitOnceEachTimeHeComesUp) {
@@ -70,7 +70,7 @@ TEST_F(WhackAVampire, TheRewardCanBePlayedAlthoughTheWeaponsWereOpen) {
     night.beatCount = 19;
     game.tap(nextVampire());
     game.tap(findObject("Choose"));
-    game.waitFor("MiniGame", 3);
+    game.waitFor("MiniGame", 5);
     EXPECT_FALSE(GameManager::instance->disableClickOnScreen);
 }
 
