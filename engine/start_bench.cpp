@@ -26,7 +26,9 @@ double milliseconds() {
 double processorMilliseconds() {
     rusage used{};
     getrusage(RUSAGE_SELF, &used);
-    auto in = [](const timeval& time) { return 1e3 * static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_usec) / 1e3; };
+    auto in = [](const timeval& time) {
+        return 1e3 * static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_usec) / 1e3;
+    };
     return in(used.ru_utime) + in(used.ru_stime);
 }
 

@@ -152,7 +152,7 @@ Routine SceneManagerHotAirBaloon::ThoughtFoodInstantiate() {
             one->get<Sprite>()->picture = thoughtFoodSprite[food];
             one->setLocalScale(one->localScale() / 2);
         }
-        if (auto next = nextMove(); i == 1 && next.thing) showHint(next.thing, next.goal);
+        if (i == 1) showNextMove();
         play(boingLowSound);
         co_await seconds(0.5f);
     }

@@ -128,7 +128,7 @@ void SceneManagerSortFishAndAlien::CreateFishOrAlien() {
     auto creature = copyAt(randomOf(isAlienNext() ? allAlien : allFish), {15, 0})->get<SortFishAndAlienDrag>();
     move(creature, {bubblePos->position().x, 0}, 2).then([this, creature] {
         creature->arrive();
-        if (auto first = nextMove(); first.thing) showHint(first.thing, first.goal);
+        showNextMove();
     });
 }
 

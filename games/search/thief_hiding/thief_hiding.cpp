@@ -255,7 +255,8 @@ Routine Hideout::tease() {
         if (!isGameStart || isTaponThief) continue;
         std::vector<Ref<WindowTapping>> hiding;
         for (auto& window : windowList)
-            if (window->object().isShown() && window->windowChild->object().getBelow<ThiefControl>(true)) hiding.push_back(window);
+            if (window->object().isShown() && window->windowChild->object().getBelow<ThiefControl>(true))
+                hiding.push_back(window);
         if (!hiding.empty()) randomOf(hiding)->rattle();
     }
 }
