@@ -13,9 +13,12 @@ void TapHint::created() {
 }
 
 void TapHint::frame() {
-    waited = isPointerDown() ? 0 : waited + frameLength;
-    if (isPointerDown()) hand->hide();
-    if (waited > patience) hand->show();
+    touched = isPointerDown() ? touched + frameLength : 0;
+    waited = touched > touch ? 0 : waited + frameLength;
+    if (isPointerDown())
+        hand->hide();
+    else if (waited > patience)
+        hand->show();
 }
 
 }  // namespace colouring_studio

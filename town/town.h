@@ -10,8 +10,7 @@ namespace town {
 /// The town, from the fire station to the space centre.
 class CitiGameManager : public World {
 public:
-    MANAGER(CitiGameManager, World, waterDroplet, mudDroplet)
-    Ref<Object> waterDroplet, mudDroplet;  ///< splashes where something falls into a pond or into mud
+    MANAGER(CitiGameManager, World)
     void created() override;
     void started() override;
 };

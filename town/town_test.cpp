@@ -149,10 +149,12 @@ TEST_F(Town, EverythingIsWhereTheChildLeftIt) {
 TEST_F(Town, StaysAsItIsWhenTheChildLeavesAndComesBack) {
     thing("Teddy")->putInto(*findObject("SeatLeft")->get<Spot>());
     thing("Ball")->lieAt({30, -2});
+    thing("Ball")->setOwnSize(0.5f);
     openScene("citygame");
     game.wait(1);
     EXPECT_EQ(thing("Teddy")->spot(), findObject("SeatLeft")->get<Spot>());
     EXPECT_FLOAT_EQ(thing("Ball")->position().x, 30);
+    EXPECT_FLOAT_EQ(thing("Ball")->object().scale().x, 0.5f) << "whom magic has shrunk stays small";
 }
 
 /// From region to region in the child's hand.
@@ -345,6 +347,49 @@ TEST_F(Town, WhoSitsSomewhereCanBeTakenUpAgain) {
         ben->destroy();
         game.wait(0.1f);
     }
+}
+
+TEST_F(Town, AThingAnswersATapWithItsOwnSound) {
+    auto isHeard = [](const char* name) {
+        return std::ranges::any_of(findAll<AudioSource>(), [&](auto& one) { return one->isPlaying() && one->clip == AudioClip(name); });
+    };
+    look({27, 0});
+    game.wait(1);
+    game.tap(thing("Drum")->middle());
+    EXPECT_FALSE(isHeard("squeak"));
+    game.waitFor([&] { return isHeard("drums-45"); }, 1);
+}
+
+TEST_F(Town, APileTakesWhatFallsOnItUntilItIsTooHigh) {
+    look({27, 0});
+    auto ball = [&](Vec2 at) {
+        auto one = copyAt(objectTemplate("town/toys/ball"), at)->get<Movable>();
+        one->setOwnSize(0.35f);
+        return one;
+    };
+    auto top = ball({30, -2.6f});
+    top->lieAt({30, -2.6f});
+    auto letFall = [&] {
+        auto one = ball(top->position() + Vec2{0, 1.2f});
+        one->letGo();
+        game.wait(2);
+        return one;
+    };
+    EXPECT_FALSE(letFall()->spot()) << "one thing alone is no pile";
+    for (int height = 2; height <= Top::highest; height++) {
+        auto next = ball({30, 3});
+        height == 2 ? next->putInto(*top->spots()[0]) : next->letGo();
+        game.wait(1.5f);
+        ASSERT_TRUE(next->spot()) << height;
+        EXPECT_EQ(next->spot()->holder(), top);
+        top = next;
+    }
+    auto last = ball({28, -3});
+    game.wait(0.1f);
+    game.drag(last, top->middle());
+    game.wait(2);
+    EXPECT_FALSE(last->spot());
+    EXPECT_GT(std::abs(last->position().x - 30), 0.7f) << "it tumbles down beside the pile";
 }
 
 /// Its foot is then in the grass before the street.

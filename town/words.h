@@ -44,6 +44,7 @@ using BinacularTap = TapProp;
 // FpsHud would leave the guitar a single finger; it is left out.
 // `Food`, `Tools`, `Ground` and `AutoGenerateItemClickChecker` keep their names in core/world.
 // LayerHolder, LayerChanger, ChangeLayerFromEditor, SortingLayerPicker: a thing takes its layer from where it is, see `Movable`.
+// waterDroplet, mudDroplet: the `effect` of each `Water`.
 // ItemsInsideHouse: what is written below a spot sits there from the start.
 // BatteryDrag: a `Giver` hands what it makes to the finger. ObjectPooling: the giant screen shows the same stones again.
 // SpaceCameraController: outer space lies over the town, so no finger reaches what would move the view.

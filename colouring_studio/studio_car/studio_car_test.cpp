@@ -43,6 +43,24 @@ TEST(StudioCar, DrivesAsLongAsAFingerHolds) {
     game.waitFor("MainMenu", 5);
 }
 
+TEST(StudioCar, WhoOnlyTapsIsShownHowToHold) {
+    Driver driver;
+    auto hand = findObject("Hint");
+    for (int taps = 0; taps < 25; taps++) {
+        driver.hold();
+        driver.game.wait(0.1f);
+        EXPECT_FALSE(hand->isShown());
+        driver.game.lift();
+        driver.game.wait(0.3f);
+    }
+    EXPECT_TRUE(hand->isShown());
+    driver.hold();
+    driver.game.wait(2);
+    driver.game.lift();
+    driver.game.wait(3);
+    EXPECT_FALSE(hand->isShown());
+}
+
 TEST(StudioCar, AnyChildReachesTheEndOfTheRoad) {
     for (int child = 0; child < 10; child++) {
         Driver driver;

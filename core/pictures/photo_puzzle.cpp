@@ -4,7 +4,6 @@
 
 namespace {
 
-constexpr float restingScale = 0.5f;
 constexpr float easyToTouch = 1.25f;  ///< so much larger than they look are pieces for the finger
 
 Texture partOf(const Texture& whole, int x0, int y0, int width, int height) {
@@ -44,7 +43,7 @@ bool PhotoPiece::findPlace() {
 void PhotoPiece::glideBack(float turningSeconds, std::function<void()> there) {
     get<Box>()->setOn(false);
     turnTo(this, defaultRotation, turningSeconds).ease(Ease::linear);
-    scaleTo(this, restingScale, turningSeconds).ease(Ease::linear);
+    scaleTo(this, restingScale(), turningSeconds).ease(Ease::linear);
     move(this, defaultPos->position(), 0.5f).ease(Ease::linear).then([this, there] {
         shiftOrder(this, -std::exchange(raised, 0));
         get<Box>()->setOn(true);
@@ -112,7 +111,7 @@ void PhotoCutter::scatter() {
         piece->defaultRotation = float(randomInt(30, 60));
         move(piece, piece->defaultPos->position(), 0.5f).ease(Ease::linear);
         turnTo(piece, piece->defaultRotation, 0.5f).ease(Ease::linear);
-        scaleTo(piece, restingScale, 0.5f).ease(Ease::linear);
+        scaleTo(piece, piece->restingScale(), 0.5f).ease(Ease::linear);
     }
 }
 

@@ -11,6 +11,8 @@ public:
     Ref<Object> defaultPos;  ///< the slot that it glides back to
     float defaultRotation = 0;
     bool isDropped = false;
+    /// In its slot; a larger slot has room for a larger piece.
+    float restingScale() const { return 0.5f * defaultPos->localScale().x; }
 
 protected:
     /// Into the hand: upright, at its full size and in front of all others.

@@ -66,6 +66,7 @@ float Tilt::difference() const {
 void Tilt::weigh() {
     float more = difference();
     size_t step = std::min<size_t>(angles.size(), static_cast<size_t>(std::ceil(std::abs(more))));
+    if (step > 0 && (!left->first() || !right->first())) step = angles.size();
     float angle = step == 0 ? 0 : angles[step - 1];
     motion::stopAll(beam);
     turnTo(beam, more > 0 ? angle : -angle, 0.8f).ease(Ease::backOut);

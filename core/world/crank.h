@@ -34,7 +34,7 @@ public:
     COMPONENT(Tilt, Component, beam, left, right, angles, byWeight)
     Ref<Object> beam;
     Ref<Spot> left, right;
-    std::vector<float> angles{12};  ///< for a difference of 1, of 2 and so on; the last one for all above
+    std::vector<float> angles{12};  ///< for a difference of 1, of 2 and so on; the last one for all above, and if an end is empty
     bool byWeight = false;          ///< instead of by the height of the piles
 
     float difference() const;  ///< above 0 if the left end is heavier

@@ -37,6 +37,12 @@ void Creature::say(const std::string& mood) const {
     world->say(clip.exists() ? clip : AudioClip(voice), position());
 }
 
+/// Who is taken up says no more of what he was saying.
+void Creature::moved() {
+    if (auto world = World::instance.get(); world && isCarried()) world->hush();
+    takePosture();
+}
+
 void Creature::takePosture() {
     auto animator = get<Animator>();
     if (!animator) return;

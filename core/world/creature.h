@@ -25,7 +25,7 @@ protected:
     void landed(Ground&) override;
     void arrived(Spot&) override;
     void loadChanged() override;
-    void moved() override { takePosture(); }
+    void moved() override;
     bool isEating() const { return meal.isRunning(); }
 
 private:

@@ -41,6 +41,9 @@ void FigureTray::came(Movable& who) {
     for (Object* one : content->children())
         if (one->position().x < who.position().x) index = one->index() + 1;
     seat(who, index);
+    auto card = who.spot()->object().parent();
+    card->setLocalScale(0);
+    scaleTo(card, 1, 0.5f).ease(Ease::backOut);
 }
 
 void FigureRow::pressed() {

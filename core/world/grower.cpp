@@ -103,10 +103,10 @@ void Giver::give() {
 Ref<Object> Giver::next() { return randomOf(gives); }
 
 Ref<Movable> Giver::make() {
-    if (gameSeconds() < readyAt) return nullptr;
-    readyAt = gameSeconds() + busy;
     if (auto animator = get<Animator>(); animator && !does.empty()) animator->play(does);
     World::soundFrom(sound, position());
+    if (gameSeconds() < readyAt) return nullptr;
+    readyAt = gameSeconds() + busy;
     auto thing = makeAt(next(), object().world()(from));
     given.add(thing);
     return thing;

@@ -3,6 +3,29 @@
 #include "core/world/world.h"
 #include "engine/animator.h"
 
+namespace {
+
+const std::vector<Ref<Object>>& listOf(const Changeable& what, Conversion change) {
+    static const std::vector<Ref<Object>> none;
+    switch (change) {
+        case Conversion::none:
+            return none;
+        case Conversion::hot:
+            return what.hot;
+        case Conversion::cold:
+            return what.cold;
+        case Conversion::juice:
+            return what.juice;
+        case Conversion::color:
+            return what.color;
+        case Conversion::clothing:
+            return what.clothing;
+    }
+    return none;
+}
+
+}  // namespace
+
 void Machine::came(Movable& thing) {
     if (made == &thing || (World::instance && World::instance->isQuiet())) return;
     job.stop();
@@ -43,23 +66,7 @@ Routine Machine::work() {
 }
 
 const std::vector<Ref<Object>>& Machine::variants(const Movable& thing) const {
-    static const std::vector<Ref<Object>> none;
-    if (!gives.empty()) return gives;
-    auto what = thing.get<Changeable>();
-    if (!what) return none;
-    switch (change) {
-        case Conversion::none:
-            return none;
-        case Conversion::hot:
-            return what->hot;
-        case Conversion::cold:
-            return what->cold;
-        case Conversion::juice:
-            return what->juice;
-        case Conversion::color:
-            return what->color;
-        case Conversion::clothing:
-            return what->clothing;
-    }
-    return none;
+    if (auto what = thing.get<Changeable>())
+        if (auto& own = listOf(*what, change); !own.empty()) return own;
+    return gives;
 }

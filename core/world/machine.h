@@ -6,7 +6,7 @@ class Machine : public Spot {
 public:
     COMPONENT(Machine, Spot, change, gives, seconds, throwsOut, sound)
     Conversion change = Conversion::hot;  ///< which of the thing's own lists
-    std::vector<Ref<Object>> gives;       ///< or one of these
+    std::vector<Ref<Object>> gives;       ///< one of these comes of what has no such list
     float seconds = 3;
     bool throwsOut = true;
     AudioClip sound;

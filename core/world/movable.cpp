@@ -361,10 +361,9 @@ void Movable::tapped() {
     auto back = spot();
     if (back && back->tapped(*this)) return;
     lift();
-    if (back && back->wants(*this))
-        putInto(*back);
-    else
-        letGo();
+    if (!back || !back->wants(*this)) return letGo();
+    putInto(*back);
+    if (soundOnTap) World::soundFrom(soundOnTap, position());
 }
 
 void Movable::drop(Vec2 finger) {
@@ -422,6 +421,7 @@ Routine Movable::fall(Vec2 speed) {
             if (to.x < world->from.x + finger || to.x > world->to.x - finger) co_return void(run(hopBack()));
             if (to.y < world->from.y) to = from = Ground::nearest(to) + Vec2{0, 0.01f};
         }
+        if (auto pile = speed.y < 0 ? pileAt(to) : nullptr) co_return putInto(*pile);
         auto landing = Ground::on(from, to, standsAt);
         if (landing.ground) {
             float open = landing.ground->openPlace(*this, landing.place).y;
@@ -434,7 +434,8 @@ Routine Movable::fall(Vec2 speed) {
             setPosition(landing.place);
             rest();
             punchScale(&object(), {own.x * 0.08f, own.y * -0.12f}, 0.3f);
-            if (auto world = World::instance.get()) World::soundFrom(world->dropped, position());
+            if (auto world = World::instance.get())
+                World::soundFrom(soundOnTap && height() == 1 ? soundOnTap : world->dropped, position());
             auto ground = landing.ground;
             ground->caught(*this);
             if (!isLeaving() && ground) landed(*ground);
@@ -443,6 +444,17 @@ Routine Movable::fall(Vec2 speed) {
         setPosition(to);
         co_await nextFrame();
     }
+}
+
+/// The top of a pile there, which takes what falls on it; a single thing is none.
+Ref<Spot> Movable::pileAt(Vec2 foot) const {
+    for (auto& one : collidersAt(foot)) {
+        auto thing = one->get<Movable>();
+        if (!thing || !dynamic_cast<Top*>(thing->spot().get())) continue;
+        for (auto& spot : thing->spots())
+            if (dynamic_cast<Top*>(spot.get()) && spot->wants(*this)) return spot;
+    }
+    return nullptr;
 }
 
 /// The world ends here: it waits for a moment and hops back.

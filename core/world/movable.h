@@ -16,9 +16,10 @@ enum class Missed { falls, rises, fliesHome, sinks };
 /// child in the tree: there is no other link. Its object's 0 0 is its foot.
 class Movable : public Component {
 public:
-    COMPONENT(Movable, Component, weight, missed)
+    COMPONENT(Movable, Component, weight, missed, soundOnTap)
     float weight = 1;
     Missed missed = Missed::falls;
+    AudioClip soundOnTap;  ///< its own, when it is tapped or lands with nothing on it
 
     Ref<Spot> spot() const;                  ///< whose child it is; none while it is loose
     std::vector<Ref<Spot>> spots() const;    ///< its own: mouth, hand, top
@@ -85,6 +86,7 @@ private:
     void carry(Vec2 finger);
     void drop(Vec2 finger);
     std::vector<Ref<Spot>> spotsAt(Vec2 finger) const;
+    Ref<Spot> pileAt(Vec2 foot) const;
     void beginFlight();
     Routine flight(Ref<Spot> to);
     Routine rise(Vec2 speed);

@@ -85,16 +85,24 @@ void Top::created() {
         if (auto sprite = above->get<Sprite>()) object().setLocalPosition({0, sprite->box().max.y * 0.9f});
 }
 
-bool Top::wants(const Movable& thing) const {
+Ref<Movable> Top::bottom() const {
     auto below = holder();
-    if (!below || !Spot::wants(thing)) return false;
-    while (auto spot = below->spot()) {
-        if (spot->pile != Pile::stays) return false;  // nothing on what is held or seated
+    while (auto spot = below ? below->spot() : nullptr) {
+        if (spot->pile != Pile::stays) return nullptr;  // nothing on what is held or seated
         auto next = spot->holder();
         if (!next) break;
         below = next;
     }
-    return !below->isCarried() && below->height() + thing.height() <= highest;
+    return below && !below->isCarried() ? below : nullptr;
+}
+
+bool Top::wants(const Movable& thing) const {
+    auto below = bottom();
+    return below && Spot::wants(thing) && below->height() + thing.height() <= highest;
+}
+
+void Top::refused(Movable& thing) {
+    if (auto below = bottom(); below && below->height() + thing.height() > highest) pushOut(thing);
 }
 
 bool Top::isLast(const Movable& thing) const { return bool(thing.get<Food>()); }
@@ -102,6 +110,11 @@ bool Top::isLast(const Movable& thing) const { return bool(thing.get<Food>()); }
 Hand::Hand() {
     takes = "Tools";
     size = 0.8f;
+}
+
+bool Hand::wants(const Movable& thing) const {
+    auto held = first();
+    return Spot::wants(thing) && !(held && held->missed == Missed::fliesHome);
 }
 
 Gulp::Gulp() {

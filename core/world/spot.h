@@ -75,7 +75,13 @@ public:
     static constexpr int highest = 12;
 
 protected:
+    /// Too high: it tumbles down beside the pile.
+    void refused(Movable& thing) override;
     bool isLast(const Movable& thing) const override;
+
+private:
+    /// The lowest thing of the pile; none where nothing can be piled.
+    Ref<Movable> bottom() const;
 };
 
 /// Holds tools and toys.
@@ -83,6 +89,8 @@ class Hand : public Spot {
 public:
     COMPONENT(Hand, Spot)
     Hand();
+    /// It does not let go of what has a place of its own, as a fishing rod has.
+    bool wants(const Movable& thing) const override;
 };
 
 /// A mouth, a bin, a slot: what is put there is gone.

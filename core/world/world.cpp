@@ -16,7 +16,7 @@
 
 namespace {
 
-/// Where a thing is: its place, its turn, and the spot that holds it.
+/// Where a thing is: its place, its turn, and the spot that holds it; and how large the magic of the world has made it.
 struct EntityStats {
     struct Angles {
         float x = 0, y = 0, z = 0;
@@ -26,7 +26,8 @@ struct EntityStats {
     std::vector<SaveableEntity::SaveableGameObject> children;
     Vec2 playerPosition;
     Angles playerEulerRotation;
-    NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(EntityStats, parentObject, children, playerPosition, playerEulerRotation)
+    float size = 0;  ///< its own; 0 in older files
+    NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(EntityStats, parentObject, children, playerPosition, playerEulerRotation, size)
 };
 constexpr const char* recordName = "CityGame.CitySaveableObject";
 
@@ -155,6 +156,7 @@ void World::save() const {
         for (Object* child : thing->object().children()) record.children.emplace_back().GetIDFromGameObject(child);
         record.playerPosition = thing->position();
         record.playerEulerRotation.z = thing->object().localTurn();
+        record.size = thing->ownSize();
         state[std::to_string(ids.idOf(&thing->object()))][recordName] = record;
     }
     JSONDataService::SaveData(*file, state, false);
@@ -179,7 +181,10 @@ void World::load() {
         events::guarded(this, [&] { records[thing.get()] = entry->at(recordName).get<EntityStats>(); });
     }
     // First all are free, then each finds its place; whoever holds something comes before it.
-    for (auto& [thing, record] : records) thing->lieAt(record.playerPosition);
+    for (auto& [thing, record] : records) {
+        if (record.size > 0) thing->setOwnSize(record.size);
+        thing->lieAt(record.playerPosition);
+    }
     std::set<Movable*> placed;
     std::function<void(Movable&)> place = [&](Movable& thing) {
         if (!placed.insert(&thing).second) return;

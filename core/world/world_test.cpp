@@ -32,17 +32,18 @@ TEST_F(WorldPieces, AScaleSinksWhereMoreIs) {
     scale->left = left;
     scale->right = right;
     scale->angles = {5, 10};
-    auto one = make<Movable>(), two = make<Movable>();
+    left->room = 2;
+    auto one = make<Movable>(), two = make<Movable>(), three = make<Movable>();
+    auto turnAfter = [&](Ref<Movable> thing, Ref<Spot> to) {
+        to ? thing->putInto(*to) : thing->destroy();
+        app.wait(1);
+        return beam->localTurn();
+    };
     app.wait(0.1f);
-    one->putInto(*left);
-    app.wait(1);
-    EXPECT_FLOAT_EQ(beam->localTurn(), 5);
-    two->putInto(*right);
-    app.wait(1);
-    EXPECT_NEAR(beam->localTurn(), 0, 0.01f);
-    one->destroy();
-    app.wait(1);
-    EXPECT_FLOAT_EQ(beam->localTurn(), -5);
+    EXPECT_FLOAT_EQ(turnAfter(one, left), 10) << "all the way, with nothing at the other end";
+    EXPECT_NEAR(turnAfter(two, right), 0, 0.01f);
+    EXPECT_FLOAT_EQ(turnAfter(three, left), 5);
+    EXPECT_FLOAT_EQ(turnAfter(two, nullptr), 10);
 }
 
 TEST_F(WorldPieces, ABeltBringsBackWhatItCarries) {

@@ -39,6 +39,7 @@ Routine FortuneWheel2::OpenShutterDoor() {
 
 IceCreamCart::IceCreamCart() {
     takes = "Food";
+    change = Conversion::none;
     seconds = 0.5f;
     throwsOut = isOpen = false;
 }

@@ -2,6 +2,7 @@
 #include "core/world/bird.h"
 #include "core/world/crank.h"
 #include "core/world/props.h"
+#include "engine/particles.h"
 #include "town/town.h"
 
 namespace fields {
@@ -99,9 +100,10 @@ private:
 /// A tap pours a heap of grains at each place. It waits until all are gone.
 class FoodPacketForBirds : public SceneTap {
 public:
-    COMPONENT(FoodPacketForBirds, SceneTap, foodDropPos, foodGrain)
+    COMPONENT(FoodPacketForBirds, SceneTap, foodDropPos, foodGrain, grains)
     std::vector<Ref<Object>> foodDropPos;
     Ref<Object> foodGrain;
+    Ref<Particles> grains;  ///< at its opening
 
 protected:
     void answer() override;

@@ -42,9 +42,11 @@ void MailBox::released() {
     if (!World::isTap() || gameSeconds() < throwsUntil) return;
     throwsUntil = gameSeconds() + 2;
     get<Animator>()->play("mailboxout");
-    after(0.5f, [this] {
+    auto next = randomOf(letterList);
+    letterImg->picture = next->get<Sprite>()->picture;
+    after(0.5f, [this, next] {
         World::soundFrom(throwOut, position());
-        auto letter = copyAt(randomOf(letterList), position() + Vec2{-0.2f, 1.7f})->get<Movable>();
+        auto letter = copyAt(next, position() + Vec2{-0.2f, 1.2f})->get<Movable>();
         letters.add(letter);
         letter->letGo(World::speedOf({-40 * randomFloat(0.1f, 0.5f), 14}));
     });

@@ -29,8 +29,9 @@ public:
 /// Swallows letters, and throws one out when it is tapped.
 class MailBox : public Gulp {
 public:
-    COMPONENT(MailBox, Gulp, letterList, throwIn, throwOut)
+    COMPONENT(MailBox, Gulp, letterList, letterImg, throwIn, throwOut)
     std::vector<Ref<Object>> letterList;
+    Ref<Sprite> letterImg;  ///< the one that peeps out of the slot before it flies
     AudioClip throwIn = "gulp", throwOut = "pop";
     MailBox() { takes = "Latter"; }
     bool wants(const Movable& thing) const override;

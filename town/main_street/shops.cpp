@@ -73,9 +73,16 @@ void BallonMaker::CreateBallon() {
 
 void BallonMaker::answer() {
     World::soundFrom(airBlow, position());
-    turnTo(handel, -24, 0.3f).loops(2, Loop::backAndForth);
-    turnTo(gasMeter, -80, 0.3f).loops(2, Loop::backAndForth);
+    swing(handel, -24);
+    swing(gasMeter, -80);
     blow();
+}
+
+/// There and back, from rest again however hasty the child is.
+void BallonMaker::swing(Ref<Object> part, float degrees) {
+    motion::stopAll(part);
+    part->setLocalTurn(0);
+    turnTo(part, degrees, 0.3f).loops(2, Loop::backAndForth);
 }
 
 void BallonMaker::blow() {

@@ -84,6 +84,7 @@ protected:
 
 private:
     void CreateBallon();
+    void swing(Ref<Object> part, float degrees);
     void blow();
     int tenths = empty;
 };

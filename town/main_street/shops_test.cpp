@@ -41,6 +41,14 @@ TEST_F(TownShops, TheOvenBakesWhatItGetsWhenItsDoorIsOpen) {
     EXPECT_FALSE(carrot);
     game.drag(inside, inside + Vec2{-2, -2});
     EXPECT_EQ(oven->first(), cake) << "behind a shut door";
+    oven->open(true);
+    auto pear = copyAt(objectTemplate("core/world/thing"), inside)->get<Movable>();
+    pear->object().add<Food>();
+    game.wait(0.1f);
+    pear->putInto(*oven);
+    game.wait(4);
+    EXPECT_FALSE(pear) << "food without a cake of its own becomes any";
+    EXPECT_TRUE(oven->first());
 }
 
 TEST_F(TownShops, SunglassesSitOnTheEyes) {
@@ -49,12 +57,17 @@ TEST_F(TownShops, SunglassesSitOnTheEyes) {
     mainCamera()->setPosition({street->position().x, 0});
     game.wait(0.1f);
     auto glasses = street->child("Glasses")->get<Movable>();
-    auto bob = street->child("Bob")->get<Figure>();
-    game.drag(glasses, bob->point("face") + Vec2{0, 0.6f});
-    game.wait(0.5f);
-    ASSERT_TRUE(glasses->spot());
-    EXPECT_TRUE(boundsOf(glasses->object()).holds(bob->point("pupil_l")));
-    EXPECT_TRUE(boundsOf(glasses->object()).holds(bob->point("pupil_r")));
+    auto dog = copyAt(objectTemplate("core/world/animal"), glasses->position() + Vec2{2, 0.6f})->get<Figure>();
+    dog->become("dog");
+    game.wait(1);
+    for (auto& wearer : {street->child("Bob")->get<Figure>(), dog}) {
+        game.drag(glasses, wearer->point("face") + Vec2{0, 0.6f});
+        game.wait(0.5f);
+        ASSERT_TRUE(glasses->spot());
+        EXPECT_EQ(glasses->spot()->holder()->get<Figure>(), wearer);
+        EXPECT_TRUE(boundsOf(glasses->object()).holds(wearer->point("pupil_l")));
+        EXPECT_TRUE(boundsOf(glasses->object()).holds(wearer->point("pupil_r")));
+    }
 }
 
 TEST_F(TownShops, SweetsNeverFillTheStreet) {
@@ -92,6 +105,8 @@ TEST_F(TownShops, TheSeventhPumpGivesABalloonAndTheEighthBurstsIt) {
     blow(8, 0.28f);
     EXPECT_FALSE(next);
     EXPECT_TRUE(balloon);
+    game.wait(1);
+    EXPECT_NEAR(pump->handel->localTurn(), 0, 0.1f) << "the handle comes up again after hasty taps";
 }
 
 TEST_F(TownShops, ThePresentMachineNeverRunsEmpty) {

@@ -111,7 +111,9 @@ void TapOnMike::answer() {
     if (std::exchange(isSinging, true)) return;
     get<Animator>()->play("sing");
     World::instance->playTune(randomOf(audioClips), &object());
+    every(0.5f, 1.6f, [this] { raiseNote(position() + Vec2{randomFloat(-0.5f, 0.5f), 1.6f}); });
     after(songLength, [this] {
+        stopCalls();
         isSinging = false;
         get<Animator>()->reset();
         World::instance->endTune(object());

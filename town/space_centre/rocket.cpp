@@ -102,6 +102,7 @@ Routine RocketPlatformController::launch() {
         co_await seconds(rocketFlyTime);
     }
     co_await move(leaving, rocketUpPos->position(), 5).ease(Ease::cubicIn);
+    for (auto& lamp : glowLight) lamp->hide();
 
     std::vector<Ref<SpaceRocketMove>> others;
     for (auto& one : rocketList)
@@ -114,7 +115,6 @@ Routine RocketPlatformController::launch() {
     co_await move(lastUsedRocket, rocketDownPos->position(), 3);
     lastUsedRocket->setFlying(false);
     lastUsedRocket->get<Animator>()->play("landed");
-    for (auto& lamp : glowLight) lamp->hide();
 }
 
 }  // namespace space_centre

@@ -30,16 +30,20 @@ Picture suited(const std::string& joint, const Picture& own) {
 
 SpaceHouseController::SpaceHouseController() {
     takes = "Person";
-    does = "floating";
+    does = "drop";
 }
 
 void SpaceHouseController::came(Movable& person) {
     worn = copy(spaceSuit, &person.object());
     worn->show();
     person.get<Figure>()->repaint(suited);
+    after(1.2f, [this] {
+        if (auto guest = first()) guest->get<Creature>()->does("floating");
+    });
 }
 
 void SpaceHouseController::left(Movable& person) {
+    stopCalls();
     if (worn) worn->destroy();
     person.get<Figure>()->repaint({});
     turning = 0;

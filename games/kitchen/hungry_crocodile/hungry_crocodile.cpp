@@ -1,5 +1,6 @@
 #include "games/kitchen/hungry_crocodile/hungry_crocodile.h"
 
+#include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -266,6 +267,7 @@ Routine HungryCrocodileManager::HungryCrocEndGame() {
     play(laughing);
     co_await move(crocodile, {0, -2}, 1);
     crocodile->crocAni->play("dance");
+    JoinsIn::call();
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
     SoundManager::instance->StopBgMusic();
     play(crocoDance);

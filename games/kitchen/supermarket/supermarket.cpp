@@ -5,6 +5,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/figure.h"
 #include "engine/touch.h"
 
@@ -18,6 +19,7 @@ constexpr float closeBy = 1.28f;                    // the size of those who ask
 constexpr float patience = 4;                       // seconds until the animal waits in front of what it wants
 constexpr float restockTime = 4;                    // seconds in which a picked place stays empty
 constexpr float inTheCart = 0.72f, packed = 0.55f;  // sizes
+constexpr int inFrontOfAll = 800;
 constexpr Vec2 piled[] = {{-0.62f, 1.02f}, {0.12f, 1.02f}, {0.86f, 1.02f}, {-0.26f, 1.68f}, {0.52f, 1.68f}};
 
 auto& game() { return *SceneManagerShoppingGame::instance; }
@@ -574,7 +576,7 @@ void SceneManagerShoppingGame::pay(Ref<Coin> coin) {
     });
 }
 
-/// Out through the door with all the bags.
+/// To the open door, where the others wait and get their share.
 Routine SceneManagerShoppingGame::leave() {
     bobAnimator->play("wave");
     walk(true);
@@ -584,19 +586,43 @@ Routine SceneManagerShoppingGame::leave() {
     play(doorSound);
     exit->play("open");
     selectedAnimal->animator->play("pushHappy");
-    for (auto& other : animals)
-        if (other != selectedAnimal) other->animator->play("happy");
+    co_await unpack();
     play(AudioClip("words/bye-bye"));
-    co_await seconds(1.2f);
-    walk(true);
-    Vec2 outside = exit->position() + Vec2{-0.85f, 0.1f};
-    scaleTo(selectedAnimal, 0.6f, 1.5f).ease(Ease::linear);
-    co_await move(selectedAnimal, outside, 1.5f).ease(Ease::linear);
-    walk(false);
-    selectedAnimal->animator->play("pushHappy");
-    for (auto& other : animals)
-        if (other != selectedAnimal) other->animator->play("clap");
     GameOver();
+}
+
+/// All that was bought jumps out of the bags: a piece for each friend, and the rest dances over the cart.
+Routine SceneManagerShoppingGame::unpack() {
+    constexpr float nearer = 0.85f, step = 0.12f;
+    scaleTo(mainCamera(), nearer, 1.5f).ease(Ease::sineInOut);
+    move(mainCamera(), {exit->position().x, -0.9f}, 1.5f).ease(Ease::sineInOut);
+    std::vector<Ref<NewCharacterScript>> friends;
+    for (auto& other : animals)
+        if (other != selectedAnimal) {
+            friends.push_back(other);
+            float way = exit->position().x - other->position().x;
+            jump(other, other->position() + Vec2{way * step, 0}, 0.6f, 1, 0.3f);
+        }
+    co_await seconds(0.3f);
+    Vec2 cart = selectedAnimal->cart->position() + Vec2{0, 1.2f};
+    for (size_t i = 0; i < shoppingObjectsSprite.size(); i++) {
+        auto thing = copyAt(good, cart);
+        thing->get<Sprite>()->picture = shoppingObjectsSprite[i];
+        shiftOrder(thing, inFrontOfAll);
+        bool isShared = i < friends.size();
+        Vec2 place = isShared ? friends[i]->position() + Vec2{0, 0.55f} : cart + Vec2{1.7f * (static_cast<float>(i) - 3), 2.3f};
+        play(packedSound, {.overlaps = true});
+        scaleTo(thing, isShared ? 0.9f : 1.25f, 0.6f);
+        jump(thing, place, 1.5f, 1, 0.6f).then([=, this] {
+            play(rightSound, {.overlaps = true});
+            thing->get<Animator>()->play(isShared ? "pulse" : "float");
+            if (isShared) friends[i]->animator->play("happyHold");
+        });
+        co_await seconds(0.3f);
+    }
+    co_await seconds(1.2f);
+    for (auto& one : friends) one->animator->play("happyHold");
+    selectedAnimal->animator->play("pushHappy");
 }
 
 // ---- What the child can do now

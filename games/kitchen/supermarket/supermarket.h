@@ -175,6 +175,7 @@ private:
     Routine sendOn();
     Routine EndOfBilling();
     Routine leave();
+    Routine unpack();
 
     int department = 0;
     float levelCurrentPosX = 0, offset = 0;

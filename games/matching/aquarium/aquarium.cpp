@@ -104,11 +104,22 @@ void SceneManagerAquariumPuzzle::ResetGame() {
         allDropItem[i]->MovedBowelOutSideScreen(dealt[i]);
         allDropItem[i]->dragItemRef = allDragItem[i];
     }
+    if (roundCount > 0) arrangeAnew();
     fishBowl->child("Front")->get<Sprite>()->picture = lids.at(roundCount);
     fishBowl->child("Decoration")->get<Sprite>()->picture = decorations.at(roundCount);
     fishBowl->setPosition({outOfSight, fishBowl->position().y});
     move(fishBowl, {tankPlace, fishBowl->position().y}, 2).ease(Ease::quadOut).then([this] { bubbles->show(); });
     after(1.2f, &SceneManagerAquariumPuzzle::bringPieces);
+}
+
+/// The next tank is the other way round. Fish are held by their faces, and their tails need room behind them.
+void SceneManagerAquariumPuzzle::arrangeAnew() {
+    constexpr float roomForTails = 1.2f;
+    auto mirror = [](Ref<Object> thing, float sum) {
+        thing->setLocalPosition({sum - thing->localPosition().x, thing->localPosition().y});
+    };
+    for (auto& fish : allDropItem) mirror(fish, roomForTails);
+    mirror(fishBowl->child("Decoration"), 0);
 }
 
 void SceneManagerAquariumPuzzle::bringPieces() {

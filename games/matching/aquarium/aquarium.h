@@ -74,6 +74,7 @@ protected:
 
 private:
     void ResetGame();
+    void arrangeAnew();
     void bringPieces();
     void leaveTank();
     Routine swimFree();

@@ -63,7 +63,7 @@ void FishToBoatDrag::released() {
     GameManager::instance->isDragged = false;
     if (!std::exchange(isDragged, false)) return;
     if (isOffered) {
-        if (auto boat = firstBelow<Boat>()) offerTo(boat);
+        if (auto boat = firstBelow<Boat>(); boat && !boat->isFull()) offerTo(boat);
         if (!isDropped) SoundManager::instance->PlayButtonSound(2);
     }
     if (!isDropped && !isLeaving()) escape();
@@ -212,6 +212,7 @@ void SceneManagerSceneToBoatByColor::meetAgain() {
         motion::stopAll(boat);
         move(boat, {boat == boat1 ? -aside : aside, boat->position().y - 0.2f}, 1.2f);
         scaleTo(boat, size, 1.2f);
+        boat->get<Box>()->setOn(true);  // it can be tapped again
         boat->character->animator->play("dance");
         for (auto& fish : boat->object().allBelow<FishToBoatDrag>()) {
             scaleTo(fish, ofFish, 0.6f);

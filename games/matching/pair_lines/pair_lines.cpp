@@ -13,6 +13,7 @@ namespace pair_lines {
 // ---- Drawing
 
 void DrawlineWithMouse::pressed() {
+    if (isJoined) return answer("hop");
     match_Obj = nullptr;
     finish = false;
     ObjectMatchingGameManager::instance->beginLine(*this);
@@ -23,6 +24,8 @@ void DrawlineWithMouse::pressed() {
 void DrawlineWithMouse::become(const Picture& thing, const FigureName& who) {
     stopCalls(&DrawlineWithMouse::enjoy);
     isJoined = false;
+    match_Obj = nullptr;  // of the former level, if a finger still rests on it
+    finish = true;
     life()->reset();
     showCentred(picture(), thing);
     picture()->object().setShown(!who.puppet);
@@ -51,7 +54,7 @@ void DrawlineWithMouse::enjoy() {
 void DrawlineWithMouse::dragged() {
     auto& game = *ObjectMatchingGameManager::instance;
     Vec2 place = touchingFinger().position();
-    if (match_Obj || finish || distance(place, game.lineRend->points.back()) <= 0.3f) return;
+    if (isJoined || match_Obj || finish || distance(place, game.lineRend->points.back()) <= 0.3f) return;
     for (auto& collider : collidersAt(place)) {
         auto other = collider->get<DrawlineWithMouse>();
         if (!other) continue;
@@ -73,7 +76,7 @@ void DrawlineWithMouse::dragged() {
 
 void DrawlineWithMouse::released() {
     auto& game = ObjectMatchingGameManager::instance;
-    if (!game) return;  // the scene is left with a line in the hand
+    if (!game || isJoined) return;  // the scene is left with a line in the hand
     if (match_Obj && !isTouchLost())
         game->join(this, match_Obj);
     else
@@ -285,8 +288,11 @@ void ObjectMatchingGameManager::sitDown(Ref<DrawlineWithMouse> one, Ref<Drawline
 
 /// All who have met come to the front, as large as there is room for them.
 void ObjectMatchingGameManager::party() {
-    constexpr float room = 4.3f, middle = 0.3f;
+    constexpr float room = 4.3f;
+    float middle = tempPos1.size() == 1 ? 0.9f : 0.3f;  // above the friend in front
     for (Object* perch : perches->children()) scaleTo(perch, 0, 0.3f);
+    for (auto row : {&tempPos1, &tempPos2})
+        for (auto& one : *row) one->get<Box>()->setOn(one->isJoined);  // now a tap makes them hop
     float first = -room * (static_cast<float>(tempPos1.size()) - 1) / 2;
     float size = level().whichType == TypeOfMatching::byDefault ? 1 : tempPos1.size() == 1 ? 1.4f : 1.6f;
     for (size_t i = 0; i < tempPos1.size(); i++)

@@ -1,6 +1,7 @@
 #include "games/matching/scene_design/scene_design.h"
 
 #include "core/drag/drag.h"
+#include "core/drag/joins_in.h"
 #include "core/effects/confetti.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/sprite.h"
@@ -49,9 +50,10 @@ void SceeneDesignLevelController::After_match(Ref<Object> freed) {
     fill(freed);
 }
 
-/// All that the child has brought into the picture jumps for joy, one after another.
+/// The friends come into the picture, and all that the child has brought there jumps for joy, one after another.
 Routine SceeneDesignLevelController::rejoice() {
     copyAt(objectTemplate("core/effects/confetti"), {0, 6});
+    JoinsIn::call();
     for (auto& thing : object().allBelow<Scene_Match_obj>()) {
         thing->rejoice();
         co_await seconds(0.15f);
@@ -68,7 +70,7 @@ Routine SceeneDesignLevelController::BtnActive() {
 
 // ---- Things in the bar
 
-constexpr Vec2 roomInBar{2.3f, 1.75f};
+constexpr Vec2 roomInBar{2.75f, 2.05f};
 
 static Rect boxOf(const std::vector<Picture>& pictures) {
     Rect all = pictures.at(0).box();
@@ -84,7 +86,7 @@ void MenuBar_drag_Obj::become(const Scene_Match_obj& thing) {
     id = thing.id;
     lay(thing.things, objectPointer());
     Rect box = thing.box();
-    float share = std::min({roomInBar.x / box.size().x, roomInBar.y / box.size().y, 1.2f});
+    float share = std::min({roomInBar.x / box.size().x, roomInBar.y / box.size().y, 1.4f});
     defscale = {share, share};
     auto collider = object().add<Box>();
     collider->size = Vec2{2.6f, 2.2f} / share;

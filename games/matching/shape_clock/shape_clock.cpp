@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/group.h"
 
 namespace shape_clock {
 
@@ -82,6 +83,7 @@ Routine SceneManagerShapeMAtchClock::reveal(Hollows hollows, Shapes shapes) {
     tray->setLocalScale(0);
     co_await scaleTo(tray, 1, 0.2f).ease(Ease::backOut);
     co_await popIn({shapes.begin(), shapes.begin() + gameElementCountPerRound}, balloonPopSound);
+    hours.at(roundCount + 1)->show();  // behind the hour that is seen, to be there when that one ends
 }
 
 void SceneManagerShapeMAtchClock::disturb(const std::string& state) {
@@ -98,7 +100,7 @@ HelpingHand::Move SceneManagerShapeMAtchClock::nextMove() {
 void SceneManagerShapeMAtchClock::DropComplete() {
     if (!countDrop(gameElementCountPerRound)) return disturb("smile");
     wake();
-    fade(hours.at(roundCount - 1), 0, 1.5f);
+    fade(hours.at(roundCount - 1)->get<Group>(), 0, 1.5f);
     scaleTo(tray, 0, 0.3f);
     sleepers.at(roundCount - 1)->wakeUp();
     if (roundCount == gameRound) {

@@ -3,7 +3,6 @@
 #include "core/drag/onlooker.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
-#include "engine/group.h"
 #include "engine/sprite.h"
 
 namespace shape_clock {
@@ -59,7 +58,7 @@ public:
     std::vector<Ref<ShapeMatchClockDropItem>> allDropItemsSet_1, allDropItemsSet_2, allDropItemsSet_3;
     std::vector<Ref<ShapeMatchClockDragItem>> allDragItemsSet_1, allDragItemsSet_2, allDragItemsSet_3;
     Ref<Animator> animator;
-    std::vector<Ref<Group>> hours;       ///< night, dawn and morning; each round ends one of them
+    std::vector<Ref<Object>> hours;      ///< from night to day; each round ends one of them
     Ref<Object> tray;                    ///< there as long as shapes lie on it
     std::vector<Ref<Sleeper>> sleepers;  ///< one wakes up after each round
     std::vector<Ref<Object>> floor;      ///< their places at the end, as large as they are there

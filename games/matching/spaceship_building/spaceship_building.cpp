@@ -30,6 +30,8 @@ void SpaceFunDrag::released() {
             accept();
             place->fill();
             hide();
+            game().journey().popBubble(
+                static_cast<int>(std::ranges::find(game().allPos, defaultPosition) - game().allPos.begin()));
             game().rightMove(kind);
         }
     }
@@ -150,7 +152,13 @@ void SpaceFunData::PartsMovementsAfterShake() {
 void SpaceFunData::flyIn(Ref<Drag> item, int slot, float delay, std::function<void()> arrived) {
     Vec2 place = game().allPos.at(slot);
     item->defaultPosition = place;
-    move(item, place, 0.5f).after(delay).onStart([] { play(game().apearSound, {.overlaps = true}); }).then(std::move(arrived));
+    move(item, place, 0.5f)
+        .after(delay)
+        .onStart([slot] {
+            play(game().apearSound, {.overlaps = true});
+            game().journey().blowBubble(slot);
+        })
+        .then(std::move(arrived));
 }
 
 void SpaceFunData::StartGame() {
@@ -210,6 +218,7 @@ void PlayerMovements::arrived(int stepsNo) {
     play(game().waitingSound, {.overlaps = true});
     ShakeObject(stepsNo);
     playingObjects.at(stepsNo)->show();
+    for (Object* empty : playingObjects[stepsNo]->children()) empty->setLocalScale(0);
     scaleTo(player->child(1), 1, 1)
         .after(2)
         .onStart([] { play(game().balloonflySound, {.overlaps = true}); })
@@ -230,6 +239,12 @@ void PlayerMovements::ShakeObject(int stepNo) {
         });
     });
 }
+
+Ref<Object> PlayerMovements::bubble(int slot) const { return playingObjects.at(game().gameWinCount)->child(slot); }
+
+void PlayerMovements::blowBubble(int slot) { scaleTo(bubble(slot), 1, 0.5f).ease(Ease::backOut); }
+
+void PlayerMovements::popBubble(int slot) { scaleTo(bubble(slot), 0, 0.15f); }
 
 void PlayerMovements::flyHome() {
     constexpr float aside = 3.6f, far = 14, height = 0.5f;

@@ -104,12 +104,16 @@ public:
 
     void started() override { Movements(0); }
     void Movements(int stepsNo);
+    /// A bubble holds what waits in a slot.
+    void blowBubble(int slot);
+    void popBubble(int slot);
     /// Both ships and their builder fly on together.
     void flyHome();
 
 private:
     void arrived(int stepsNo);
     void ShakeObject(int stepNo);
+    Ref<Object> bubble(int slot) const;
     int shakeCounter = 0;
 };
 

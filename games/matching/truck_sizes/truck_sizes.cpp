@@ -3,6 +3,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
+#include "engine/group.h"
 
 namespace truck_sizes {
 
@@ -190,6 +191,7 @@ void SceneManagerSortBySize::GameStart() {
     for (auto& crop : allDragItems) crop->objCollider->setOn(true);
     for (auto& toy : dragableToys) toy->free();
     dragableToys.clear();
+    if (roundCount + 1 < gameRound) hours.at(roundCount + 1)->show();  // behind the hour that is seen
 }
 
 void SceneManagerSortBySize::arrive() {
@@ -228,6 +230,7 @@ void SceneManagerSortBySize::leave() {
     else {
         after(1, &SceneManagerSortBySize::EnableSmoke);
         growPlants(0);
+        fade(hours.at(roundCount - 1)->get<Group>(), 0, 3);
     }
     play(byebyeSound);
     drive("truck bye", -farAway, 3).then([this, isLast] {

@@ -81,8 +81,8 @@ private:
 class SceneManagerSortBySize : public MiniGameManager {
 public:
     MANAGER(SceneManagerSortBySize, MiniGameManager, allDragItems, toyItems, allDropItems, allDragSprites, allDragShadows,
-            allOtherSprites, otherSpRenderer, allMudDropItems, fillImage, shovel, truck, smokeParticle, hand_1, cloth, dishes,
-            guests, seats, carSound, byebyeSound, helloSound, diggingSound, foundSound, crunchSound)
+            allOtherSprites, otherSpRenderer, allMudDropItems, fillImage, shovel, truck, smokeParticle, hand_1, hours, cloth,
+            dishes, guests, seats, carSound, byebyeSound, helloSound, diggingSound, foundSound, crunchSound)
     std::vector<Ref<SortBySizeDragItem>> allDragItems;
     std::vector<Ref<ToyDrag>> toyItems;
     std::vector<Ref<ToyDrag>> dragableToys;  ///< dug out, waiting for the truck
@@ -94,6 +94,7 @@ public:
     Ref<Object> shovel, truck;
     Ref<Particles> smokeParticle;            ///< hangs over the field while the truck is away
     Ref<HandDrag> hand_1;                    ///< shows how to dig
+    std::vector<Ref<Object>> hours;          ///< of the day, one for each round
     Ref<Object> cloth;                       ///< for the feast on the field
     std::vector<Ref<Sprite>> dishes;         ///< one crop of each round
     std::vector<Ref<Object>> guests, seats;  ///< a seat's scale is its guest's

@@ -30,4 +30,13 @@ void SceneManagerCarWalk::flowDown(Ref<Object> waterfall, Vec2 target) {
     WalkGameManager::flowDown(waterfall, target);
 }
 
+/// Nearer to him and to those who have waited at his house.
+void SceneManagerCarWalk::OnGameEnd() {
+    constexpr float nearer = 0.72f;
+    Vec2 before = camOffset, amongFriends{1.2f, 1.7f};
+    scaleTo(camera(), nearer, 1.2f).ease(Ease::sineInOut);
+    number(0, 1, 1.2f, [=, this](float share) { camOffset = mix(before, amongFriends, share); }).ease(Ease::sineInOut);
+    WalkGameManager::OnGameEnd();
+}
+
 }  // namespace car_walk

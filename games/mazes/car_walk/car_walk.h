@@ -14,6 +14,7 @@ public:
     void setOut(float delay) override;
     void halt() override;
     void flowDown(Ref<Object> waterfall, Vec2 target) override;
+    void OnGameEnd() override;
 
 protected:
     void caughtUp() override;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/drag/drag.h"
+#include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
 #include "core/effects/confetti.h"
 #include "core/game_manager/game_manager.h"
@@ -111,7 +112,8 @@ Routine PopPop_PuzzlePieceCreator::CreatePuzzle() {
     co_await cutPhotograph();
     game().disableClickOnScreen = true;
     scatter();
-    greyPhotograph();
+    resultSprite->colour.a = 0.3f;
+    game().popPopCharacter->hide();
     co_await seconds(0.5f);
     game().disableClickOnScreen = false;
     game().hintAtPiece();
@@ -155,6 +157,8 @@ void SceneManagerPopPopGame::StartGame(int id) {
         demo().resultSprite->hide();
         demo().ResetObject();
         popPopCharacter->destroy();
+        JoinsIn::sendHome();
+        isParty = false;
     }
     menuPopup->hide();
     selectedCharacterId = id;
@@ -187,6 +191,7 @@ void SceneManagerPopPopGame::PlacePiece() {
 Routine SceneManagerPopPopGame::AfterMatchComplete() {
     co_await seconds(0.3f);
     demo().resultSprite->hide();
+    popPopCharacter->show();
     popping()->setOn(true);
     punchScale(popPopCharacter, {0.1f, 0.1f}, 0.5f);
     if (!std::exchange(showTutorial2, false)) co_return;
@@ -204,7 +209,7 @@ void SceneManagerPopPopGame::OnPop(Ref<Sprite> renderer, int index) {
     play(popCounter % 2 == 0 ? pops : popsHigher, {.overlaps = true});
     popCounter++;
     renderer->picture = popedBubbleSprite.at(index);
-    if (popCounter != static_cast<int>(popPopCharacter->children().size())) return;
+    if (isParty || popCounter != static_cast<int>(popPopCharacter->children().size())) return;
     popCounter = 0;
     cheerAll();
     if (rotateCountAfterPop == 1) {
@@ -230,18 +235,39 @@ Routine SceneManagerPopPopGame::turnOver() {
     popping()->setOn(true);
 }
 
-/// The toy is glad, swings back, slides away, and another one slides in and a little too far.
-Routine SceneManagerPopPopGame::changeToy() {
+Routine SceneManagerPopPopGame::finish() {
+    co_await popTogether();
+    co_await changeToy();
+}
+
+/// The friends come and pop the toy once more, from both sides, and so may the child.
+Routine SceneManagerPopPopGame::popTogether() {
+    isParty = true;
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
-    for (auto& bubble : popPopCharacter->allBelow<PopObject>())
-        copyAt(GameManager::instance->particleEffect, bubble->position())->setLocalScale(0.6f);
-    jump(popPopCharacter, popPopCharacter->position(), 0.7f, 2, 0.9f);
-    co_await punchScale(popPopCharacter, {0.12f, -0.08f}, 0.9f);
+    JoinsIn::call();
+    jump(popPopCharacter, popPopCharacter->position(), 0.5f, 2, 0.9f);
+    co_await seconds(0.9f);
+    ResetPopcharacter();
+    auto bubbles = popPopCharacter->allBelow<PopObject>();
+    std::ranges::stable_sort(bubbles, std::greater(), [](auto& one) { return std::abs(one->position().x); });
+    for (auto& bubble : bubbles) {
+        bubble->PopObjects();
+        co_await seconds(0.12f);
+    }
+    for (auto& bubble : bubbles) copyAt(GameManager::instance->particleEffect, bubble->position())->setLocalScale(0.6f);
+    co_await punchScale(popPopCharacter, {0.12f, -0.08f}, 0.8f);
+    endConfetti();
+    JoinsIn::sendHome();
+    popCounter = 0;
+    isParty = false;
+}
+
+/// The toy swings back and slides away, and another one slides in and a little too far.
+Routine SceneManagerPopPopGame::changeToy() {
     play(leaves);
     co_await moveBy(popPopCharacter, {-6, 0}, 0.4f);
     co_await move(popPopCharacter, {20, popPopCharacter->position().y}, 0.5f).ease(Ease::linear);
     popPopCharacter->destroy();
-    endConfetti();
     int id = drawOther(static_cast<int>(poppopPrefabs.size()), {selectedCharacterId});
     selectedCharacterId = id;
     Vec2 place = poppopPrefabs[id]->position();

@@ -90,7 +90,7 @@ public:
     void PlacePiece();
     void OnPop(Ref<Sprite> renderer, int index);
     void ResetPopcharacter();
-    void ResetGame() { run(changeToy()); }
+    void ResetGame() { run(finish()); }
     void hintAtPiece();
 
 protected:
@@ -99,7 +99,10 @@ protected:
 private:
     Routine AfterMatchComplete();
     Routine turnOver();
+    Routine finish();
+    Routine popTogether();
     Routine changeToy();
+    bool isParty = false;  ///< all pop for fun; nothing counts
     Ref<TouchPopObjects> popping() const { return popPopCharacter->get<TouchPopObjects>(); }
 };
 

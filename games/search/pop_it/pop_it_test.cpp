@@ -55,8 +55,10 @@ TEST(PopIt, ToysFollowEachOtherWithoutAnEnd) {
         for (auto& bubble : bubblesOf(pop)) game.tap(bubble);
         game.wait(0.7f);
     }
-    game.wait(2);
-    EXPECT_NE(pop.selectedCharacterId, 0) << "never the same twice";
+    game.wait(1);
+    game.tap(bubblesOf(pop)[0]);  // while the friends pop it, too
+    game.waitFor([&] { return pop.selectedCharacterId != 0; }, 6);  // never the same twice
+    game.wait(1);
     EXPECT_NEAR(pop.popPopCharacter->position().x, 0, 1e-3);
     assemble(game);
 }

@@ -11,6 +11,8 @@
 
 namespace starry_night {
 
+constexpr int inFrontOfMoon = 600;
+
 // ---- A star
 
 void StarryNightTapOnStar::pressed() {
@@ -65,7 +67,7 @@ void StarryNightItem::ActiveNextStar(int id) {
 void StarryNightItem::OnCompleteSpaceShipMovement(int id) {
     allDotedLine.at(id - 1)->hide();
     allNornalLine.at(id - 1)->show();
-    fade(shade, mix(0.2f, 0.6f, static_cast<float>(id) / static_cast<float>(allStar.size())), 0.6f);
+    fade(shade, mix(0.36f, 0.7f, static_cast<float>(id) / static_cast<float>(allStar.size())), 0.6f);
     if (id == static_cast<int>(allStar.size())) {
         run(lightUp());
     } else {
@@ -167,28 +169,38 @@ void SceneManagerStarryNight::MoveMonkeyToNextPosition() {
     number(fillImage->fill, static_cast<float>(counter) / howManyItemWillAppear, 0.5f,
            [this](float share) { fillImage->fill = share; });
     if (counter == howManyItemWillAppear) {
-        run(leave());
+        run(ShowAllCollectElement());
     } else {
         move(cam, objectPos.at(counter)->position(), 3).after(2);
         letMonkeyWait(3.5f);
     }
 }
 
-Routine SceneManagerStarryNight::leave() {
-    co_await moveLocal(spaceMonkey, {20, 0}, 3).after(2);
-    co_await ShowAllCollectElement();
-}
-
+/// The full moon comes into the middle, the monkey before it, and all whom the child has woken dance around them.
 Routine SceneManagerStarryNight::ShowAllCollectElement() {
+    co_await seconds(1.2f);
+    play(growSound, {.overlaps = true});
+    moveLocal(p3, {0, 0.5f}, 1.2f).ease(Ease::sineInOut);
+    scaleTo(p3, 3.4f, 1.2f).ease(Ease::sineInOut);
+    co_await moveLocal(spaceMonkey, {0, -0.2f}, 1.2f).ease(Ease::sineInOut);
     for (size_t i = 0; i < pos.size(); i++) {
         SoundManager::instance->PlayButtonSound(0);
-        shapeItems.at(i)->setPosition(pos[i]);
-        scaleTo(shapeItems[i], 0.48f, 0.5f);
+        auto shape = shapeItems.at(i);
+        shiftOrder(shape, inFrontOfMoon);
+        shape->setPosition(p3->position());
+        move(shape, pos[i], 0.6f).ease(Ease::backOut);
+        scaleTo(shape, 0.58f, 0.5f);
         co_await seconds(0.3f);
     }
     copyAt(objectTemplate("core/effects/confetti"), cam->position() + Vec2{0, 5});
-    for (size_t i = 0; i < objectPos.size(); i++) items[i]->get<StarryNightItem>()->dance();
-    closeCircle(3, 2);
+    for (int round = 0; round < 3; round++) {
+        for (size_t i = 0; i < objectPos.size(); i++) {
+            items[i]->get<StarryNightItem>()->dance();
+            jump(shapeItems[i], shapeItems[i]->position(), 0.5f, 1, 0.5f).after(0.1f * static_cast<float>(i));
+        }
+        if (round == 0) closeCircle(3, 2);
+        co_await seconds(1.6f);
+    }
 }
 
 std::string SceneManagerStarryNight::mistakeInScene() const {

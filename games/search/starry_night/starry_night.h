@@ -63,7 +63,6 @@ protected:
 
 private:
     Routine enter();
-    Routine leave();
     Routine ShowAllCollectElement();
     Tween resizeMonkey(float scale, float delay);
     Tween letMonkeyWait(float delay);

@@ -1,6 +1,7 @@
 #include "games/search/thief_hiding/thief_hiding.h"
 
 #include "core/drag/drag.h"
+#include "core/drag/joins_in.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -193,6 +194,7 @@ Routine Hideout::play() {
         co_await seconds(2);
         if (gameRoundNumComplete >= gameRoundNum) break;
         currentWidowSprite = {};
+        getDark();
     }
     GameOver();
 }
@@ -299,6 +301,10 @@ Routine Hideout::breakOut() {
     bombAni->reset();
     bomb->hide();
     policeStationScript->JailGateOpen();
+    if (gameRoundNumComplete >= gameRoundNum) {
+        co_await share();
+        co_return;
+    }
     for (auto& thief : thiefList) {
         thief->thiefAni->play("happy");
         ::play(happyClip);
@@ -313,6 +319,34 @@ Routine Hideout::breakOut() {
     CloseAllWindow();
     DeactiveThief();
     isGameStart = false;
+}
+
+/// Nobody hides any more: there is cake for thieves, officer and baker.
+Routine Hideout::share() {
+    feast->show();
+    feast->setLocalScale(0.2f);
+    scaleTo(feast, 1, 0.5f).ease(Ease::backOut);
+    ::play(windowClip);
+    for (size_t i = 0; i < thiefList.size(); i++) {
+        auto thief = thiefList[i];
+        thief->thiefAni->play("happy");
+        ::play(happyClip);
+        thief->TheifMaskOff();
+        thief->GotoDefaultLayer();
+        scaleTo(thief, 0.95f, 0.8f);
+        jump(thief, seats.at(i), 1, 2, 1).then([thief] { thief->thiefAni->play("tickled"); });
+        co_await seconds(0.3f);
+    }
+    JoinsIn::call();
+    scaleTo(mainCamera(), 0.8f, 1.2f).ease(Ease::sineInOut);
+    move(mainCamera(), {0, -0.95f}, 1.2f).ease(Ease::sineInOut);
+    co_await seconds(3);
+    isGameStart = false;
+}
+
+void Hideout::getDark() {
+    for (auto& thing : outdoors->allBelow<Sprite>()) tint(thing, {0.7f, 0.74f, 1}, 2);
+    lamps->show();
 }
 
 Routine Hideout::UfoBombing() {
@@ -336,6 +370,7 @@ void Hideout::DeactiveThief() {
 
 std::string Hideout::mistakeInScene() const {
     if (windowList.size() != windowOpenCloseList.size()) return "each window needs its shutters";
+    if (seats.size() < thiefList.size()) return "each thief needs a seat at the feast";
     return windowList.size() < thiefList.size() ? "there are more thieves than windows" : "";
 }
 

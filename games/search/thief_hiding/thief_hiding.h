@@ -76,7 +76,8 @@ private:
 class SceneManagerThiefHiding : public MiniGameManager {
 public:
     MANAGER(SceneManagerThiefHiding, MiniGameManager, introPart, gamePart, introParent, bgParent, loader, thief_Police,
-            windowList, windowOpenCloseList, windowTypeList, thiefList, policeStationScript, officer, gameRoundNum, ufo, bomb,
+            windowList, windowOpenCloseList, windowTypeList, thiefList, policeStationScript, officer, outdoors, lamps, feast,
+            seats, gameRoundNum, ufo, bomb,
             sirenClip, jailGateClip, windowClip, blastClip, ufoClip, bgClip, thiefEnterHouse, happyClip, laughClip, tickleClip,
             cryingClip)
     Ref<Object> introPart, gamePart, introParent, bgParent, loader, thief_Police;
@@ -87,6 +88,9 @@ public:
     std::vector<Ref<ThiefControl>> thiefList;
     Ref<PoliceStation> policeStationScript;
     Ref<Object> officer;
+    Ref<Object> outdoors, lamps;          ///< it gets dark after the first round
+    Ref<Object> feast;                    ///< a cake for all, after the last round
+    std::vector<Vec2> seats;              ///< of the thieves around it
     bool isGameStart = false;   ///< windows and thieves answer
     bool isTaponThief = false;  ///< one is carried, or on its way
     int gameRoundNumComplete = 0, gameRoundNum = 2;
@@ -110,6 +114,8 @@ private:
     Routine intro();
     Routine SuffleWindowList();
     Routine breakOut();
+    Routine share();
+    void getDark();
     Routine UfoBombing();
     Routine tease();
     void DeactiveThief();

@@ -126,7 +126,8 @@ void HillClimbingController::follow() {
 }
 
 float HillClimbingController::wantedSize() const {
-    constexpr float least = 4.6f, most = 6.3f, driver = 3.2f;
+    constexpr float least = 4.6f, most = 6.3f, driver = 3.2f, withFriends = 4.7f;
+    if (!canPlay) return withFriends;
     float speed = carController->body->speed.length() * (carController->IsCarDragging ? 0.2f : 0.12f);
     float top = carController->position().y + driver - mainCamera()->position().y;
     return std::clamp(std::max(4.2f + speed, top), least, most);
@@ -141,6 +142,12 @@ void HillClimbingController::finish() {
     game.confleette->setPosition(mainCamera()->position() + Vec2{0, mainCamera()->size + 1});
     game.confleette->show();
     punchScale(game.starSign, {0.6f, 0.6f}, 1);
+    after(0.8f, [this] {
+        auto prize = copyAt(SceneManagerCarDash::instance->prize, carController->position() + Vec2{0, 3.1f});
+        prize->setParent(carController);
+        prize->setLocalScale(0);
+        scaleTo(prize, 1, 0.5f).ease(Ease::backOut);
+    });
     play(game.cheerSound);
     after(3, [] { SceneManagerCarDash::instance->OnGameEnd(); });
 }

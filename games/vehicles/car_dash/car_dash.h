@@ -12,13 +12,14 @@ namespace car_dash {
 class SceneManagerCarDash : public MiniGameManager {
 public:
     MANAGER(SceneManagerCarDash, MiniGameManager, garages, levelCanvas, skullLevels, monsterLevels, normalLevels, animalLevels,
-            weirdLevels, confleette, starCount, starSign, carStartSound, cheerSound, splashSound, giftSound, carHornSounds,
+            weirdLevels, confleette, prize, starCount, starSign, carStartSound, cheerSound, splashSound, giftSound, carHornSounds,
             soundsObstacles, voices)
     OPERATIONS(SceneManagerCarDash, OnCarSelect)
     Ref<Garages> garages;
     Ref<Object> levelCanvas;
     std::vector<Ref<Road>> skullLevels, monsterLevels, normalLevels, animalLevels, weirdLevels;
     Ref<Object> confleette;
+    Ref<Object> prize;  ///< a template: stands above the car that has arrived
     Ref<Text> starCount;
     Ref<Object> starSign;
     AudioClip carStartSound, cheerSound, splashSound, giftSound;

@@ -111,8 +111,9 @@ void FriendCarDash::pressed() {
 }
 
 void EndPointCarDash::meet(CarControllerHillClimbing& car) {
-    constexpr float again = 1.2f;
+    constexpr float again = 1.2f, nearer = 1.4f;
     get<Collider>()->setOn(false);
+    for (auto& one : object().parent()->allBelow<FriendCarDash>()) scaleTo(one, one->object().localScale() * nearer, 0.8f);
     every(0, again, [this] {
         for (auto& one : object().parent()->allBelow<FriendCarDash>()) one->pressed();
     });

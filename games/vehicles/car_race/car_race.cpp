@@ -278,6 +278,7 @@ void CarWashCarRaceController::CheckWinResult() {
 /// Whichever place it is: the child's car is the one that is cheered.
 void CarWashCarRaceController::honour(Ref<CarWashCar> one, Ref<Object> place) {
     exhibit(one, place, 0.85f);
+    one->hide();  // from the road
     if (one->isAiCar) return;
     ownPlace = place;
     place->add<Animator>()->play("hop");

@@ -82,6 +82,7 @@ Routine CarWash::driveOff() {
     play(shineAudio);
     copyAt(objectTemplate("core/effects/success"), car->position() + Vec2{0, 1.5f});
     feel("drive_happy");
+    MessyCar_Manager::instance->welcomeCleanCar();
     co_await seconds(3);
 
     car->followCam = false;

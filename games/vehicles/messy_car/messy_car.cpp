@@ -1,5 +1,6 @@
 #include "games/vehicles/messy_car/messy_car.h"
 
+#include "core/drag/joins_in.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -183,10 +184,32 @@ void MessyCar_Manager::HomeBtnClick() {
     wash->run(wash->AutomaticCarWash());
 }
 
+void MessyCar_Manager::welcomeCleanCar() {
+    fans->show();
+    JoinsIn::call();
+    auto tied = copy(balloons, selectedCar->object().child("Tail"));
+    tied->setLocalPosition({0, 0});
+    tied->setLocalScale(0);
+    scaleTo(tied, 1, 0.6f).after(0.9f).ease(Ease::backOut);
+}
+
 void MessyCar_Manager::OnGameEnd() {
-    guest->get<Figure>()->become(selectedCar->driver->get<Figure>()->figureName());
-    for (auto& part : {guest, circleMaskForGameEndTransition}) part->setPosition(mainCamera()->position() + part->position());
+    auto circle = circleMaskForGameEndTransition;
+    circle->setPosition(mainCamera()->position() + circle->position());
+    run(lapOfHonour());
     closeCircle(1.5f, 2);
+}
+
+/// It comes round once more, to where its fans wait.
+Routine MessyCar_Manager::lapOfHonour() {
+    constexpr float outOfSight = 15;
+    Vec2 middle{mainCamera()->position().x, selectedCar->position().y};
+    selectedCar->setPosition(middle - Vec2{outOfSight, 0});
+    play(hornAudio, {.overlaps = true});
+    selectedCar->driver->play("drive_happy");
+    co_await move(selectedCar, middle, 1.5f);
+    selectedCar->driver->play("drive_giggle");
+    copyAt(objectTemplate("core/effects/success"), middle + Vec2{0, 1.5f});
 }
 
 std::string MessyCar_Manager::mistakeInScene() const {

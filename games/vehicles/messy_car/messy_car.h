@@ -38,7 +38,7 @@ enum class MessyCarMode { ZOO, CITY, GARAGE };
 class MessyCar_Manager : public MiniGameManager {
 public:
     MANAGER(MessyCar_Manager, MiniGameManager, row, carTarget, itemsPanels, zooItems, cityItems, garageItems, nextButton,
-            prevButton, homeButton, signs, tray, floorSplashParent, wash, handTutorialPrefab, carMoveAudio, hornAudio)
+            prevButton, homeButton, signs, tray, floorSplashParent, wash, fans, balloons, handTutorialPrefab, carMoveAudio, hornAudio)
     OPERATIONS(MessyCar_Manager, CarPlayBtn, OnNextButtonClicked, OnPrevButtonClicked, HomeBtnClick, OnItemSelection)
 
     Ref<CarRow> row;
@@ -57,6 +57,8 @@ public:
 
     Ref<Object> floorSplashParent;
     Ref<CarWash> wash;
+    Ref<Object> fans;      ///< come to see the clean car
+    Ref<Object> balloons;  ///< a template: what they tie to it
     Ref<Object> handTutorialPrefab;
     AudioClip carMoveAudio, hornAudio;
     bool isActionPlaying = false;  ///< one thing at a time: a mess or a drive
@@ -76,6 +78,7 @@ public:
 
     /// The view leads the car by so much, to leave room for those who make a mess.
     void lookAhead(float distance);
+    void welcomeCleanCar();
     void OnGameEnd();
 
 private:
@@ -89,6 +92,7 @@ private:
     void showSigns();
     void pointAt(Vec2 spot);
     void removeHand();
+    Routine lapOfHonour();
     HelpingHand::Move nextMove() override;
 
     Ref<Object> handTutorial;

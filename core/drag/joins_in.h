@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/object.h"
+
+/// A friend beside the game who comes to what the child has made when it is finished, and uses it. It needs a figure, or one below it.
+class JoinsIn : public Component {
+public:
+    COMPONENT(JoinsIn, Component, place, size, state, front)
+    Vec2 place;  ///< where it hops to, as `at` says it
+    float size = 1;
+    std::string state = "dance";  ///< what it does there
+    int front = 0;                ///< so many orders nearer than at home
+
+    void join();
+    void goHome();
+    std::string mistakeInScene() const override;
+
+    /// All that are shown, one shortly after the other.
+    static void call();
+    static void sendHome();
+
+private:
+    void hop(Vec2 to, float scale, const std::string& then);
+    Vec2 home;
+    float sizeAtHome = 1;
+    bool isAway = false;
+};

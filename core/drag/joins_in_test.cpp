@@ -1,0 +1,32 @@
+#include "core/drag/joins_in.h"
+
+#include <gtest/gtest.h>
+
+#include "core/drag/onlooker.h"
+#include "engine/play.h"
+
+TEST(JoinsIn, FriendsComeOnceAndGoHome) {
+    Play game("AppleBaskets");
+    Ref<Object> dara = game.first<Onlooker>();
+    Vec2 home = dara->position();
+    dara->setLocalScale({-1, 1});
+    auto guest = dara->add<JoinsIn>();
+    guest->place = {1, 2};
+    guest->size = 1.5f;
+    auto isAt = [&](Vec2 place, float size) {
+        game.wait(2);
+        EXPECT_NEAR(distance(dara->position(), place), 0, 1e-3);
+        EXPECT_NEAR(distance(dara->localScale(), Vec2(-size, size)), 0, 1e-3) << "it looks where it looked before";
+    };
+
+    JoinsIn::call();
+    JoinsIn::sendHome();  // before it has set out
+    isAt(home, 1);
+
+    JoinsIn::call();
+    game.wait(0.5f);
+    JoinsIn::call();  // on its way
+    isAt({1, 2}, 1.5f);
+    JoinsIn::sendHome();
+    isAt(home, 1);
+}
