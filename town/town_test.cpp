@@ -351,7 +351,8 @@ TEST_F(Town, WhoSitsSomewhereCanBeTakenUpAgain) {
 
 TEST_F(Town, AThingAnswersATapWithItsOwnSound) {
     auto isHeard = [](const char* name) {
-        return std::ranges::any_of(findAll<AudioSource>(), [&](auto& one) { return one->isPlaying() && one->clip == AudioClip(name); });
+        return std::ranges::any_of(findAll<AudioSource>(),
+                                   [&](auto& one) { return one->isPlaying() && one->clip == AudioClip(name); });
     };
     look({27, 0});
     game.wait(1);

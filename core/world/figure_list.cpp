@@ -50,7 +50,8 @@ void FigureRow::pressed() {
     ScrollView::pressed();
     who = nullptr;
     for (auto& card : content->allBelow<FigureCell>())
-        if (auto here = card->first(); here && here->get<Collider>()->holds(mainCamera()->toWorld(touchingFinger().start))) who = here;
+        if (auto here = card->first(); here && here->get<Collider>()->holds(mainCamera()->toWorld(touchingFinger().start)))
+            who = here;
 }
 
 void FigureRow::dragged() {
