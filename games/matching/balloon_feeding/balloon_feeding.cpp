@@ -148,7 +148,7 @@ Routine SceneManagerHotAirBaloon::CloudEntryRemove() {
         co_await seconds(0.6f);
     }
     co_await seconds(0.3f);
-    if (auto next = nextMove(); next.thing) showHint(next.thing, next.goal);
+    showNextMove();
 }
 
 Ref<DragHotAirBaloon> SceneManagerHotAirBaloon::ThoughtFoodInstantiate(Ref<Object> cloud, int count) {
