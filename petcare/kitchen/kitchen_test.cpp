@@ -109,6 +109,16 @@ TEST(Kitchen, ThePetWantsWhatItThinksOf) {
     EXPECT_FALSE(room.bibPanel->isShown()) << "the hook sleeps while something is made";
 }
 
+TEST(Kitchen, WhoTakesTheReadyMilkAwayHearsOfAnotherWish) {
+    Breakfast game;
+    game.putOnBib();
+    game.eatWish();
+    game.make(5);
+    game.room.SelectFood(0);
+    EXPECT_TRUE(game.room.wish);
+    EXPECT_TRUE(game.room.thoughtCloud->isShown());
+}
+
 TEST(Kitchen, TheNapkinWipesTheCrumbsAway) {
     Breakfast game;
     game.putOnBib();

@@ -168,7 +168,7 @@ class SceneManagerPandaSlide : public MiniGameManager {
 public:
     MANAGER(SceneManagerPandaSlide, MiniGameManager, allScene, pandaSlideBambooStickMovements, pandaSlidePandaCharacter, tapHand,
             fillbar, bar, transitTime, total_time, lastPopUp, appleCountTxt, orangeCountTxt, leafParticle, entrySound,
-            perticleSound)
+            perticleSound, places, eatenApple, eatenOrange, dropSound)
     std::vector<Ref<Object>> allScene;  ///< the greeting and the slide
     std::vector<Ref<PandaSlideBambooStickMovement>> pandaSlideBambooStickMovements;
     Ref<PandaSlidePandaCharacter> pandaSlidePandaCharacter;
@@ -179,7 +179,9 @@ public:
     Ref<Object> lastPopUp;
     Ref<Text> appleCountTxt, orangeCountTxt;
     Ref<Object> leafParticle;
-    AudioClip entrySound, perticleSound;
+    AudioClip entrySound, perticleSound, dropSound;
+    std::vector<Ref<Object>> places;  ///< that the bamboo leads through
+    Ref<Object> eatenApple, eatenOrange;
     bool isFirstFill = false;  ///< the bar has begun to fill
     bool isFull = false;
     Event<> destroyEvent;
@@ -196,11 +198,14 @@ private:
     void OnGameEnd();
     void AfterGameComplete();
     Routine popUp();
-    Routine countUp(Ref<Text> text, int count);
+    /// Counts as many fruit into the basket that bears the number.
+    Routine countUp(Ref<Text> text, int count, Ref<Object> fruit);
+    void getOn(float share);
 
     void zoomTo(float size, float seconds);
 
     Tween filling, zoom;
+    size_t place = 0;
     float defSize = 5, temp = 5;  ///< half the height of the view: at first, and as asked for last
 };
 
