@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <set>
+#include <thread>
 
 #include "engine/content.h"
 #include "engine/game.h"
@@ -445,6 +446,28 @@ TEST_F(DrawingFiles, WhatWillComeIntoViewCanBeReadAhead) {
     EXPECT_FALSE(far->picture.shared()->coming.valid());
     readAhead(far);
     EXPECT_TRUE(far->picture.shared()->coming.valid());
+}
+
+/// Only some are on their way at a time; each that arrives lets the next ones begin.
+TEST_F(DrawingFiles, ManyLargePicturesAreReadAheadInTurn) {
+    std::vector<Ref<Sprite>> all;
+    auto hall = createObject("Hall");
+    screenshot(16, 12);
+    for (int i = 0; i < 8; i++) {
+        PictureData data{.width = 1001, .height = 2, .density = 1, .origin = {500, 1}};
+        data.rgba.assign(size_t(4) * data.width * data.height, 255);
+        std::string name = "curtain" + std::to_string(i);
+        writePicture(folder / "pictures" / pictureFile(name), data);
+        all.push_back(add(white, {5000, 0}, hall));
+        all.back()->picture = Picture(name);
+    }
+    readAhead(hall);
+    auto isThere = [](auto& one) { return one->picture.shared()->image != 0; };
+    for (int i = 0; i < 1000 && !std::ranges::all_of(all, isThere); i++) {
+        screenshot(16, 12);
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+    EXPECT_EQ(std::ranges::count_if(all, isThere), 8);
 }
 
 TEST_F(DrawingFiles, PixelsGoWithTheScenesThatShowThem) {

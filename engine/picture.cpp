@@ -481,7 +481,8 @@ void pictures::takePrepared() {
     store().outgrown.clear();
     size_t pixels = 0;
     constexpr size_t atOnce = 500'000;
-    std::erase_if(store().preparing, [&](PictureEntry* entry) {
+    auto all = std::exchange(store().preparing, {});  // taking one lets others begin, which come there, too
+    std::erase_if(all, [&](PictureEntry* entry) {
         if (!entry->coming.valid()) return true;
         if (pixels >= atOnce || entry->coming.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
         PictureData picture = take(*entry);
@@ -489,6 +490,7 @@ void pictures::takePrepared() {
         if (!picture.rgba.empty() && (!entry->image || entry->isLarge)) send(*entry, picture);
         return true;
     });
+    store().preparing.insert(store().preparing.begin(), all.begin(), all.end());
 }
 
 uint32_t pictures::anyPage() {

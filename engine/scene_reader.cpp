@@ -6,6 +6,7 @@
 
 #include "engine/lines.h"
 #include "engine/log.h"
+#include "engine/panel.h"
 #include "engine/tree.h"
 
 std::function<void(const std::string&)> onSceneMistake = [](const std::string& mistake) { logMistake(mistake); };
@@ -59,7 +60,7 @@ public:
             if (original) {
                 Copies copies;
                 object = Tree::copyTree(*original, parent, parent ? parent->scene() : *scene, copies);
-                copied.push_back({std::move(copies), pending.size(), node});
+                copied.push_back({std::move(copies), pending.size(), node, layer});
             }
         }
         if (!object) object = Tree::make("", parent, scene);
@@ -243,6 +244,7 @@ private:
         Copies copies;
         size_t before;  ///< what is pending up to here belongs to the original
         pugi::xml_node node;
+        std::string around;  ///< the layer where it stands
     };
     std::vector<Copied> copied;
     void moveToLayer(const Copied& copy);
@@ -321,11 +323,18 @@ private:
 
 void copyFields(const Copies& copies);
 
+/// All of it, if its line names one. Else what has none comes to where the copy stands, unless a panel has a place for it.
 void Reader::moveToLayer(const Copied& copy) {
-    for (auto& [original, made] : copy.copies.made)
-        if (auto one = dynamic_cast<Component*>(made))
-            if (auto layer = one->typeInfo().field("layer"))
-                layer->read(one, Field(*this, *one, copy.node, copy.node.attribute("layer").value(), false));
+    std::string named = copy.node.attribute("layer").value(), layer = named.empty() ? copy.around : named;
+    if (layer.empty()) return;
+    for (auto& [original, made] : copy.copies.made) {
+        auto one = dynamic_cast<Component*>(made);
+        auto field = one ? one->typeInfo().field("layer") : nullptr;
+        if (!field) continue;
+        auto visual = dynamic_cast<Visual*>(one);
+        bool hasNone = visual && visual->layer == Layer() && !visual->object().getAbove<Panel>();
+        if (!named.empty() || hasNone) field->read(one, Field(*this, *one, copy.node, layer, false));
+    }
 }
 
 void Reader::readFields() {
@@ -341,7 +350,7 @@ void Reader::readFields() {
     auto copyWhatIsRead = [&](size_t count) {
         for (; copy != copied.end() && copy->before <= count; ++copy) {
             copyFields(copy->copies);
-            if (copy->node.attribute("layer")) moveToLayer(*copy);
+            moveToLayer(*copy);
         }
     };
     for (size_t i = 0; i < pending.size(); i++) {

@@ -6,6 +6,7 @@
 #include "core/pet/baby.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/game.h"
+#include "engine/settings.h"
 
 void GamesManager::created() {
     if (instance.get() != this) return destroy();
@@ -13,9 +14,16 @@ void GamesManager::created() {
     gameLoadTimes = 0;
 }
 
-/// The first visit: at least a few smileys to spend, and clothes that wait in the shop.
+/// The first visit: at least a few smileys to spend, and clothes that wait in the shop. Who has played an earlier version of the
+/// app, which left a mark, keeps all as it is.
 void GamesManager::started() {
+    constexpr const char* mark = "isItNotVeryFirstTime";
     auto& data = GameManager::instance->gameData;
+    if (settings.has(mark)) {
+        data.isDataUpdatedForPhase2 = true;
+        GameManager::instance->SaveGameData();
+        settings.remove(mark);
+    }
     if (data.isDataUpdatedForPhase2) return;
     auto lockLast = [](auto& list, int count, int locked) {
         list.assign(count, false);

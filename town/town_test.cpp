@@ -24,6 +24,11 @@ struct Town : testing::Test {
         return findObject(name)->get<T>();
     }
 
+    static bool isHeard(const char* name) {
+        return std::ranges::any_of(findAll<AudioSource>(),
+                                   [&](auto& one) { return one->isPlaying() && one->clip == AudioClip(name); });
+    }
+
     /// Each thing is in one place, and only one.
     static std::string wrong(const Ref<Movable>& thing) {
         std::string what = thing->object().path() + " ";
@@ -350,14 +355,27 @@ TEST_F(Town, WhoSitsSomewhereCanBeTakenUpAgain) {
 }
 
 TEST_F(Town, AThingAnswersATapWithItsOwnSound) {
-    auto isHeard = [](const char* name) {
-        return std::ranges::any_of(findAll<AudioSource>(), [&](auto& one) { return one->isPlaying() && one->clip == AudioClip(name); });
-    };
     look({27, 0});
     game.wait(1);
     game.tap(thing("Drum")->middle());
     EXPECT_FALSE(isHeard("squeak"));
     game.waitFor([&] { return isHeard("drums-45"); }, 1);
+}
+
+TEST_F(Town, ACarStartsAndThenRunsAsLongAsItIsHeld) {
+    auto car = findObject("MainStreet")->child("Car");
+    look(car->position() + Vec2{0, 3});
+    game.wait(1);
+    game.press(car);
+    game.wait(0.5f);
+    EXPECT_TRUE(isHeard("engine-starts") && !isHeard("engine"));
+    game.wait(0.8f);
+    EXPECT_TRUE(isHeard("engine") && !isHeard("engine-starts"));
+    game.lift();
+    game.press(car);
+    game.lift();
+    game.wait(1.5f);
+    EXPECT_FALSE(isHeard("engine") || isHeard("engine-starts"));
 }
 
 TEST_F(Town, APileTakesWhatFallsOnItUntilItIsTooHigh) {

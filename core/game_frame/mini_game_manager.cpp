@@ -103,7 +103,10 @@ Routine MiniGameManager::throughCircle(Ref<Object> from, Ref<Object> to) {
     circle->hide();
 }
 
-void MiniGameManager::GameOver() { closeCircle(0, 2); }
+void MiniGameManager::GameOver() {
+    constexpr float cheering = 1.8f;  // before the circle closes, whoever jumps up is to be seen
+    closeCircle(guest ? cheering : 0, 2);
+}
 
 /// The circle begins outside of what is seen, wherever in it that it closes.
 static void surroundView(const Ref<Object>& circle) {

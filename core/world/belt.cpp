@@ -2,6 +2,12 @@
 
 #include "engine/collider.h"
 
+/// It never rides empty; what was put there at the last visit is back before that.
+void Tray::started() {
+    Spot::started();
+    after(0.1f, [this] { grow(); });
+}
+
 float Belt::roundOf(size_t slot) const {
     float round = seconds + gap, share = static_cast<float>(slot) / static_cast<float>(slots.size());
     float at = std::fmod(time + round * share, round);

@@ -4,6 +4,7 @@
 #include "core/people/maker_visit.h"
 #include "core/world/world.h"
 #include "engine/camera.h"
+#include "engine/sprite.h"
 #include "engine/touch.h"
 
 // ---- Cards
@@ -50,7 +51,8 @@ void FigureRow::pressed() {
     ScrollView::pressed();
     who = nullptr;
     for (auto& card : content->allBelow<FigureCell>())
-        if (auto here = card->first(); here && here->get<Collider>()->holds(mainCamera()->toWorld(touchingFinger().start))) who = here;
+        if (auto here = card->first(); here && here->get<Collider>()->holds(mainCamera()->toWorld(touchingFinger().start)))
+            who = here;
 }
 
 void FigureRow::dragged() {
@@ -72,9 +74,24 @@ void FigureList::Onclick() {
         fill();
     }
     isOpen = !isOpen;
+    if (isOpen) fitWidth();
     motion::stopAll(&tray->object());
     moveLocal(&tray->object(), isOpen ? shutAt + isOpenAt : shutAt, 0.5f).ease(isOpen ? Ease::backOut : Ease::quadIn);
     World::soundFrom(isOpen ? "slide-in" : "slide-out", mainCamera()->position());
+}
+
+/// As wide as its cards, as far as the buttons in the corners of the screen leave room.
+void FigureList::fitWidth() {
+    constexpr float rim = 0.6f, narrowest = 8.9f, corners = 4.4f;
+    float card = newCharacter->get<Box>()->size->x + tray->content->get<Row>()->spacing;
+    float all = static_cast<float>(tray->count() + newCharacter->isShown()) * card + rim;
+    float width = std::max(narrowest, std::min(all, screenWidth() / screenHeight * 10 - corners));
+    auto row = tray->object().getBelow<FigureRow>();
+    float wider = width - rim - row->window.x;
+    row->window.x += wider;
+    tray->get<Sprite>()->stretch.x += wider;
+    auto box = tray->get<Box>();
+    box->size = Vec2{width, box->size->y};
 }
 
 Ref<Movable> FigureList::make() const { return copyAt(person, tray->position())->get<Movable>(); }

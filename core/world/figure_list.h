@@ -63,6 +63,7 @@ protected:
 
 private:
     void fill();
+    void fitWidth();
     void addNew();
     Ref<Movable> make() const;
     Vec2 shutAt;

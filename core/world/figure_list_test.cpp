@@ -6,6 +6,7 @@
 #include "core/people/maker_visit.h"
 #include "core/world/creature.h"
 #include "engine/camera.h"
+#include "engine/collider.h"
 #include "engine/play.h"
 
 namespace {
@@ -57,6 +58,22 @@ TEST_F(FigureLists, ComeOutOfTheListAndGoBackIntoIt) {
     game.wait(2);
     EXPECT_FALSE(mine->spot()) << "a tap drops them into the middle of the view";
     EXPECT_NEAR(mine->position().x, 202, 0.5f);
+}
+
+TEST_F(FigureLists, ALongScreenShowsMoreOfThem) {
+    for (int id = 3; id < 10; id++) savePerson(id);
+    auto seen = [&](float width) {
+        setScreenWidth(width);
+        open();
+        Rect row = list->tray->get<Collider>()->bounds();
+        auto people = findAll<CharacterMakerCharacter>();
+        auto count = std::ranges::count_if(people, [&](auto& one) { return row.holds(one->template get<Movable>()->middle()); });
+        list->Onclick();
+        game.wait(1);
+        return count;
+    };
+    EXPECT_GE(seen(2400), 7);
+    EXPECT_LE(seen(1440), 5) << "clear of the buttons";
 }
 
 TEST_F(FigureLists, WhoWasMadeMeanwhileComesOnce) {

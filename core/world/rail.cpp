@@ -71,7 +71,13 @@ void PushCar::pressed() {
     Rail::pressed();
     rolling = step = 0;
     last = travelled();
-    if (isHeld) World::loop(sound, object());
+    if (!isHeld) return;
+    World::loop(starting ? starting : sound, object());
+    if (starting)
+        after(1, [this] {
+            World::endLoop(starting, object());
+            World::loop(sound, object());
+        });
 }
 
 void PushCar::dragged() {
@@ -82,7 +88,8 @@ void PushCar::dragged() {
 
 void PushCar::released() {
     if (isHeld) {
-        World::endLoop(sound, object());
+        stopCalls();
+        for (auto& clip : {starting, sound}) World::endLoop(clip, object());
         rolling = std::clamp(step / frameLength, -14.f, 14.f);  // each push begins anew
     }
     Rail::released();

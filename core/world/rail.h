@@ -35,9 +35,10 @@ private:
 /// A car on the street: it follows the finger sideways, rolls on after a push, and its wheels turn. Seats below it are spots.
 class PushCar : public Rail {
 public:
-    COMPONENT(PushCar, Rail, wheels, radius, sound)
+    COMPONENT(PushCar, Rail, wheels, radius, starting, sound)
     std::vector<Ref<Object>> wheels;
     float radius = 0.5f;
+    AudioClip starting;  ///< for a second, before its `sound`
     AudioClip sound = "cart";
 
     void pressed() override;

@@ -26,10 +26,12 @@ void PassingFood::released() {
 }
 
 void PassingFood::showWay(Ref<HandDrag> hand, Ref<Object> to) {
-    auto sprite = get<Sprite>();
-    auto masked = std::exchange(sprite->masked, Masked::always);  // the hand carries a copy beyond all masks
+    auto sprites = object().allBelow<Sprite>();
+    sprites.push_back(get<Sprite>());
+    auto masked = sprites.back()->masked;
+    for (auto& sprite : sprites) sprite->masked = Masked::always;  // the hand carries a copy beyond all masks
     hand->showWay(this, to);
-    sprite->masked = masked;
+    for (auto& sprite : sprites) sprite->masked = masked;
     hand->after(hand->animationDelay + hand->animationTime, [hand] { hand->object().hide(); });
 }
 

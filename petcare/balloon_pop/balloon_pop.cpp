@@ -1,5 +1,6 @@
 #include "petcare/balloon_pop/balloon_pop.h"
 
+#include "core/back/back_key.h"
 #include "core/motion/move_object.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -50,6 +51,7 @@ void SceneManagerBalloonPop::started() {
     Balloon::popped = 0;
     Balloon::onPop.listen(this, &SceneManagerBalloonPop::popped);
     pet = bringPet(petPlace);
+    findFirst<GamePlaySystemBackButtonHandeler>()->previousSceneName = home();
     help->next = [this] { return nextMove(); };
 }
 
@@ -96,9 +98,13 @@ void SceneManagerBalloonPop::gameOver() {
     complete(std::clamp(count / forStar, 1, 3));
 }
 
+std::string SceneManagerBalloonPop::home() {
+    return GamesManager::instance->isFromToyRoom && sceneExists("Toyroom") ? "Toyroom" : "Menu";
+}
+
 void SceneManagerBalloonPop::Home() {
     SoundManager::instance->PlayButtonSound();
-    GamesManager::instance->LoadScene(GamesManager::instance->isFromToyRoom && sceneExists("Toyroom") ? "Toyroom" : "Menu");
+    GamesManager::instance->LoadScene(home());
 }
 
 }  // namespace balloon_pop

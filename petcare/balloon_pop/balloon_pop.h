@@ -44,6 +44,8 @@ public:
     void started() override;
 
 private:
+    /// Who opened it.
+    static std::string home();
     void popped(Vec2 place);
     Routine snapAt(Vec2 place);
     HelpingHand::Move nextMove();

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/back/back_key.h"
 #include "engine/play.h"
 #include "petcare/games_manager.h"
 
@@ -33,8 +34,12 @@ TEST(BalloonPop, LeadsBackToTheToyRoomThatOpenedIt) {
     for (bool isFromToyRoom : {true, false}) {
         Party game;
         GamesManager::instance->isFromToyRoom = isFromToyRoom;
-        game.now.Home();
-        game.waitFor(isFromToyRoom && sceneExists("Toyroom") ? "Toyroom" : "Menu");
+        openScene("BalloonPop");
+        game.wait(0.1f);
+        std::string home = isFromToyRoom && sceneExists("Toyroom") ? "Toyroom" : "Menu";
+        EXPECT_EQ(findFirst<GamePlaySystemBackButtonHandeler>()->previousSceneName, home) << "for the device's own key";
+        SceneManagerBalloonPop::instance->Home();
+        game.waitFor(home);
     }
 }
 

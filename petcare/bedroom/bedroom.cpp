@@ -24,7 +24,9 @@ void SceneManagerBedroom::started() {
 }
 
 void SceneManagerBedroom::frame() {
-    if (isPointerPressed() && !isPointerOverInterface() && !collidersAt(pointer().position()).empty()) isClick = true;
+    if (!isPointerPressed() || isPointerOverInterface() || collidersAt(pointer().position()).empty()) return;
+    isClick = true;
+    if (buddy->state() == "Sleep") buddy->play("idle");  // it sleeps lightly
 }
 
 void SceneManagerBedroom::giveWayToShop(bool isOpen) {
@@ -84,7 +86,7 @@ void SceneManagerBedroom::CurtainTap() {
     curtainAnim->play(has[isCurtainClose] ? "Bedroom_Curtain_Close" : "Bedroom_Curtain_Open");
     setLight(1);
     if (isDay) return changed(!has[isCurtainClose]);
-    nightWind->setShown(isSleeping && !has[isCurtainClose]);
+    nightWind->setShown(!has[isCurtainClose]);
 }
 
 void SceneManagerBedroom::changed(bool isUndone) {
@@ -177,7 +179,6 @@ void SceneManagerBedroom::wake() {
     isSleeping = false;
     iBabySleep.stop();
     dreamAnim->hide();
-    nightWind->hide();
     buddy->play("idle");
     baby->Play("Bedroom_LightsOFF");
     iFlow.stop();

@@ -54,6 +54,15 @@ TEST(Bedroom, WhateverIsUndoneWakesThePet) {
     EXPECT_TRUE(game.now().isSleeping);
 }
 
+TEST(Bedroom, TheWindBlowsByNightThroughTheOpenWindow) {
+    Night game(false);
+    game.tapCurtain();
+    game.tapCurtain();
+    EXPECT_TRUE(game.now().nightWind->isShown());
+    game.tapCurtain();
+    EXPECT_FALSE(game.now().nightWind->isShown());
+}
+
 TEST(Bedroom, WhoPaintsMeanwhileSeesTheSmileyAfterwards) {
     Night game(false);
     int smileys = GameManager::instance->gameData.TotalSmiley;

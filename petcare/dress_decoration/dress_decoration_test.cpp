@@ -58,10 +58,12 @@ TEST(DressDecoration, PlaysToAPetInItsOwnDress) {
     int pet = game.room.baby->number();
     game.tap(game.room.buttonPanel->child("Wear"));
     game.waitFor("Dressroom");
-    game.wait(1);
+    game.wait(2);
     auto& worn = PetOutfits::instance->outfits.at(pet).garments;
     EXPECT_TRUE(worn.at(3).motif);
     EXPECT_EQ(worn.at(0).colour, DressBook::get().allShoeSprites.at(2).colour);
+    EXPECT_FALSE(findObject("Designed"));
+    game.tap(findObject("Undress"));
     EXPECT_TRUE(findObject("Designed")) << "it can be put on again";
 }
 

@@ -134,6 +134,7 @@ void SceneManagerDressMatching::PatternSelect(int index) {
 void SceneManagerDressMatching::took(Ref<DressProps> decoration) { allDragItemCreated.push_back(decoration); }
 
 void SceneManagerDressMatching::CheckStepComplete() {
+    if (step == DressStep::Done) return;  // two came at once
     right();
     bool isComplete =
         std::ranges::all_of(allSlots, [this](auto& slot) { return slot->isTaken || stepOf(slot->item.itemType) != step; });

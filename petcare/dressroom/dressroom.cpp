@@ -110,8 +110,11 @@ void SceneManagerDressroom::show(Ref<Object> shelf) {
 void SceneManagerDressroom::showState() {
     smileys->text = std::to_string(GameManager::instance->gameData.TotalSmiley);
     auto isWorn = [](const Garment& garment) { return !garment.isEmpty(); };
-    resetDressButton->setShown(std::ranges::any_of(baby->outfit().garments, isWorn));
-    customDressButton->setShown(!PetOutfits::instance->designed.at(baby->number()).garments.empty());
+    auto& worn = baby->outfit().garments;
+    auto& designed = PetOutfits::instance->designed.at(baby->number()).garments;
+    resetDressButton->setShown(std::ranges::any_of(worn, isWorn));
+    bool isDesignedOn = std::ranges::equal(worn, designed, {}, &Garment::motif, &Garment::motif);
+    customDressButton->setShown(!designed.empty() && !isDesignedOn);
 }
 
 void SceneManagerDressroom::choose(Ref<ItemBtnClick> item) {
@@ -145,6 +148,7 @@ Routine SceneManagerDressroom::ChangeDress(int costume) {
     openDoors->hide();
     doors->show();
     baby->object().hide();
+    Closet::putOn(baby, costume);  // also for a child that leaves now
     play(AudioClip("door"), {.overlaps = true});
     for (int i = 0; i < 3; i++) {
         play(AudioClip(i == 1 ? "giggle" : "rattle"), {.overlaps = true});
@@ -158,7 +162,6 @@ Routine SceneManagerDressroom::ChangeDress(int costume) {
         }
         co_await seconds(0.7f);
     }
-    Closet::putOn(baby, costume);
     baby->object().show();
     doors->hide();
     openDoors->show();

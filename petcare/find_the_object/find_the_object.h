@@ -36,7 +36,7 @@ protected:
 class SceneManagerFindTheObject : public PetGame {
 public:
     MANAGER(SceneManagerFindTheObject, PetGame, petPlace, rope, allObjectPrefab, collectables, tickImages, objectParent, overlay,
-            shine, help, ropeUpSound, ropeDownSound)
+            shine, help, ropeClickSound, ropeUpSound, ropeDownSound, objectFallSound)
     Ref<Object> petPlace;
     Ref<Rope> rope;
     std::vector<Ref<ThrowObject>> allObjectPrefab;  ///< one of each kind
@@ -44,7 +44,8 @@ public:
     std::vector<Ref<Object>> tickImages;
     Ref<Object> objectParent, overlay, shine;
     Ref<HelpingHand> help;
-    AudioClip ropeUpSound, ropeDownSound;
+    AudioClip ropeClickSound, ropeUpSound, ropeDownSound;
+    AudioClip objectFallSound;  ///< when all have come down
     Ref<Baby> pet;             ///< looks on
     std::vector<int> numbers;  ///< what is wanted in each frame; -1 once it is found
 
@@ -55,6 +56,7 @@ public:
     void frame() override;
 
 private:
+    Routine showWanted();
     Routine drop();
     Routine present(Ref<ThrowObject> thing, int slot);
     HelpingHand::Move nextMove() const;

@@ -190,7 +190,10 @@ void SceneManagerKitchen::SelectFood(int index) {
     if (wish) thoughtCloud->show();
     if (wish == menu->child(index)) RobotMovement(robotAway, "robot_exit");
     serve(dish(index));
-    if (dish(index)) return;
+    if (dish(index)) {
+        if (isHungry && !wish && !wants(menu->child(index))) FoodFlow();  // what was made for it is gone
+        return;
+    }
     stopThinking();
     table = tables.at(index - firstMade);
     onTable->hide();

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "core/hint_hand/seen_hand.h"
 #include "engine/play.h"
 
 namespace kitchen {
@@ -36,6 +37,7 @@ struct Breakfast : Play {
         auto dish = room.dish(room.wish->index());
         tap(room.wish);
         wait(0.5f);
+        EXPECT_GT(seenShareOf(dish->get<Sprite>()), 0.3f) << dish->name << " lies on the plate";
         feed(dish);
     }
     /// Does what the hand shows until something stands ready.
@@ -105,6 +107,16 @@ TEST(Kitchen, ThePetWantsWhatItThinksOf) {
     game.tap(findObject("BibHook"));
     game.wait(0.5f);
     EXPECT_FALSE(room.bibPanel->isShown()) << "the hook sleeps while something is made";
+}
+
+TEST(Kitchen, WhoTakesTheReadyMilkAwayHearsOfAnotherWish) {
+    Breakfast game;
+    game.putOnBib();
+    game.eatWish();
+    game.make(5);
+    game.room.SelectFood(0);
+    EXPECT_TRUE(game.room.wish);
+    EXPECT_TRUE(game.room.thoughtCloud->isShown());
 }
 
 TEST(Kitchen, TheNapkinWipesTheCrumbsAway) {

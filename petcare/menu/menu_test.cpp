@@ -86,6 +86,14 @@ TEST(PetsHouse, GivesSmileysOnceAndKeepsWhatTheChildHas) {
     game.wait(0.5f);
     EXPECT_EQ(data.TotalSmiley, 9);
     EXPECT_EQ(findAll<GamesManager>().size(), 1u);
+
+    data.isDataUpdatedForPhase2 = false;
+    data.tShirtIsLocked.assign(20, false);
+    settings.set("isItNotVeryFirstTime", 1);
+    GamesManager::instance->started();
+    EXPECT_EQ(std::ranges::count(data.tShirtIsLocked, true), 0) << "who comes from an earlier version keeps what was bought";
+    EXPECT_TRUE(data.isDataUpdatedForPhase2);
+    EXPECT_FALSE(settings.has("isItNotVeryFirstTime"));
 }
 
 TEST(PetsHouse, SwitchesAreBehindTheGate) {

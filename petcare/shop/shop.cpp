@@ -158,7 +158,6 @@ void ShopController::ActiveBuyPop(Ref<ShopItem> shopItem) {
         shopItem->isPurchesed = true;
         choose(shopItem);
         showSmileys();
-        copyAt(starBurstPrefab, shopItem->object().position());
     });
 }
 
@@ -168,6 +167,7 @@ void ShopController::choose(Ref<ShopItem> shopItem) {
         other->showState();
     }
     UpdateJson();
+    copyAt(starBurstPrefab, shopItem->object().position());
     buyOrActiveNewItemFromShop();
 }
 

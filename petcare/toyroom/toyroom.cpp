@@ -4,6 +4,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/touch.h"
 #include "petcare/board/board.h"
 #include "petcare/games_manager.h"
 
@@ -44,7 +45,9 @@ void Toy::putBack() {
 
 void Train::tapped() {
     constexpr float faster = 0.3f;
+    constexpr Vec2 chimney{-0.35f, 1.1f};
     ::play(whistle, {.overlaps = true});
+    copyAt(objectTemplate("core/effects/puff"), position() + chimney * object().localScale());
     count += faster;
     if (!isMoving) run(ride());
 }
@@ -180,6 +183,12 @@ Routine PuppetTheatre::act() {
     draw(false);
     co_await seconds(0.6f);
     isBusy = false;
+    isInviting = ++played == 2;
+    if (isInviting) room().help->hurry();
+}
+
+void PuppetTheatre::frame() {
+    if (isPointerPressed()) isInviting = false;
 }
 
 // ---- Talking
@@ -361,7 +370,7 @@ Routine SceneManagerToyroom::pearFalls() {
     guest->show();
     guest->setOn(false);
     auto animator = guest->object().getBelow<Animator>();
-    animator->play("hit");
+    animator->play("hit_expression");
     co_await moveLocal(guest, place, 0.8f).ease(Ease::backOut);
     co_await seconds(0.8f);
     animator->play("giggle");
@@ -399,6 +408,7 @@ HelpingHand::Move SceneManagerToyroom::nextMove() const {
     if (isThoughtVisible || isCovered() || ColorActivityController::isAnyOpen()) return {};
     if (messagingPanel->isShown())
         return {messagingPanel->child(messagingPanel->child("Mine")->isShown() ? "EndChat" : "Faces"), nullptr};
+    if (theatre->isInviting) return {theatre, nullptr};
     if (!hasDone(played)) return {findFirst<Toy>(), baby};
     if (!hasDone(droppedPear) && pear->isOn()) return {pear, nullptr};
     if (!hasDone(sat)) return {seat, nullptr};

@@ -132,6 +132,8 @@ public:
     Ref<Object> left, right;  ///< the curtains
     std::vector<Ref<Object>> plays;
     bool isWindowOpen = false;
+    bool isInviting = false;  ///< once, after the second play: there are more
+    void frame() override;
 
 protected:
     void tapped() override;
@@ -142,6 +144,7 @@ private:
     void draw(bool isOpen);
     Ref<Object> play;
     bool isBusy = false;
+    int played = 0;
 };
 
 // ---- Talking
@@ -171,13 +174,14 @@ private:
 class SceneManagerToyroom : public PetRoom {
 public:
     enum Activity { chatted, changedSky, sat, played, droppedPear };
-    MANAGER(SceneManagerToyroom, PetRoom, bodies, pear, characters, seat, musicStick, inHand, messagingPanel, gameSelectionPopUp,
-            clown, help)
+    MANAGER(SceneManagerToyroom, PetRoom, bodies, pear, characters, theatre, seat, musicStick, inHand, messagingPanel,
+            gameSelectionPopUp, clown, help)
     OPERATIONS(SceneManagerToyroom, PlayWithMusicStick, AnimateWithSeat, ClickOnCarpet, ClownTap, OpenChat,
                OpenGameSelectionPopup)
     std::vector<Ref<SkyBody>> bodies;
     Ref<Pear> pear;
     std::vector<Ref<PearFriend>> characters;
+    Ref<PuppetTheatre> theatre;
     Ref<Object> seat, musicStick;
     Ref<Object> inHand;  ///< shows a toy in the pet's hand
     Ref<Object> messagingPanel, gameSelectionPopUp, clown;

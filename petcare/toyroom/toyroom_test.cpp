@@ -94,6 +94,26 @@ TEST(Toyroom, ThePearBringsAFriendWhoLeavesAgain) {
     EXPECT_TRUE(game.now.pear->isWorking());
 }
 
+TEST(Toyroom, TheTheatreInvitesOnceAfterItsSecondPlay) {
+    Playroom game;
+    auto theatre = findObject("Theatre");
+    auto seePlay = [&] {
+        game.tap(theatre);
+        game.wait(1.5f);
+        ASSERT_TRUE(game.now.theatre->isWindowOpen);
+        game.tap(theatre);
+        game.wait(7);
+        ASSERT_FALSE(game.now.theatre->isWindowOpen);
+    };
+    seePlay();
+    EXPECT_NE(game.now.help->next().thing, theatre);
+    seePlay();
+    EXPECT_EQ(game.now.help->next().thing, theatre);
+    EXPECT_TRUE(game.now.help->isShown());
+    seePlay();
+    EXPECT_NE(game.now.help->next().thing, theatre);
+}
+
 /// On a tablet, where all of it stands close together.
 TEST(Toyroom, NothingCoversWhatIsToBeTouched) {
     Playroom game;

@@ -78,6 +78,10 @@ void DressUpBtn::EnableBtn(bool enable) {
 void DressUpBtn::tapped() { room().ShowItems(category); }
 
 void PetHead::tapped() {
+    if (room().petScrollList->isLocked) {  // the opening show goes on
+        get<Animator>()->play("hop");
+        return ::play(AudioClip("giggle"), {.overlaps = true});
+    }
     room().goToPet(static_cast<int>(std::ranges::find(room().heads, Ref<PetHead>(this)) - room().heads.begin()));
 }
 

@@ -53,6 +53,11 @@ TEST_F(Fields, WhoeverFishesHoldsTheRod) {
         EXPECT_EQ(rod->spot()->holder(), one);
         EXPECT_EQ(one->posture(), "sitHold");
     }
+    auto drum = copyAt(objectTemplate("town/toys/drum"), {middle - 2, -3.6f})->get<Movable>();
+    game.wait(0.5f);
+    game.drag(drum, people[1]->middle());
+    EXPECT_FALSE(drum->spot()) << "his hand is not free";
+    EXPECT_TRUE(rod->spot());
     people[1]->lieAt({middle, -3});
     game.wait(3);
     EXPECT_FALSE(rod->spot());

@@ -72,6 +72,7 @@ TEST_F(ShowSquare, TwoFingersPlayTwoStrings) {
 TEST_F(ShowSquare, APipeAlwaysTakesAnotherHeight) {
     look(-2.3f, 5);
     auto organ = game.first<RandomScaleOnTap>();
+    game.wait(1);  // it takes its first height
     for (int i = 0; i < 8; i++) {
         float before = organ->pipe->localScale().y;
         game.tap(organ);

@@ -54,6 +54,7 @@ void OuterSpaceController::enabled() {
     for (size_t i = 0; i < slots.size(); i++) {
         auto thing = slots[i]->first();
         if (!thing) continue;
+        motion::finishAll(&thing->object());  // it may be growing
         auto made = copyAt(floater, movePositions[i]->position(), this);
         made->show();
         auto seen = copyLooks(thing, made);

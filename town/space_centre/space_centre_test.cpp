@@ -57,6 +57,12 @@ TEST_F(SpaceCentre, TheStrangersTakeAThingAndBringItBack) {
 
 TEST_F(SpaceCentre, WhatIsInTheTubeFloatsBeforeTheTelescopeUntilTheBlackHoleSwallowsIt) {
     look(2);
+    game.wait(0.2f);
+    game.tap(thing("Telescope"));
+    auto stones = game.all<space_centre::SpaceFloater>();
+    EXPECT_EQ(stones.size(), 5u) << "also for a hasty child";
+    for (auto& stone : stones) EXPECT_GT(boundsOf(stone->object()).size().x, 1);
+    game.tap(mainCamera()->position() + Vec2{0.2f, 4.4f});
     game.wait(3);
     auto teddy = copyAt(objectTemplate("town/toys/teddy"), {middle + 3.5f, -3})->get<Movable>();
     Ref<Spot> slot;

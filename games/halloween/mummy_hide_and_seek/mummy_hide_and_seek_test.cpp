@@ -38,7 +38,7 @@ TEST_F(MummyHideAndSeek, PlaysToItsReward) {
         game.waitFor([&] { return hall.playCount == round; }, 9.7f);
         EXPECT_FLOAT_EQ(hall.progress_fill->fill, 0.2f * static_cast<float>(round));
     }
-    game.waitFor("MiniGame", 2.1f);
+    game.waitFor("MiniGame", 4);
 }
 
 TEST_F(MummyHideAndSeek, NoCoffinOpensBeforeTheStormHasPassed) {

@@ -1,16 +1,21 @@
 #include "games/learning/boat_counting/boat_counting.h"
 
+#include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
+#include "engine/figure.h"
 #include "engine/log.h"
 
 namespace boat_counting {
 
 namespace {
 
-constexpr float comesFrom = -20, leavesTo = 20;
+constexpr float comesFrom = 15, leavesTo = -16;
+constexpr float stretch = 24;  ///< of coast, for each round
 constexpr float bubblePlace = 3.5f, bubbleGone = 7.5f;
 constexpr int betweenRows = 100;  ///< in the draw list, for a wave
+constexpr int onShore = 155, moored = 230;
+constexpr float mooring = -3.8f, landing = -1.2f, nearer = 0.8f;  ///< on the shore
 
 auto& sea() { return *SceneManagerBoatSortByNumberGame::instance; }
 /// Beside the sailor's head.
@@ -28,6 +33,7 @@ void BoatSortByNumberTab::refused() { sea().act("a_no"); }
 
 void SceneManagerBoatSortByNumberGame::started() {
     beginGame();
+    kinds = draw(static_cast<int>(animals.size()), roundNo);
     run(AnimalEntry());
 }
 
@@ -38,38 +44,46 @@ void SceneManagerBoatSortByNumberGame::drawNumber() {
     while (noOfAnimalEntry == before);
 }
 
+/// The leftmost comes first, so that none has to pass another, and they are counted from left to right.
 Routine SceneManagerBoatSortByNumberGame::AnimalEntry() {
-    if (++roundCount > roundNo) {
-        log("game end");
-        GameOver();
-        co_return;
-    }
-    auto kind = randomOf(animals);
+    roundCount++;
     drawNumber();
-    for (int i = 0; i < noOfAnimalEntry; i++) {
-        if (i > 0) co_await seconds(0.8f);
-        BoatAnimalInstantiate(kind, noOfAnimalEntry == 2 ? i + 1 : i);
+    std::vector<int> taken{0};
+    if (noOfAnimalEntry == 2) taken = {2, 1};
+    if (noOfAnimalEntry == 3) taken = {2, 0, 1};
+    for (int place : taken) {
+        BoatAnimalInstantiate(animals[kinds[roundCount - 1]], place);
+        co_await seconds(0.8f);
     }
-    co_await seconds(2);
+    co_await seconds(1.2f);
     ThoughtBubbleActive();
 }
 
 void SceneManagerBoatSortByNumberGame::BoatAnimalInstantiate(Ref<BoatSortByNumberhand> kind, int place) {
-    auto made = copyAt(boatTemplate, {comesFrom, places.at(place).y});
+    auto made = copyAt(boats[place], {comesFrom, places[place].y});
     boat.push_back(made);
     animal.push_back(copy(kind, made));
+    copy(hats[place], animal.back()->animator);
     shiftOrder(made, place * betweenRows);
     play(apearSound, {.overlaps = true});
     int number = static_cast<int>(boat.size());
     move(made, places[place], 2).then([made, number] { count(number, made); });
 }
 
-void SceneManagerBoatSortByNumberGame::ThoughtBubbleActive() {
+void SceneManagerBoatSortByNumberGame::bringClouds(float height, float seconds) {
     SoundManager::instance->PlayButtonSound(0);
+    move(bubble, {bubble->position().x, height}, seconds);
+}
+
+void SceneManagerBoatSortByNumberGame::ThoughtBubbleActive() {
+    for (auto& cloud : thoughtFoodParent) {
+        cloud->clear();
+        cloud->object().setLocalScale(1);
+    }
     auto wish = randomOf(food);
     shuffle(noOfItemInBubble);
     for (size_t i = 0; i < thoughtFoodParent.size(); i++) thoughtFoodParent[i]->fill(noOfItemInBubble[i], wish);
-    move(bubble, {bubble->position().x, bubblePlace}, 0.6f);
+    bringClouds(bubblePlace, 0.6f);
 }
 
 HelpingHand::Move SceneManagerBoatSortByNumberGame::nextMove() {
@@ -90,6 +104,8 @@ void SceneManagerBoatSortByNumberGame::feed(Ref<BoatSortByNumberTab> cloud) {
 /// One after another, so that they can be counted.
 Routine SceneManagerBoatSortByNumberGame::serve(Ref<BoatSortByNumberTab> cloud) {
     auto things = cloud->things();
+    for (auto& one : things) one->setParent(bubble);
+    scaleTo(cloud, 0, 0.4f).ease(Ease::backIn);
     for (int i = 0; i < noOfAnimalEntry; i++) {
         auto thing = things[i], hand = animal[i]->hand;
         shiftOrder(thing, 100);
@@ -102,30 +118,70 @@ Routine SceneManagerBoatSortByNumberGame::serve(Ref<BoatSortByNumberTab> cloud) 
         animal[i]->animator->play("munch");
         count(i + 1, boat[i]);
     }
+    bringClouds(bubbleGone, 1);
     co_await seconds(0.9f);
     act("a_happy");
     play(randomOf(audioClips), {.overlaps = true});
     co_await seconds(2);
-    run(BoatReplace());
+    run(roundCount < roundNo ? BoatReplace() : picnic());
 }
 
-Routine SceneManagerBoatSortByNumberGame::BoatReplace() {
+void SceneManagerBoatSortByNumberGame::sailOn() {
     play(boingSound, {.overlaps = true});
     act("munch");
-    for (auto& one : boat) move(one, {leavesTo, one->position().y}, 2);
-    co_await seconds(2);
-    for (auto& one : boat) one->destroy();
-    boat.clear();
+    moveBy(coast, {stretch, 0}, 2.4f);
+    if (roundCount >= roundNo - 2) fade(evening, roundCount < roundNo ? 0.6f : 1, 2.4f);
+}
+
+/// One of them goes ahead to the island, the others sail home, and the next ones are already coming.
+Routine SceneManagerBoatSortByNumberGame::BoatReplace() {
+    sailOn();
+    auto leaving = std::exchange(boat, {});
+    auto traveller = randomOf(animal);
     animal.clear();
-    SoundManager::instance->PlayButtonSound(0);
-    co_await move(bubble, {bubble->position().x, bubbleGone}, 1);
-    for (auto& cloud : thoughtFoodParent) cloud->clear();
-    co_await seconds(0.5f);
+    Vec2 place = waiting[roundCount - 1];
+    for (auto& one : leaving) move(one, {leavesTo, one->position().y}, 2);
+    co_await seconds(1.2f);
     run(AnimalEntry());
+    co_await seconds(0.8f);
+    land(traveller, place);
+    for (auto& one : leaving) one->destroy();
+}
+
+void SceneManagerBoatSortByNumberGame::land(Ref<BoatSortByNumberhand> sailor, Vec2 place) {
+    auto figure = sailor->animator->get<Figure>();
+    sailor->object().setParent(shore);
+    shiftOrder(sailor, onShore - figure->order);
+    auto food = sailor->hand->child(0)->get<Sprite>();
+    food->layer = figure->layer;
+    food->order = figure->order;
+    jump(sailor, shore->world()(place), 1.5f, 1, 0.7f);
+}
+
+Routine SceneManagerBoatSortByNumberGame::picnic() {
+    sailOn();
+    for (auto& one : boat) {
+        shiftOrder(one, moored - one->child(0)->get<Sprite>()->order);
+        move(one, {one->position().x, mooring}, 2.4f);
+    }
+    co_await move(shore, {0, shore->position().y}, 2.4f);
+    for (size_t i = 0; i < boat.size(); i++) {
+        land(animal[i], {boat[i]->position().x * nearer, landing});
+        scaleTo(boat[i], 0.6f, 0.7f);
+        co_await seconds(0.3f);
+    }
+    co_await seconds(0.5f);
+    play(audioClips[0], {.overlaps = true});
+    co_await seconds(3.2f);
+    log("game end");
+    circleMaskForGameEndTransition->setPosition(animal[0]->position() + Vec2{0, 1.6f});
+    GameOver();
 }
 
 std::string SceneManagerBoatSortByNumberGame::mistakeInScene() const {
-    return places.size() != 3 || thoughtFoodParent.size() != 3 ? "there are three places and three clouds" : "";
+    if (places.size() != 3 || boats.size() != 3 || hats.size() != 3 || thoughtFoodParent.size() != 3)
+        return "there are three places, boats, hats and clouds";
+    return static_cast<int>(std::min(animals.size(), waiting.size() + 1)) < roundNo ? "each round has its own animal" : "";
 }
 
 }  // namespace boat_counting

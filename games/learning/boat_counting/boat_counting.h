@@ -26,20 +26,25 @@ protected:
     void refused() override;
 };
 
-/// One to three animals of a kind sail in and are hungry, five times.
+/// One to three animals of a kind sail in and are hungry, five times. Each time the coast is another one, and in the end
+/// there is an island where one of each kind waits for the last ones.
 class SceneManagerBoatSortByNumberGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerBoatSortByNumberGame, MiniGameManager, animals, boatTemplate, places, bubble, thoughtFoodParent, food,
-            audioClips, apearSound, boingSound, roundNo)
+    MANAGER(SceneManagerBoatSortByNumberGame, MiniGameManager, animals, boats, hats, places, bubble, thoughtFoodParent, food,
+            audioClips, apearSound, boingSound, roundNo, coast, evening, shore, waiting)
     std::vector<Ref<BoatSortByNumberhand>> animals;
-    Ref<Object> boatTemplate;
-    std::vector<Vec2> places;  ///< for one boat, and for two; three take them all
-    Ref<Object> bubble;        ///< the three clouds
+    std::vector<Ref<Object>> boats, hats;  ///< another one for each place
+    std::vector<Vec2> places;              ///< for one boat, and for two; three take them all
+    Ref<Object> bubble;                    ///< the three clouds
     std::vector<Ref<BoatSortByNumberTab>> thoughtFoodParent;
     std::vector<Picture> food;
     std::vector<AudioClip> audioClips;  ///< cheers
     AudioClip apearSound, boingSound;
     int roundNo = 5;
+    Ref<Object> coast;          ///< passes by from round to round
+    Ref<Sprite> evening;        ///< the sky of the last rounds
+    Ref<Object> shore;          ///< the island of the end
+    std::vector<Vec2> waiting;  ///< on it, for one of each earlier round
 
     std::vector<Ref<Object>> boat;                  ///< of this round
     std::vector<Ref<BoatSortByNumberhand>> animal;  ///< who sail them
@@ -58,9 +63,14 @@ private:
     void drawNumber();
     Routine AnimalEntry();
     void BoatAnimalInstantiate(Ref<BoatSortByNumberhand> kind, int place);
+    void bringClouds(float height, float seconds);
     void ThoughtBubbleActive();
     Routine serve(Ref<BoatSortByNumberTab> cloud);
     Routine BoatReplace();
+    void sailOn();
+    void land(Ref<BoatSortByNumberhand> sailor, Vec2 place);
+    Routine picnic();
+    std::vector<int> kinds;  ///< one for each round
 };
 
 }  // namespace boat_counting

@@ -2,8 +2,10 @@
 
 #include "core/drag/drag.h"
 #include "core/drag/joins_in.h"
+#include "core/drag/onlooker.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/figure.h"
 #include "engine/touch.h"
 
 namespace thief_hiding {
@@ -140,16 +142,18 @@ void WindowTapping::pressed() {
     hideout.currentWidowSprite = windowChild->picture;
     play(hideout.windowClip);
     auto thief = windowChild->object().getBelow<ThiefControl>(true);
-    if (!thief) return;
+    if (!thief) return Drag::onRefused(this);  // baker and officer are surprised
     thief->show();
     thief->thiefAni->play("crying");
     station.JailGateOpen();
     play(hideout.cryingClip[found]);
+    for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
     hideout.ToggleHint(thief);
 }
 
 void WindowTapping::rattle() {
     shakeTurn(this, 3, 0.5f);
+    for (auto& friendly : findAll<Onlooker>()) friendly->get<Figure>()->lookAt(this);
     play(Hideout::instance->laughClip);
 }
 
@@ -257,7 +261,8 @@ Routine Hideout::tease() {
         if (!isGameStart || isTaponThief) continue;
         std::vector<Ref<WindowTapping>> hiding;
         for (auto& window : windowList)
-            if (window->object().isShown() && window->windowChild->object().getBelow<ThiefControl>(true)) hiding.push_back(window);
+            if (window->object().isShown() && window->windowChild->object().getBelow<ThiefControl>(true))
+                hiding.push_back(window);
         if (!hiding.empty()) randomOf(hiding)->rattle();
     }
 }
@@ -345,7 +350,7 @@ Routine Hideout::share() {
 
 void Hideout::getDark() {
     for (auto& thing : outdoors->allBelow<Sprite>()) tint(thing, {0.7f, 0.74f, 1}, 2);
-    lamps->show();
+    nightSky->show();
 }
 
 Routine Hideout::UfoBombing() {

@@ -76,10 +76,9 @@ private:
 class SceneManagerThiefHiding : public MiniGameManager {
 public:
     MANAGER(SceneManagerThiefHiding, MiniGameManager, introPart, gamePart, introParent, bgParent, loader, thief_Police,
-            windowList, windowOpenCloseList, windowTypeList, thiefList, policeStationScript, officer, outdoors, lamps, feast,
-            seats, gameRoundNum, ufo, bomb,
-            sirenClip, jailGateClip, windowClip, blastClip, ufoClip, bgClip, thiefEnterHouse, happyClip, laughClip, tickleClip,
-            cryingClip)
+            windowList, windowOpenCloseList, windowTypeList, thiefList, policeStationScript, officer, outdoors, nightSky, feast,
+            seats, gameRoundNum, ufo, bomb, sirenClip, jailGateClip, windowClip, blastClip, ufoClip, bgClip, thiefEnterHouse,
+            happyClip, laughClip, tickleClip, cryingClip)
     Ref<Object> introPart, gamePart, introParent, bgParent, loader, thief_Police;
     bool isIntroPanelOff = false;
     std::vector<Ref<WindowTapping>> windowList;  ///< each with the open window at the same place of the next list
@@ -88,11 +87,11 @@ public:
     std::vector<Ref<ThiefControl>> thiefList;
     Ref<PoliceStation> policeStationScript;
     Ref<Object> officer;
-    Ref<Object> outdoors, lamps;          ///< it gets dark after the first round
-    Ref<Object> feast;                    ///< a cake for all, after the last round
-    std::vector<Vec2> seats;              ///< of the thieves around it
-    bool isGameStart = false;   ///< windows and thieves answer
-    bool isTaponThief = false;  ///< one is carried, or on its way
+    Ref<Object> outdoors, nightSky;  ///< it gets dark after the first round
+    Ref<Object> feast;               ///< a cake for all, after the last round
+    std::vector<Vec2> seats;         ///< of the thieves around it
+    bool isGameStart = false;        ///< windows and thieves answer
+    bool isTaponThief = false;       ///< one is carried, or on its way
     int gameRoundNumComplete = 0, gameRoundNum = 2;
     Ref<Object> ufo, bomb;
     Vec2 ufoDefaultPos;

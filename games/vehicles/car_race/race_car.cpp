@@ -31,11 +31,13 @@ void CarWashCar::startDriving() {
 }
 
 void CarWashCar::frame() {
-    constexpr float standstill = 720, pickUp = 4;
+    constexpr float standstill = 720, pickUp = 4, clear = 4.2f;
     auto& race = *CarWashCarRaceController::instance;
     if (topSpeed == 0 || race.isOutOfFuel) return;
     // Nobody races alone: those far behind the child hurry, those far ahead take their time.
     float behind = race.cars.back()->position().x - position().x + 2, pace = topSpeed + std::clamp(behind / 8, -1.5f, 3.f);
+    // And nobody stays behind the child's car, where faces are hidden.
+    if (float ahead = 2 - behind; std::abs(ahead) < clear) pace += ahead < 0 ? -1.5f : 1.5f;
     setPosition({std::min(standstill, position().x + aiCarSpeed * frameLength), position().y});
     aiCarSpeed = std::min(aiCarSpeed + pickUp * frameLength, pace);
     if (!isBlocked()) return;
