@@ -42,7 +42,8 @@ private:
     void riseOnHanger();
 };
 
-/// Two dresses in two colours. Each pair of right moves brings them a step further, and in the end two friends wear them.
+/// Two dresses in two colours. Each pair of right moves brings them a step further. The two for whom they
+/// are look on, and wear them in the end.
 class SceneManagerDressSortByColor : public MiniGameManager {
 public:
     MANAGER(SceneManagerDressSortByColor, MiniGameManager, dropItems, dragItemsScissor, dragItemsButton, dragItemsPockets,
@@ -57,7 +58,7 @@ public:
     std::vector<Ref<Object>> workplace;  ///< goes before the show
     Ref<Object> catwalk;
     std::vector<Ref<Object>> firstWearers, secondWearers;  ///< a friend in a dress of each of these colours
-    std::vector<Ref<Object>> wearers;                      ///< of the two dresses
+    std::vector<Ref<Object>> wearers;                      ///< those of the two dresses, who look on
     std::vector<Colour> selectedColor;
     AudioClip scissorSound, cleanlastSound, balloonPopSound;
 
