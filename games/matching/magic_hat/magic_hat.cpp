@@ -189,7 +189,7 @@ void MagicHatManager::HatObjCreate() {
 void MagicHatManager::boxOpened() {
     boxHandTap->hide();
     if (++boxTapCount < presents) return;
-    if (auto twin = nextMove(); twin.thing) showHint(twin.thing, twin.goal);
+    showNextMove();
 }
 
 HelpingHand::Move MagicHatManager::nextMove() {
