@@ -47,14 +47,13 @@ private:
 class SceneManagerDressSortByColor : public MiniGameManager {
 public:
     MANAGER(SceneManagerDressSortByColor, MiniGameManager, dropItems, dragItemsScissor, dragItemsButton, dragItemsPockets,
-            dragItemsIron, dragItemsHanger, allButtonSprite, allButtonShadowSprite, allPocketSprite, allColor, workplace,
-            catwalk, firstWearers, secondWearers,
-            scissorSound, cleanlastSound, balloonPopSound)
+            dragItemsIron, dragItemsHanger, allButtonSprite, allButtonShadowSprite, allPocketSprite, allColor, workplace, catwalk,
+            firstWearers, secondWearers, scissorSound, cleanlastSound, balloonPopSound)
     using Items = std::vector<Ref<DressSortByColorDragItems>>;
     std::vector<Ref<DressSortByColorDropItems>> dropItems;
     Items dragItemsScissor, dragItemsButton, dragItemsPockets, dragItemsIron, dragItemsHanger;
     std::vector<Picture> allButtonSprite, allButtonShadowSprite, allPocketSprite;
-    std::vector<Colour> allColor;      ///< without those of the dresses once they are drawn
+    std::vector<Colour> allColor;        ///< without those of the dresses once they are drawn
     std::vector<Ref<Object>> workplace;  ///< goes before the show
     Ref<Object> catwalk;
     std::vector<Ref<Object>> firstWearers, secondWearers;  ///< a friend in a dress of each of these colours
