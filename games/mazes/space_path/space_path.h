@@ -59,7 +59,7 @@ public:
     bool canTapOnPlayer = true;
     Ref<Object> gameEndCanvas;          ///< the earth from close by
     std::vector<Ref<Object>> landings;  ///< places on it, another one after each level
-    Ref<Object> starPos;  ///< the star on the board
+    Ref<Object> starPos;                ///< the star on the board
     Ref<Text> starText;
     Ref<Object> trail;  ///< what a collected star leaves behind
     Ref<Object> levelInstantiated;
