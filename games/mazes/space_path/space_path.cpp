@@ -13,7 +13,7 @@ namespace {
 
 constexpr int behindAll = -1000;                      ///< in the draw list
 constexpr float farthest = 4.8f, besideEarth = 4.2f;  ///< from the middle, and what lies beyond it on a long phone
-constexpr float mostStretched = 1.5f;
+constexpr float mostStretched = 1.4f;
 
 }  // namespace
 
@@ -127,7 +127,7 @@ void PathDrow::started() {
     SoundManager::instance->PlayBackgroundMusic(bgSound, true);
     FirebaseManager::instance->LogEventSceneName();
     chooseLevel(levels.size());
-    sky = copy(skies.at(levelId * skies.size() / levels.size()));
+    sky = copy(skies.at(levelId % skies.size()));
     shiftOrder(sky, behindAll);
     levelInstantiated = copy(levels[levelId]);
     useWidth();

@@ -53,7 +53,7 @@ class PathDrow : public PathGameManager {
 public:
     MANAGER(PathDrow, PathGameManager, skies, levels, gameEndCanvas, landings, starPos, starText, trail, scoreText, scoreStars)
     enum Sound { starTouched, earthReached, obstacleHit, flying, blackHoleHit, buttonsSlide };
-    std::vector<Ref<Object>> skies;  ///< a new one after every few levels
+    std::vector<Ref<Object>> skies;  ///< another one for each level, in turn
     std::vector<Ref<Object>> levels;
     Ref<PlayerOnTap> player;
     bool canTapOnPlayer = true;
