@@ -11,7 +11,7 @@ namespace {
 
 constexpr float topRow = 1.8f;  ///< where the runner is on the screen
 constexpr float runnerX = -3;
-constexpr float landingX = 3.4f;     ///< where an instrument is when its song ends
+constexpr float landingX = 1.8f;     ///< where an instrument is when its song ends
 constexpr float speed = 200 / 45.f;  ///< of the world, units a second
 constexpr float slide = 30;          ///< from one runner to the next
 constexpr float wayToGo = 1;         ///< a swipe is longer than this
