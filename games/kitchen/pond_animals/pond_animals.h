@@ -117,7 +117,6 @@ private:
     Routine splashAbout();
     void leapIntoPond(Ref<Object> who, Vec2 place, float height);
 
-    Ref<FishObjMove> offered;  ///< the fish that the hand taps
     std::vector<Ref<Sprite>> caught;
 };
 
