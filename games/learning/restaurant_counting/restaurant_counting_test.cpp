@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/play.h"
 
@@ -75,6 +76,9 @@ TEST_F(RestaurantCounting, PlaysToItsReward) {
         game.tap(game.all<CoinMoveSortByNumber>()[coins - 1]);
         game.waitFor([&] { return restaurant.coinCount == coins; }, 3);
     }
+    auto candles = restaurant.cake->child("Candles")->children();
+    game.waitFor([&] { return std::ranges::all_of(candles, [](Object* candle) { return candle->isShown(); }); }, 6);
+    for (auto& guest : restaurant.animalsCreated) EXPECT_TRUE(mainCamera()->view().holds(guest->position()));
     game.waitFor("MiniGame");
 }
 
