@@ -1,5 +1,6 @@
 #include "games/learning/restaurant_counting/restaurant_counting.h"
 
+#include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
@@ -23,13 +24,6 @@ auto& restaurant() { return *SceneManagerSortByNumberResturent::instance; }
 }  // namespace
 
 // ---- Guests, food and napkins
-
-void DropSortByNumber::walkOff(float to) {
-    auto figure = object().child(0);
-    figure->setLocalScale(figure->localScale() * Vec2{-1, 1});
-    act("walk");
-    move(this, {to, position().y}, 3);
-}
 
 void DropSortByNumber::wipeCrumbs() {
     for (Object* crumb : foodCramp->children()) fade(crumb->get<Visual>(), 0, 2);
@@ -235,18 +229,37 @@ void SceneManagerSortByNumberResturent::coinCollected() {
     act("chef_got-money");
     play(collectSound, {.overlaps = true});
     countAloud(++coinCount, jar->position() + Vec2{0, 1});
-    if (coinCount == noOfAnimalEntered) run(RemoveAllAnimal());
+    if (coinCount == noOfAnimalEntered) run(toast());
 }
 
-Routine SceneManagerSortByNumberResturent::RemoveAllAnimal() {
-    co_await seconds(1);
-    play(apearSound, {.overlaps = true});
-    int row = 0;
+/// Nobody goes home yet: there is something to drink for all, the cook too.
+Routine SceneManagerSortByNumberResturent::toast() {
+    constexpr Vec2 inHand{1.35f, 1.9f}, raised{0, 0.9f};
+    co_await seconds(0.8f);
+    std::vector<Ref<Object>> drinks;
     for (auto& guest : animalsCreated)
-        if (guest) guest->walkOff(-16 - 4.f * row++);
-    co_await seconds(3);
-    play(apearSound, {.overlaps = true});
-    co_await move(monkey, {cookGone, monkey->position().y}, 3);
+        if (guest) drinks.push_back(copyAt(glass, guest->position() + inHand));
+    drinks.push_back(copyAt(glass, monkey->position() + inHand));
+    for (auto& one : drinks) {
+        play(balloonPopSound, {.overlaps = true});
+        one->setLocalScale(0.3f);
+        scaleTo(one, 1, 0.3f).ease(Ease::backOut);
+        co_await seconds(0.2f);
+    }
+    cheerAll();
+    for (int time = 0; time < 2; time++) {
+        for (auto& one : drinks) moveBy(one, raised, 0.35f).ease(Ease::backOut);
+        co_await seconds(0.35f);
+        play(coinSound, {.overlaps = true});
+        for (auto& one : drinks) copyAt(objectTemplate("core/effects/hearts"), one->position());
+        co_await seconds(0.35f);
+        for (auto& one : drinks) moveBy(one, -raised, 0.4f);
+        co_await seconds(0.5f);
+    }
+    for (auto& guest : animalsCreated)
+        if (guest) guest->act("eating_eating");
+    play(drinkingSound, {.overlaps = true});
+    co_await seconds(0.8f);
     GameOver();
 }
 

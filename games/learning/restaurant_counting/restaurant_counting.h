@@ -18,7 +18,6 @@ public:
     void act(const std::string& state) { object().child(0)->get<Animator>()->play(state); }
     Ref<Object> head() const { return object().child("Head"); }
     void wipeCrumbs();
-    void walkOff(float to);
 };
 
 /// Something for the guest before whom it stands: food and drink, or the napkin for afterwards.
@@ -64,12 +63,13 @@ private:
 /// Seven courses for one to three guests, and the bill.
 class SceneManagerSortByNumberResturent : public MiniGameManager {
 public:
-    MANAGER(SceneManagerSortByNumberResturent, MiniGameManager, clouds, monkey, coin, jar, animals, thpoghtItems,
+    MANAGER(SceneManagerSortByNumberResturent, MiniGameManager, clouds, monkey, coin, jar, glass, animals, thpoghtItems,
             thoughtItemObjects, EnteredAnimalPos, apearSound, boingSound, balloonPopSound, drinkingSound, eatSound,
             faceCleanSound, coinSound, collectSound)
     Ref<Object> clouds;
     Ref<Object> monkey;  ///< the cook
     Ref<Object> coin, jar;
+    Ref<Object> glass;  ///< for the toast at the end
     std::vector<Ref<DropSortByNumber>> animals;
     std::vector<Picture> thpoghtItems;            ///< one for each course
     std::vector<Ref<Object>> thoughtItemObjects;  ///< below each, what stands at the three seats
@@ -106,7 +106,7 @@ private:
     void ThoughtItemsCreate();
     Routine serve(Ref<TapCheakSortByNumber> cloud);
     Routine EnterCoin();
-    Routine RemoveAllAnimal();
+    Routine toast();
 };
 
 }  // namespace restaurant_counting
