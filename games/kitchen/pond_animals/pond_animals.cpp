@@ -160,6 +160,7 @@ Routine FishObjMove::jumpIntoBucket() {
 }
 
 void FishObjMove::stayInBucket() {
+    Pond::instance->showInBucket(sp->picture);
     Pond::instance->FishFillBar();
     setPosition(defaultPos);
     FishobjSpawn();
@@ -220,6 +221,14 @@ void Pond::FishFillBar() {
     GameManager::instance->disableClickOnScreen = true;
     fishCount = 0;
     GameOver();
+}
+
+void Pond::showInBucket(const Picture& fish) {
+    auto one = caught.at(static_cast<size_t>(fishCount) % caught.size());
+    showWhole(one->child(0)->get<Sprite>(), fish, 1.35f);
+    one->show();
+    one->setLocalScale(0.3f);
+    scaleTo(one, 1, 0.4f).ease(Ease::backOut);
 }
 
 /// From one fish to the next there is a moment without any, so that the hand goes on counting how long the child stands still.

@@ -89,7 +89,7 @@ private:
 class SceneManagerFindhiddenanimalinPond : public MiniGameManager {
 public:
     MANAGER(SceneManagerFindhiddenanimalinPond, MiniGameManager, fishImage, otherImage, itemPrefab, bucket, fillBar, audioClips,
-            bunny, mostCount)
+            bunny, mostCount, caught)
     std::vector<Picture> fishImage, otherImage;
     std::vector<Ref<SetSortingorderPond>> itemPrefab;
     Ref<Object> bucket;
@@ -97,10 +97,13 @@ public:
     Ref<Sprite> fillBar;
     std::vector<AudioClip> audioClips;
     Ref<BunnyTap> bunny;
+    std::vector<Ref<Object>> caught;  ///< those that look out of the bucket
     float mostCount = 10;  ///< so many fish fill the bar
 
     void started() override;
     void FishFillBar();
+    /// It looks out of the bucket, until there are others.
+    void showInBucket(const Picture& fish);
     /// By its place in `audioClips`.
     void play(int sound) const;
     std::string mistakeInScene() const override;
