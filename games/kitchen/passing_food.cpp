@@ -4,7 +4,6 @@
 #include "core/hint_hand/hand_drag.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/sprite.h"
-#include "engine/touch.h"
 
 constexpr float belowTheView = -7;
 
@@ -26,10 +25,12 @@ void PassingFood::released() {
 }
 
 void PassingFood::showWay(Ref<HandDrag> hand, Ref<Object> to) {
-    auto sprite = get<Sprite>();
-    auto masked = std::exchange(sprite->masked, Masked::always);  // the hand carries a copy beyond all masks
+    auto sprites = object().allBelow<Sprite>();
+    sprites.push_back(get<Sprite>());
+    auto masked = sprites.back()->masked;
+    for (auto& sprite : sprites) sprite->masked = Masked::always;  // the hand carries a copy beyond all masks
     hand->showWay(this, to);
-    sprite->masked = masked;
+    for (auto& sprite : sprites) sprite->masked = masked;
     hand->after(hand->animationDelay + hand->animationTime, [hand] { hand->object().hide(); });
 }
 
@@ -44,7 +45,7 @@ void PassingFood::tumbleAway(float hop, float time) {
 
 void PassingFoodGame::frame() {
     constexpr float patience = 5;
-    stood = isPointerDown() ? 0 : stood + frameSeconds();
-    if ((isTutorialComplete && stood < patience) || hand->object().isShown()) return;
+    bool isStill = standstill.count() >= patience;
+    if ((isTutorialComplete && !isStill) || hand->object().isShown()) return;
     if (auto [food, eater] = wantedFood(); food) food->get<PassingFood>()->showWay(hand, eater);
 }

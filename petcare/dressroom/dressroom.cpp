@@ -148,6 +148,7 @@ Routine SceneManagerDressroom::ChangeDress(int costume) {
     openDoors->hide();
     doors->show();
     baby->object().hide();
+    Closet::putOn(baby, costume);  // also for a child that leaves now
     play(AudioClip("door"), {.overlaps = true});
     for (int i = 0; i < 3; i++) {
         play(AudioClip(i == 1 ? "giggle" : "rattle"), {.overlaps = true});
@@ -161,7 +162,6 @@ Routine SceneManagerDressroom::ChangeDress(int costume) {
         }
         co_await seconds(0.7f);
     }
-    Closet::putOn(baby, costume);
     baby->object().show();
     doors->hide();
     openDoors->show();

@@ -123,6 +123,10 @@ bool RunEgg::checkForBasket() {
     constexpr int inBasket = 24;  // before the heap, behind the wicker
     get<Group>()->order = inBasket;
     copyAt(objectTemplate("core/effects/hearts"), position() + Vec2{0, 0.8f});
+    auto points = copyAt(counter, position() + Vec2{0, 0.8f})->get<Sprite>();
+    points->picture = randomOf(counterSprites);
+    motion::moveBy(points, {0, 1.8f}, 0.8f);
+    motion::fade(points, 0, 0.5f).after(0.4f).then([points] { points->object().destroy(); });
     moveLocal(this, {0, 1.1f}, 0.25f).then([this] {
         game().collect(2);
         destroy();

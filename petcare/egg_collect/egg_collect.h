@@ -24,9 +24,11 @@ private:
 /// An egg with legs. It runs to and fro, looks back, and at last it is gone. The child can carry it to the basket.
 class RunEgg : public Component {
 public:
-    COMPONENT(RunEgg, Component, eggSprite, leftLeg, rightLeg, crack, face)
+    COMPONENT(RunEgg, Component, eggSprite, leftLeg, rightLeg, crack, face, counter, counterSprites)
     Ref<Sprite> eggSprite;
     Ref<Object> leftLeg, rightLeg, crack, face;
+    Ref<Sprite> counter;  ///< rises from the basket: it counts twice
+    std::vector<Picture> counterSprites;
     bool isCachedInBasket = false;
 
     void started() override;

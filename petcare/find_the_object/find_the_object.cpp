@@ -72,6 +72,26 @@ void SceneManagerFindTheObject::started() {
     shuffle(kinds);
     numbers.assign(kinds.begin(), kinds.begin() + static_cast<int>(collectables.size()));
     for (size_t i = 0; i < numbers.size(); i++) collectables[i]->picture = allObjectPrefab.at(numbers[i])->get<Sprite>()->picture;
+    run(showWanted());
+}
+
+/// One after another comes forward, says its name and goes up into the row.
+Routine SceneManagerFindTheObject::showWanted() {
+    std::vector<int> wanted = numbers;  // a quick child finds some meanwhile
+    for (auto& picture : collectables) picture->object().parent()->hide();
+    co_await until([] { return !GamesManager::instance->loadingCanvas->isShown(); });
+    for (size_t i = 0; i < collectables.size(); i++) {
+        Ref<Object> frame = collectables[i]->object().parent();
+        Vec2 home = frame->localPosition();
+        frame->setLocalPosition({0, -1});
+        frame->setLocalScale(0.01f);
+        frame->show();
+        play(allObjectPrefab.at(wanted[i])->voice, {.overlaps = true});
+        co_await scaleTo(frame, 2.2f, 0.3f).ease(Ease::backOut);
+        co_await seconds(0.2f);
+        scaleTo(frame, 1, 0.4f);
+        moveLocal(frame, home, 0.4f);
+    }
 }
 
 void SceneManagerFindTheObject::frame() {

@@ -56,6 +56,7 @@ public:
     void frame() override;
 
 private:
+    Routine showWanted();
     Routine drop();
     Routine present(Ref<ThrowObject> thing, int slot);
     HelpingHand::Move nextMove() const;

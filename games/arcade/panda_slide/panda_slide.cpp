@@ -1,7 +1,9 @@
 #include "games/arcade/panda_slide/panda_slide.h"
 
+#include "core/drag/joins_in.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
+#include "engine/group.h"
 #include "engine/touch.h"
 
 namespace panda_slide {
@@ -257,8 +259,16 @@ void SceneManagerPandaSlide::PlayGame() {
     tapHand->hide();
     pandaSlidePandaCharacter->anim->play("panda_crawl");
     if (std::exchange(isFirstFill, true)) return filling.goOn();
-    filling =
-        number(0, 1, total_time, [this](float share) { fillbar->fill = share; }).ease(Ease::linear).then([this] { OnGameEnd(); });
+    filling = number(0, 1, total_time, [this](float share) { getOn(share); }).ease(Ease::linear).then([this] { OnGameEnd(); });
+}
+
+void SceneManagerPandaSlide::getOn(float share) {
+    fillbar->fill = share;
+    if (share * static_cast<float>(places.size()) < static_cast<float>(place + 1) || place + 1 == places.size()) return;
+    auto last = places[place], next = places[++place];
+    next->show();
+    next->get<Group>()->colour.a = 0;
+    fade(next->get<Group>(), 1, 2).then([last] { last->hide(); });
 }
 
 void SceneManagerPandaSlide::PauseGame(bool isHandShow) {
@@ -288,29 +298,29 @@ void SceneManagerPandaSlide::OnGameEnd() {
     destroyEvent();
     play(perticleSound);
     leafParticle->show();
-    after(5, &SceneManagerPandaSlide::AfterGameComplete);
+    after(2, &SceneManagerPandaSlide::AfterGameComplete);
 }
 
 void SceneManagerPandaSlide::AfterGameComplete() {
     PauseGame(false);
+    bar->hide();
     pandaSlidePandaCharacter->Complete();
     run(popUp());
 }
 
+/// The view turns until the bamboo lies level, as a bench for everybody.
 Routine SceneManagerPandaSlide::popUp() {
-    co_await seconds(6);
+    zoomTo(4.6f, 1.2f);
+    turnTo(mainCamera(), 0, 1.2f).ease(Ease::sineInOut);
+    co_await move(mainCamera(), {0, 1.7f}, 1.2f).ease(Ease::sineInOut);
+    pandaSlidePandaCharacter->object().child(0)->hide();
     lastPopUp->show();
-    run(countUp(orangeCountTxt, pandaSlidePandaCharacter->orangeCount));
-    co_await countUp(appleCountTxt, pandaSlidePandaCharacter->appleCount);
-    co_await seconds(1);
+    JoinsIn::call();
+    co_await seconds(0.8f);
+    run(orangeCountTxt->fill(pandaSlidePandaCharacter->orangeCount));
+    co_await appleCountTxt->fill(pandaSlidePandaCharacter->appleCount);
+    co_await seconds(2.5f);
     GameOver();
-}
-
-Routine SceneManagerPandaSlide::countUp(Ref<Text> text, int count) {
-    for (int i = 0; i <= count; i++) {
-        text->text = std::to_string(i);
-        co_await seconds(0.1f);
-    }
 }
 
 }  // namespace panda_slide

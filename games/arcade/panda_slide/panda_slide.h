@@ -1,9 +1,9 @@
 #pragma once
+#include "core/game_frame/counting_basket.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
 #include "engine/sprite.h"
-#include "engine/text.h"
 
 namespace panda_slide {
 
@@ -168,7 +168,7 @@ class SceneManagerPandaSlide : public MiniGameManager {
 public:
     MANAGER(SceneManagerPandaSlide, MiniGameManager, allScene, pandaSlideBambooStickMovements, pandaSlidePandaCharacter, tapHand,
             fillbar, bar, transitTime, total_time, lastPopUp, appleCountTxt, orangeCountTxt, leafParticle, entrySound,
-            perticleSound)
+            perticleSound, places)
     std::vector<Ref<Object>> allScene;  ///< the greeting and the slide
     std::vector<Ref<PandaSlideBambooStickMovement>> pandaSlideBambooStickMovements;
     Ref<PandaSlidePandaCharacter> pandaSlidePandaCharacter;
@@ -177,10 +177,11 @@ public:
     Ref<Object> bar;
     float transitTime = 2, total_time = 40;
     Ref<Object> lastPopUp;
-    Ref<Text> appleCountTxt, orangeCountTxt;
+    Ref<CountingBasket> appleCountTxt, orangeCountTxt;
     Ref<Object> leafParticle;
     AudioClip entrySound, perticleSound;
-    bool isFirstFill = false;  ///< the bar has begun to fill
+    std::vector<Ref<Object>> places;  ///< that the bamboo leads through
+    bool isFirstFill = false;         ///< the bar has begun to fill
     bool isFull = false;
     Event<> destroyEvent;
 
@@ -196,11 +197,12 @@ private:
     void OnGameEnd();
     void AfterGameComplete();
     Routine popUp();
-    Routine countUp(Ref<Text> text, int count);
+    void getOn(float share);
 
     void zoomTo(float size, float seconds);
 
     Tween filling, zoom;
+    size_t place = 0;
     float defSize = 5, temp = 5;  ///< half the height of the view: at first, and as asked for last
 };
 

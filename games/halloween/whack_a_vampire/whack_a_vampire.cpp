@@ -1,5 +1,6 @@
 #include "games/halloween/whack_a_vampire/whack_a_vampire.h"
 
+#include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
 #include "core/hint_hand/tap_invitation.h"
 #include "core/sound_manager/sound_manager.h"
@@ -17,21 +18,32 @@ void Coffin::started() {
     WakaVampireManager::instance->nightTime.listen(this, &Coffin::StartShakeAnimation);
     collider2D = get<Collider>();
     collider2D->setOn(false);
+    object().getBelow<Figure>(true)->become(who.puppet->name());
+    sleep();
+}
+
+/// Not all lids open at once.
+void Coffin::sleep() {
+    animator->play("asleep");
+    animator->playFrom("asleep", randomFloat(0, animator->length()));
 }
 
 void Coffin::StartShakeAnimation() {
-    shake(this, {0.02f, 0.02f}, 2)
-        .after(2)
+    shake(this, {0.02f, 0.02f}, 1.4f)
+        .after(0.5f)
         .onStart([this] {
             animator->play("rattle");
             WakaVampireManager::instance->PlayShakeSound();
         })
-        .then([this] { run(DraculaWakeUp()); });
+        .then([this] {
+            sleep();
+            run(DraculaWakeUp());
+        });
 }
 
 Routine Coffin::DraculaWakeUp() {
     while (true) {
-        co_await seconds(randomFloat(1, 7));
+        co_await seconds(randomFloat(1, 4.5f));
         isHit = false;
         animator->play("dracula_wake_up_1");
         collider2D->setOn(true);
@@ -96,6 +108,14 @@ void Coffin::swing(Vec2 beside, float turn, Vec2 home, std::function<void()> isH
     });
 }
 
+void Coffin::letOut(Ref<Object> resident) {
+    resident->setPosition(position() - Vec2{0, 1.6f});
+    resident->show();
+    collider2D->setOn(false);
+    copyAt(objectTemplate("core/effects/puff"), position() - Vec2{0, 0.8f});
+    hide();
+}
+
 // ---- Day and night
 
 void WakaVampireManager::started() {
@@ -105,7 +125,7 @@ void WakaVampireManager::started() {
     run(DayToNight());
     PlayHowlSound();
     InstantiateBroom();
-    ShowBeatingObject(5);
+    ShowBeatingObject(3);
 }
 
 Tween WakaVampireManager::fadeDay(float alpha) {
@@ -120,7 +140,9 @@ Routine WakaVampireManager::DayToNight() {
 
 Routine WakaVampireManager::NigthToDay() {
     co_await seconds(0.2f);
-    fadeDay(1).then([this] { run(DayToNight()); });
+    fadeDay(1).then([this] {
+        if (clickable) run(DayToNight());
+    });
 }
 
 // ---- The weapon
@@ -166,7 +188,20 @@ void WakaVampireManager::OnGameEnd() {
     WeaponPanelEnable(false);
     clickable = false;
     run(NigthToDay());
-    GameOver();
+    danceAtSunrise();
+    closeCircle(4.5f, 2);
+}
+
+/// The moon is full and everybody is awake: out of the coffins, with glasses against the sun.
+void WakaVampireManager::danceAtSunrise() {
+    beatingObjPos->hide();
+    auto coffins = findAll<Coffin>();
+    for (size_t i = 0; i < coffins.size(); i++) {
+        auto resident = residents->child(static_cast<int>(i));
+        resident->get<Figure>()->become(coffins[i]->who.puppet->name());
+        coffins[i]->letOut(resident);
+    }
+    JoinsIn::call();
 }
 
 void WakaVampireManager::PlayHowlSound() { play(howlSound); }

@@ -2,6 +2,7 @@
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
+#include "engine/figure.h"
 #include "engine/sprite.h"
 
 namespace whack_a_vampire {
@@ -9,14 +10,18 @@ namespace whack_a_vampire {
 /// A coffin whose vampire sits up now and then. It can be touched only while he is up.
 class Coffin : public Component {
 public:
-    COMPONENT(Coffin, Component, animator)
+    COMPONENT(Coffin, Component, animator, who)
     Ref<Animator> animator;
+    FigureName who;  ///< lives in it
     Ref<Collider> collider2D;
 
     void started() override;
     void pressed() override;
+    /// Whoever lives here comes out for good.
+    void letOut(Ref<Object> resident);
 
 private:
+    void sleep();
     void StartShakeAnimation();
     Routine DraculaWakeUp();
     Routine DraculaKO();
@@ -32,13 +37,14 @@ private:
 class WakaVampireManager : public MiniGameManager {
 public:
     MANAGER(WakaVampireManager, MiniGameManager, sky, ground, bush1, bush2, bush3, progressBar, beatingObjPos, prefab_broom,
-            prefab_pumpkin, weaponPanel, flyingStar, howlSound, dracKoSound, dracUpSound, shakeSound)
+            prefab_pumpkin, weaponPanel, flyingStar, residents, howlSound, dracKoSound, dracUpSound, shakeSound)
     OPERATIONS(WakaVampireManager, WeaponPanelEnable, SwitchWeapon)
     Ref<Visual> sky, ground, bush1, bush2, bush3;  ///< the day, which hides the night behind it
     Ref<Sprite> progressBar;                       ///< the light of the moon
     Ref<Object> beatingObjPos;                     ///< holds the weapon, and moves with it
     Ref<Object> prefab_broom, prefab_pumpkin, weaponPanel;
     Ref<Object> flyingStar;  ///< goes up to the moon from each vampire that was hit
+    Ref<Object> residents;   ///< all vampires, for the sunrise: one below it for each coffin
     AudioClip howlSound, dracKoSound, dracUpSound, shakeSound;
     Ref<Object> beatingObject;  ///< the weapon
     int beatCount = 0;
@@ -64,6 +70,7 @@ private:
     Routine NigthToDay();
     Tween fadeDay(float alpha);
     void OnGameEnd();
+    void danceAtSunrise();
 };
 
 }  // namespace whack_a_vampire

@@ -38,7 +38,9 @@ TEST_F(WhackAVampire, PlaysToItsReward) {
     EXPECT_TRUE(night.clickable);
     hit();
     EXPECT_EQ(night.progressBar->fill, 1);
-    game.waitFor("MiniGame", 4);
+    game.wait(2.5f);
+    EXPECT_EQ(night.residents->allBelow<Figure>().size(), 5u) << "all vampires are out, and dance";
+    game.waitFor("MiniGame", 4.2f);
 }
 
 TEST_F(WhackAVampire, AVampireIsHitOnceEachTimeHeComesUp) {
@@ -70,7 +72,7 @@ TEST_F(WhackAVampire, TheRewardCanBePlayedAlthoughTheWeaponsWereOpen) {
     night.beatCount = 19;
     game.tap(nextVampire());
     game.tap(findObject("Choose"));
-    game.waitFor("MiniGame", 5);
+    game.waitFor("MiniGame", 8);
     EXPECT_FALSE(GameManager::instance->disableClickOnScreen);
 }
 

@@ -1,12 +1,16 @@
 #include "games/kitchen/moving_shelves/moving_shelves.h"
 
+#include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 
 namespace moving_shelves {
 
 constexpr float leftEnd = -0.6f, rightEnd = 12.6f, speedOnShelf = 1.4f, interval = 1.5f;
+constexpr float betweenFoods = 2.05f, onTable = 0.85f;  ///< on the table at the end
+constexpr int aboveTable = 100;
 constexpr Vec2 aboveBasket{-2, 2}, inBasket{-2, -2.5f};
 
 namespace {
@@ -25,9 +29,17 @@ void MovingShelvesDrag::started() {
 void MovingShelvesDrag::pressed() {
     PassingFood::pressed();
     if (!isDragged) return wobble();
-    spriteRenderer->masked = Masked::always;
+    spriteRenderer->masked = face->masked = Masked::always;
     game().monkeyAnimator->get<Figure>()->lookAt(this);
 }
+
+void MovingShelvesDrag::become(int food) {
+    foodIndex = food;
+    spriteRenderer->picture = game().food[food];
+    face->object().setLocalPosition(game().faces[food]);
+}
+
+void MovingShelvesDrag::setOrder(int order) { spriteRenderer->order = face->order = order; }
 
 /// The monkey does not think of anything yet, but a finger is answered all the same.
 void MovingShelvesDrag::wobble() {
@@ -49,7 +61,7 @@ void MovingShelvesDrag::dropIntoBasket() {
     object().setParent(game().basket);
     scaleTo(this, 1.2f, 0.5f);
     move(this, aboveBasket, 0.5f).then([this] {
-        spriteRenderer->order = game().layer++;
+        setOrder(game().layer++);
         scaleTo(this, 0.75f, 0.3f);
         float beside = 0.42f * static_cast<float>(game().foodCount % 3 - 1);
         move(this, inBasket + Vec2{beside, 0}, 0.3f).then([] {
@@ -88,9 +100,8 @@ Routine FoodCreate::createFood() {
 void FoodCreate::putOnShelves(float alreadyGone) {
     for (int shelf = 0; shelf < static_cast<int>(pos.size()); shelf++) {
         bool isWanted = ++cheaker % 7 == 0 && game().thoughtfoodIndex >= 0, goesLeft = shelf == 1;
-        auto one = copyAt(prefab, pos[shelf] + Vec2{goesLeft ? -alreadyGone : alreadyGone, 0})->get<MovingShelvesDrag>();
-        one->foodIndex = isWanted ? game().thoughtfoodIndex : randomInt(0, static_cast<int>(game().food.size()));
-        one->spriteRenderer->picture = game().food[one->foodIndex];
+        auto one = copyAt(prefab, pos[shelf] + Vec2{goesLeft ? -alreadyGone : alreadyGone, 0}, this)->get<MovingShelvesDrag>();
+        one->become(isWanted ? game().thoughtfoodIndex : randomInt(0, static_cast<int>(game().food.size())));
         one->moveDirection = goesLeft ? MOVE_DIRECTION::Left : MOVE_DIRECTION::Right;
     }
 }
@@ -101,8 +112,9 @@ void SceneManagerMovingShelves::started() {
     SoundManager::instance->PlayBackgroundMusic(bgSound, true);
     enterGame();
     GameManager::instance->disableClickOnScreen = true;
+    wishes = draw(static_cast<int>(food.size()), numberOfFoodToCollect);
     monkeyAnimator->play("walk");
-    moveLocal(monkey, {-4, monkey->localPosition().y}, 4).then([this] {
+    moveLocal(monkey, {-4, monkey->localPosition().y}, 2.8f).then([this] {
         monkeyAnimator->play("idle");
         run(ThoughtFoodCreate());
     });
@@ -113,11 +125,12 @@ Routine SceneManagerMovingShelves::ThoughtFoodCreate() {
     if (thoughtFood) thoughtFood->destroy();
     bubble->hide();
     tick->hide();
-    co_await seconds(1);
+    co_await seconds(0.4f);
     bubble->show();
-    thoughtfoodIndex = randomInt(0, static_cast<int>(food.size()));
+    thoughtfoodIndex = wishes.at(foodCount);
     thoughtFood = copy(thoughtPrefab, bubble);
     thoughtFood->get<Sprite>()->picture = food[thoughtfoodIndex];
+    thoughtFood->child(0)->setLocalPosition(faces[thoughtfoodIndex]);
     GameManager::instance->disableClickOnScreen = false;
 }
 
@@ -140,19 +153,47 @@ void SceneManagerMovingShelves::OnDropComplete() {
         run(ThoughtFoodCreate());
     } else {
         GameManager::instance->disableClickOnScreen = true;
-        run(sayGoodbye());
+        run(feast());
     }
 }
 
-Routine SceneManagerMovingShelves::sayGoodbye() {
+/// The shelves make room for a table, and the basket is unpacked.
+Routine SceneManagerMovingShelves::feast() {
     co_await seconds(1);
     bubble->hide();
     tick->hide();
-    co_await seconds(1);
-    monkeyAnimator->play("a_happy");
     play(cheerSound, {.overlaps = true});
-    after(1.5f, [this] { monkeyAnimator->play("walk"); });
-    co_await moveLocal(monkey, {-16, monkey->localPosition().y}, 4);
+    monkeyAnimator->play("a_happy");
+    moveBy(shelves, {13, 0}, 1.2f).then([this] { shelves->hide(); });
+    co_await seconds(0.4f);
+    JoinsIn::call();
+    table->show();
+    co_await move(table, {0, table->position().y + 6}, 1).ease(Ease::backOut);
+
+    auto foods = basket->allBelow<MovingShelvesDrag>();
+    for (size_t i = 0; i < foods.size(); i++) {
+        Vec2 place{(static_cast<float>(i) - static_cast<float>(foods.size() - 1) / 2) * betweenFoods, onTable};
+        foods[i]->object().setParent(table);
+        foods[i]->setOrder(layer++ + aboveTable);
+        scaleTo(foods[i], 1.1f, 0.5f);
+        jump(foods[i], table->world()(place), 2, 1, 0.5f);
+        play(yaySound);
+        co_await seconds(0.2f);
+    }
+    co_await seconds(1.2f);
+    for (size_t i = 0; i < foods.size(); i++) {
+        auto eater = eaters[i % eaters.size()];
+        scaleTo(foods[i], 0.4f, 0.4f);
+        co_await jump(foods[i], eater->get<Figure>()->point("mouth"), 0.8f, 1, 0.4f);
+        foods[i]->object().hide();
+        eater->play("eat");
+        play(biteSound, {.overlaps = true});
+        co_await seconds(0.1f);
+    }
+    co_await seconds(1);
+    for (auto& eater : eaters) eater->play("dance");
+    co_await seconds(1);
+    circleMaskForGameEndTransition->setPosition(monkeyAnimator->get<Figure>()->point("mouth"));
     GameOver();
 }
 

@@ -11,13 +11,16 @@ enum class MOVE_DIRECTION { None, Left, Right };
 /// A food that glides along its shelf.
 class MovingShelvesDrag : public PassingFood {
 public:
-    COMPONENT(MovingShelvesDrag, PassingFood, spriteRenderer)
-    Ref<Sprite> spriteRenderer;
+    COMPONENT(MovingShelvesDrag, PassingFood, spriteRenderer, face)
+    Ref<Sprite> spriteRenderer, face;
     int foodIndex = 0;  ///< which food of the manager's list it is
     MOVE_DIRECTION moveDirection = MOVE_DIRECTION::None;
 
     void started() override;
     void pressed() override;
+    /// Looks like that food of the manager's list.
+    void become(int food);
+    void setOrder(int order);
 
 protected:
     bool offer() override;
@@ -51,20 +54,24 @@ private:
     void putOnShelves(float alreadyGone);
 };
 
-/// A monkey thinks of a food, five times, and the child finds it on the shelves.
+/// A monkey thinks of a food, five times, and the child finds it on the shelves. Then friends come, and they eat it together.
 class SceneManagerMovingShelves : public PassingFoodGame {
 public:
-    MANAGER(SceneManagerMovingShelves, PassingFoodGame, basket, monkey, bubble, tick, food, thoughtPrefab, monkeyAnimator,
-            numberOfFoodToCollect, yaySound, noSound, heheSound, cheerSound)
+    MANAGER(SceneManagerMovingShelves, PassingFoodGame, basket, monkey, bubble, tick, food, thoughtPrefab, monkeyAnimator, faces,
+            numberOfFoodToCollect, yaySound, noSound, heheSound, cheerSound, biteSound, shelves, table, eaters)
     Ref<Object> basket, monkey, bubble, tick, thoughtPrefab;
     std::vector<Picture> food;
+    std::vector<Vec2> faces;  ///< where each food has its face
     Ref<Animator> monkeyAnimator;
     int layer = 20;             ///< the order of the next food in the basket
     int thoughtfoodIndex = -1;  ///< the wanted food; -1 while there is none
     Ref<Object> thoughtFood;
     int foodCount = 0;
+    std::vector<int> wishes;  ///< all different
     int numberOfFoodToCollect = 5;
-    AudioClip yaySound, noSound, heheSound, cheerSound;
+    AudioClip yaySound, noSound, heheSound, cheerSound, biteSound;
+    Ref<Object> shelves, table;         ///< make room for each other at the end
+    std::vector<Ref<Animator>> eaters;  ///< who sit down at it
 
     void started() override;
     void OnDropComplete();
@@ -72,7 +79,7 @@ public:
 private:
     HelpingHand::Move wantedFood() const override;
     Routine ThoughtFoodCreate();
-    Routine sayGoodbye();
+    Routine feast();
 };
 
 }  // namespace moving_shelves

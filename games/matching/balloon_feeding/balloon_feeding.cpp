@@ -8,13 +8,18 @@
 
 namespace balloon_feeding {
 
-constexpr float balloonPlace = -2.09f, balloonGone = 13.4f;
+constexpr float balloonPlace = -2.09f, landed = -1.3f;
 constexpr float cloudPlace = 5.6f, cloudGone = 16.41f;
-constexpr float foodPlaces[] = {-0.4f, 0.6f, -1.4f, 1.6f};  ///< as seen from the middle of their cloud
-constexpr float foodFoot = -0.5f;                           ///< foods stand on it
-constexpr float shown = 1, hidden = 0.1f;                   ///< scales of a star
+/// As seen from the middle of their cloud, for one to four: like the eyes of a die.
+const std::vector<Vec2> foodPlaces[] = {{{0, -0.8f}},
+                                        {{-0.78f, -0.8f}, {0.78f, -0.8f}},
+                                        {{0, -0.02f}, {-0.75f, -1.55f}, {0.75f, -1.55f}},
+                                        {{-0.75f, -0.02f}, {0.75f, -0.02f}, {-0.75f, -1.55f}, {0.75f, -1.55f}}};
+constexpr float shown = 1, hidden = 0.1f;  ///< scales of a star
 constexpr float skyStep = 20;
 constexpr int mostStars = 4;
+constexpr float betweenTreats = 0.52f;
+constexpr int inBasket = 55;  ///< in the draw list, between the friend and the basket's front
 
 // ---- Balloons and food
 
@@ -24,10 +29,18 @@ bool DragHotAirBaloon::fits(const DropHotAirBaloon& balloon) const {
     return static_cast<int>(object().children().size()) == balloon.noOfStarActivated;
 }
 
+void DragHotAirBaloon::arrive() {
+    defaultPosition = position();
+    setCollider(true);
+}
+
 void DragHotAirBaloon::released() {
     if (isLetGo() && (drop = firstBelow<DropHotAirBaloon>())) {
         if (fits(*drop)) {
             accept();
+            Ref<Object> cloud = object().parent();
+            object().setParent(cloud->parent());
+            scaleTo(cloud, 0, 0.4f).ease(Ease::backIn);
             SceneManagerHotAirBaloon::instance->hideHint();
             run(feed());
         } else
@@ -57,9 +70,10 @@ Routine DragHotAirBaloon::feed() {
 
 void SceneManagerHotAirBaloon::started() {
     beginGame();
+    food = draw(static_cast<int>(thoughtFoodSprite.size()), round);
     HowManyStarToActive();
     PlayerInstantiate();
-    run(BaloonEntryRemove(balloonPlace, 0));
+    run(BaloonEntryRemove());
 }
 
 void SceneManagerHotAirBaloon::HowManyStarToActive() {
@@ -70,27 +84,19 @@ void SceneManagerHotAirBaloon::HowManyStarToActive() {
 void SceneManagerHotAirBaloon::PlayerInstantiate() {
     auto playerNo = draw(static_cast<int>(players.size()), 2);
     for (int i = 0; i < 2; i++) {
-        auto player = copyAt(players.at(playerNo[i]), baloons[i]->position() - Vec2{0, 1}, baloons[i]);
+        auto player = copyAt(players.at(playerNo[i]), baloons[i]->object().world()({0, -1}), baloons[i]);
         player->setLocalScale(player->localScale() / 2);
         shiftOrder(player, 50);
         baloons[i]->player = player;
     }
 }
 
-Routine SceneManagerHotAirBaloon::BaloonEntryRemove(float pos, float time) {
-    if (endGame) {
-        play(byebyeSound);
-        co_await seconds(0.5f);
-    }
-    if (time > 0) co_await seconds(time);
+Routine SceneManagerHotAirBaloon::BaloonEntryRemove() {
     play(apearSound);
-    if (endGame) closeCircle(1, 1);
     Tween rising;
-    for (int i = 0; i < 2; i++) {
-        bobbing[i].stop();
-        auto balloon = baloons[i]->object().parent();
-        motion::stopAll(balloon);
-        rising = move(balloon, {balloon->position().x, pos}, 3);
+    for (auto& balloon : baloons) {
+        auto whole = balloon->object().parent();
+        rising = move(whole, {whole->position().x, balloonPlace}, 2.4f);
     }
     co_await rising;
     for (auto& balloon : baloons) balloon->get<Box>()->setOn(true);
@@ -115,7 +121,7 @@ Routine SceneManagerHotAirBaloon::BaloonAnimWork(int baloonNumber, float yPos, f
 }
 
 Routine SceneManagerHotAirBaloon::StarActiveDeactive(bool status, float time, float scale) {
-    if (std::exchange(playHiiSound, false)) co_await seconds(1);
+    if (std::exchange(playHiiSound, false)) co_await seconds(0.6f);
     for (int i = 0; i < 2; i++) {
         for (int j = 0; j < noOfStar[i]; j++) {
             auto star = stars[i]->child(j);
@@ -126,36 +132,33 @@ Routine SceneManagerHotAirBaloon::StarActiveDeactive(bool status, float time, fl
         }
         baloons[i]->noOfStarActivated = noOfStar[i];
     }
-    if (status) run(CloudEntryRemove(cloudPlace, true, 0));
+    if (status) run(CloudEntryRemove());
 }
 
-Routine SceneManagerHotAirBaloon::CloudEntryRemove(float pos, bool thoughtFoodInstantiate, float time) {
-    if (time > 0) co_await seconds(time);
-    for (auto& cloud : clouds) {
+/// They come with their food.
+Routine SceneManagerHotAirBaloon::CloudEntryRemove() {
+    auto order = draw(2, 2);
+    for (int i = 0; i < 2; i++) {
+        auto cloud = clouds[i];
+        cloud->setLocalScale(1);
+        cloud->setLocalPosition({cloudGone, cloud->localPosition().y});
+        auto foods = thoughtFoodParents[i] = ThoughtFoodInstantiate(cloud, noOfStar[order[i]]);
         play(boingSound);
-        moveLocal(cloud, {pos, cloud->localPosition().y}, 0.7f).ease(Ease::linear);
+        moveLocal(cloud, {cloudPlace, cloud->localPosition().y}, 0.7f).then([foods] { foods->arrive(); });
         co_await seconds(0.6f);
     }
-    if (!thoughtFoodInstantiate) co_return;
     co_await seconds(0.3f);
-    run(ThoughtFoodInstantiate());
+    showNextMove();
 }
 
-Routine SceneManagerHotAirBaloon::ThoughtFoodInstantiate() {
-    auto order = draw(2, 2);
-    food = drawOther(static_cast<int>(thoughtFoodSprite.size()), {food});
-    for (int i = 0; i < 2; i++) {
-        auto group = copyAt(thoughtFoodParent, clouds[i]->position(), clouds[i]);
-        thoughtFoodParents[i] = group->get<DragHotAirBaloon>();
-        for (int n = 0; n < noOfStar[order[i]]; n++) {
-            auto one = copyAt(thoughtFoodPrefab, group->position() + Vec2{foodPlaces[n], foodFoot}, group);
-            one->get<Sprite>()->picture = thoughtFoodSprite[food];
-            one->setLocalScale(one->localScale() / 2);
-        }
-        if (auto next = nextMove(); i == 1 && next.thing) showHint(next.thing, next.goal);
-        play(boingLowSound);
-        co_await seconds(0.5f);
+Ref<DragHotAirBaloon> SceneManagerHotAirBaloon::ThoughtFoodInstantiate(Ref<Object> cloud, int count) {
+    auto group = copyAt(thoughtFoodParent, cloud->position(), cloud);
+    for (Vec2 place : foodPlaces[count - 1]) {
+        auto one = copyAt(thoughtFoodPrefab, group->position() + place, group);
+        one->get<Sprite>()->picture = thoughtFoodSprite[food[roundCount]];
+        one->setLocalScale(one->localScale() / 2);
     }
+    return group->get<DragHotAirBaloon>();
 }
 
 HelpingHand::Move SceneManagerHotAirBaloon::nextMove() {
@@ -170,37 +173,86 @@ void SceneManagerHotAirBaloon::delivered(Ref<DropHotAirBaloon> to) {
     SoundManager::instance->PlayButtonSound(0);
     to->act("a_happy");
     play(yaySound);
+    gather(to);
     if (++counter < 2) return;
     counter = 0;
     if (++roundCount == round)
-        EndGame();
+        run(EndGame());
     else
         ResetGame();
 }
 
+/// One is left over for the picnic.
+void SceneManagerHotAirBaloon::gather(Ref<DropHotAirBaloon> balloon) {
+    Vec2 place{(static_cast<float>(balloon->gathered.size()) - 1.5f) * betweenTreats, -0.2f};
+    auto treat = copyAt(thoughtFoodPrefab, balloon->object().world()(place), balloon);
+    treat->get<Sprite>()->picture = thoughtFoodSprite[food[roundCount]];
+    shiftOrder(treat, inBasket - treat->get<Sprite>()->order);
+    treat->setLocalScale(0.2f);
+    scaleTo(treat, 0.85f, 0.3f).ease(Ease::backOut);
+    balloon->gathered.push_back(treat);
+}
+
 void SceneManagerHotAirBaloon::ResetGame() {
     animStatus = false;
-    run(CloudEntryRemove(cloudGone, false, 0));
     run(StarActiveDeactive(false, 0, hidden));
-    move(bg, bg->position() - Vec2{0, skyStep}, 3).after(1).then([this] {
+    move(bg, bg->position() - Vec2{0, skyStep}, 2.6f).after(0.8f).then([this] {
         bob();
         run(StarSet());
     });
 }
 
 Routine SceneManagerHotAirBaloon::StarSet() {
-    co_await seconds(1);
+    co_await seconds(0.3f);
     HowManyStarToActive();
     run(StarActiveDeactive(true, 0.2f, shown));
 }
 
-void SceneManagerHotAirBaloon::EndGame() {
+void SceneManagerHotAirBaloon::hopTo(Ref<Object> one, Vec2 place, float size) {
+    one->setParent(planet);
+    moveToLayer(one, Layer("Character"));
+    shiftOrder(one, 85 - one->getBelow<Figure>()->order);
+    jump(one, place, 1.2f, 1, 0.8f);
+    scaleTo(one, size, 0.8f);
+}
+
+Routine SceneManagerHotAirBaloon::EndGame() {
     animStatus = false;
-    endGame = true;
-    for (auto& balloon : baloons) balloon->act("a_hello");
-    run(CloudEntryRemove(cloudGone, false, 1));
     run(StarActiveDeactive(false, 0, hidden));
-    run(BaloonEntryRemove(balloonGone, 2));
+    co_await seconds(1);
+    play(apearSound);
+    for (int i = 0; i < 2; i++) {
+        auto whole = baloons[i]->object().parent();
+        bobbing[i].stop();
+        motion::stopAll(whole);
+        move(whole, {i == 0 ? -4.9f : 4.9f, landed}, 2.2f);
+        baloons[i]->get<Box>()->setOn(false);
+    }
+    co_await move(planet, {0, 0}, 2.2f);
+    play(helloSound);
+    hopTo(baloons[0]->player, {-2.7f, -3.7f}, 1.25f);
+    hopTo(baloons[1]->player, {2.7f, -3.7f}, 1.25f);
+    hopTo(alien, {0, -2.75f}, 1.25f);
+    co_await seconds(0.8f);
+    int laid = 0;
+    for (auto& balloon : baloons)
+        for (auto& treat : balloon->gathered) {
+            treat->setParent(planet);
+            shiftOrder(treat, 200);
+            Vec2 place{(static_cast<float>(laid % round) - 1.5f) * 0.85f, laid < round ? 0.5f : -0.05f};
+            scaleTo(treat, 1.1f, 0.5f);
+            jump(treat, blanket->position() + place, 2, 1, 0.5f);
+            play(balloonPopSound, {.overlaps = true});
+            laid++;
+            co_await seconds(0.12f);
+        }
+    play(yaySound);
+    for (auto& one : planet->allBelow<Figure>())
+        one->get<Animator>()->play(one->get<Animator>()->knows("dance") ? "dance" : "happy");
+    co_await seconds(3);
+    play(byebyeSound);
+    circleMaskForGameEndTransition->setPosition(alien->position() + Vec2{0, 1.6f});
+    GameOver();
 }
 
 }  // namespace balloon_feeding

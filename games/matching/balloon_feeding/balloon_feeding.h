@@ -11,6 +11,7 @@ public:
     COMPONENT(DropHotAirBaloon, Drop)
     int noOfStarActivated = 0;
     Ref<Object> player;
+    std::vector<Ref<Object>> gathered;  ///< one of each food, in the basket
 
     void act(const std::string& state);
 };
@@ -21,6 +22,7 @@ public:
     COMPONENT(DragHotAirBaloon, Drag)
     Ref<DropHotAirBaloon> drop;
 
+    void arrive();
     void released() override;
     bool fits(const DropHotAirBaloon& balloon) const;
 
@@ -28,12 +30,12 @@ private:
     Routine feed();
 };
 
-/// Four rounds, each a little higher in the sky.
+/// Four rounds, each a little higher in the sky, up to a planet where all whom they met have a picnic.
 class SceneManagerHotAirBaloon : public MiniGameManager {
 public:
     MANAGER(SceneManagerHotAirBaloon, MiniGameManager, baloons, clouds, stars, thoughtFoodSprite, players, thoughtFoodPrefab,
             thoughtFoodParent, round, bg, yaySound, byebyeSound, apearSound, helloSound, boingSound, boingLowSound,
-            balloonPopSound, biteSound)
+            balloonPopSound, biteSound, planet, blanket, alien)
     /// They hang in the objects that move them, so that a balloon can swell while it bobs.
     std::vector<Ref<DropHotAirBaloon>> baloons;
     std::vector<Ref<Object>> clouds, stars, players;
@@ -42,11 +44,11 @@ public:
     int counter = 0;  ///< groups delivered in this round
     int round = 4;
     Ref<Object> bg;
-    bool animStatus = true;  ///< the balloons go on bobbing
-    bool endGame = false;
-    bool playHiiSound = true;  ///< the first stars are still to come
+    Ref<Object> planet, blanket, alien;  ///< where they land, what is laid there for the food, and who comes over
+    bool animStatus = true;              ///< the balloons go on bobbing
+    bool playHiiSound = true;            ///< the first stars are still to come
     int noOfStar[2] = {};
-    int food = -1;  ///< of this round
+    std::vector<int> food;  ///< one for each round
     Ref<DragHotAirBaloon> thoughtFoodParents[2];
     AudioClip yaySound, byebyeSound, apearSound, helloSound, boingSound, boingLowSound, balloonPopSound, biteSound;
 
@@ -59,14 +61,16 @@ protected:
 private:
     void HowManyStarToActive();
     void PlayerInstantiate();
+    void gather(Ref<DropHotAirBaloon> balloon);
     void ResetGame();
-    void EndGame();
+    void hopTo(Ref<Object> one, Vec2 place, float size);
+    Routine EndGame();
     void bob();
-    Routine BaloonEntryRemove(float pos, float time);
+    Routine BaloonEntryRemove();
     Routine BaloonAnimWork(int baloonNumber, float yPos, float time);
     Routine StarActiveDeactive(bool status, float time, float scale);
-    Routine CloudEntryRemove(float pos, bool thoughtFoodInstantiate, float time);
-    Routine ThoughtFoodInstantiate();
+    Routine CloudEntryRemove();
+    Ref<DragHotAirBaloon> ThoughtFoodInstantiate(Ref<Object> cloud, int count);
     Routine StarSet();
     RoutineHandle bobbing[2];
 };

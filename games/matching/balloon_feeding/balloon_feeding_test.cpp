@@ -19,7 +19,7 @@ TEST(BalloonFeeding, PlaysToItsReward) {
     Play game("BalloonFeeding");
     auto& sky = *game.first<SceneManagerHotAirBaloon>();
     for (int round = 1; round <= 4; round++) {
-        game.waitFor([&] { return game.all<Foods>().size() == 2 && !game.all<Foods>()[1]->object().children().empty(); });
+        game.waitFor([&] { return game.all<Foods>().size() == 2 && game.all<Foods>()[1]->get<Box>()->isOn(); });
         EXPECT_NE(sky.noOfStar[0], sky.noOfStar[1]);
         auto foods = game.first<Foods>();
         if (round == 1) {

@@ -15,7 +15,8 @@ SceneManagerSortFishAndAlien& game() { return *SceneManagerSortFishAndAlien::ins
 std::string spelled(int score) { return score == 0 ? std::string(1, '0') : GameManager::instance->GetLocalisedNmber(score); }
 
 constexpr int behindAll = -5000;
-constexpr float corner = 5, gone = -15;
+constexpr float surface = -0.35f;
+constexpr Vec2 monkeyParty{-2.3f, 1.5f}, bunnyParty{2.4f, -2.1f};
 }  // namespace
 
 // ---- Creatures
@@ -48,9 +49,7 @@ void SortFishAndAlienDrag::sortIn() {
     burst();
     copyAt(GameManager::instance->particleEffect, position());
     settle();
-    game().count(*this);
-    object().getBelow<Animator>()->play("happy");
-    _spaceType == Place::space ? flyAway() : swimAway();
+    goTo(game().count(*this), 1.1f);
     UpdateLayer(behindAll);
 }
 
@@ -62,35 +61,26 @@ void SortFishAndAlienDrag::burst() {
     for (auto& drops : blast->allBelow<Particles>(true)) drops->tints = {colour};
 }
 
-void SortFishAndAlienDrag::flyAway() {
-    AlienRotate();
-    move(this, {corner, position().y}, 0.2f).ease(Ease::linear).then([this] {
-        move(this, {gone, static_cast<float>(randomInt(3, 20))}, 8).then([this] { destroy(); });
+/// It stays there, floats, and can be tickled.
+void SortFishAndAlienDrag::goTo(Vec2 home, float size) {
+    motion::stopAll(this);
+    scaleTo(this, size, 0.9f);
+    object().getBelow<Figure>()->get<Collider>()->setOn(true);
+    move(this, home, 0.9f).then([this, home] {
+        move(this, home + Vec2{0, 0.3f}, 1.2f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
     });
 }
 
-void SortFishAndAlienDrag::AlienRotate() { turnBy(this, 360, 2).ease(Ease::linear).loops(0, Loop::adding); }
-
-/// It turns round and swims off to the left.
-void SortFishAndAlienDrag::swimAway() {
-    auto swimTo = [this](float x, float seconds) {
-        return number(position().x, x, seconds, [this](float at) { setPosition({at, position().y}); });
-    };
-    FishFloating();
-    swimTo(corner, 0.2f).ease(Ease::linear).then([this, swimTo] {
-        object().setLocalScale(object().localScale() * Vec2{-1, 1});
-        swimTo(gone, 9).then([this] { destroy(); });
-    });
-}
-
-void SortFishAndAlienDrag::FishFloating() {
-    float height = position().y;
-    number(height, height - 1, 1,
-           [this](float y) {
-               setPosition({position().x, y});
-           })
-        .ease(Ease::linear)
-        .loops(0, Loop::backAndForth);
+void SortFishAndAlienDrag::leap() {
+    Vec2 home = position();
+    bool isFish = _spaceType == Place::water;
+    motion::stopAll(this);
+    jump(this, home, isFish ? 3.6f : -3.6f, 1, 1.2f);
+    for (float when : {0.25f, 0.95f})
+        after(when, [home] {
+            copyAt(objectTemplate("core/effects/splash"), {home.x, surface});
+            play(game().splashSound, {.overlaps = true});
+        });
 }
 
 // ---- The game
@@ -98,23 +88,25 @@ void SortFishAndAlienDrag::FishFloating() {
 void SceneManagerSortFishAndAlien::started() {
     SoundManager::instance->PlayBackgroundMusic(bgSound, true);
     enterGame();
+    shuffle(allAlien);
+    shuffle(allFish);
     run(introduce());
 }
 
 Routine SceneManagerSortFishAndAlien::introduce() {
     play(boingSound);
     move(monkey, monkeyPos->position(), 1.5f);
-    co_await seconds(1);
+    co_await seconds(0.5f);
     play(boingSound);
     co_await move(bunny, bunnyPos->position(), 1);
     for (auto& board : {top, bottom}) {
         play(apearSound, {.overlaps = true});
-        co_await moveLocal(board, {0, 0}, 0.5f);
+        co_await moveLocal(board, {0, 0}, 0.4f);
     }
     for (auto& score : {monkeyScoreTxt, bunnyScoreTxt}) {
-        co_await seconds(0.5f);
         score->text = spelled(0);
         SoundManager::instance->PlayButtonSound(1);
+        co_await seconds(0.25f);
     }
     CreateFishOrAlien();
 }
@@ -125,10 +117,11 @@ void SceneManagerSortFishAndAlien::CreateFishOrAlien() {
     if (monkeyScore == totalRound) return void(run(DelayOnWinPop(monkeyUi)));
     if (bunnyScore == totalRound) return void(run(DelayOnWinPop(bunnyUi)));
 
-    auto creature = copyAt(randomOf(isAlienNext() ? allAlien : allFish), {15, 0})->get<SortFishAndAlienDrag>();
-    move(creature, {bubblePos->position().x, 0}, 2).then([this, creature] {
+    auto kind = isAlienNext() ? allAlien.at(monkeyScore) : allFish.at(bunnyScore);  // all of them differ
+    auto creature = copyAt(kind, {15, 0})->get<SortFishAndAlienDrag>();
+    move(creature, {bubblePos->position().x, 0}, 1.5f).then([this, creature] {
         creature->arrive();
-        if (auto first = nextMove(); first.thing) showHint(first.thing, first.goal);
+        showNextMove();
     });
 }
 
@@ -146,14 +139,17 @@ bool SceneManagerSortFishAndAlien::isAlienNext() const {
     return lead <= -2 || (lead < 2 && randomInt(0, 2) == 1);
 }
 
-void SceneManagerSortFishAndAlien::count(const SortFishAndAlienDrag& creature) {
+Vec2 SceneManagerSortFishAndAlien::count(const SortFishAndAlienDrag& creature) {
     hideHint();
     play(yaySound, {.overlaps = true});
     bool isAlien = creature._spaceType == Place::space;
     (isAlien ? monkeyScore : bunnyScore)++;
     (isAlien ? monkey : bunny)->getBelow<Figure>()->get<Animator>()->play(isAlien ? "Baby_gets_candy" : "a_happy");
     flyScore(creature.position(), isAlien ? top : bottom);
-    after(1.2f, &SceneManagerSortFishAndAlien::CreateFishOrAlien);
+    after(0.9f, &SceneManagerSortFishAndAlien::CreateFishOrAlien);
+    auto& friends = isAlien ? aliens : fish;
+    friends.push_back(creature.object().get<SortFishAndAlienDrag>());
+    return (isAlien ? alienHomes : fishHomes).at(friends.size() - 1);
 }
 
 void SceneManagerSortFishAndAlien::flyScore(Vec2 from, Ref<Object> board) {
@@ -167,14 +163,36 @@ void SceneManagerSortFishAndAlien::flyScore(Vec2 from, Ref<Object> board) {
 }
 
 Routine SceneManagerSortFishAndAlien::DelayOnWinPop(Ref<Object> winner) {
-    co_await seconds(3);
+    co_await seconds(0.8f);
     scorePanel->hide();
     winPanel->show();
     play(cheerKidSound);
     winner->show();
-    co_await seconds(3);
+    for (auto& player : {monkey, bunny}) {
+        move(player, (player == monkey ? monkeyParty : bunnyParty), 1);
+        scaleTo(player, 1.5f, 1);
+        player->getBelow<Figure>()->get<Animator>()->play("dance");
+    }
+    for (size_t i = 0; i < aliens.size(); i++) aliens[i]->goTo(alienParty.at(i), 1.3f);
+    for (size_t i = 0; i < fish.size(); i++) fish[i]->goTo(fishParty.at(i), 1.3f);
+    co_await seconds(1);
+    auto all = fish;
+    all.insert(all.end(), aliens.begin(), aliens.end());
+    shuffle(all);
+    for (auto& one : all) {
+        one->leap();
+        co_await seconds(0.4f);
+    }
+    co_await seconds(0.8f);
     log("load mini game here");
+    circleMaskForGameEndTransition->setPosition(winner->parent()->position() + Vec2{0, 0.5f});
     GameOver();
+}
+
+std::string SceneManagerSortFishAndAlien::mistakeInScene() const {
+    for (auto* places : {&alienHomes, &fishHomes, &alienParty, &fishParty})
+        if (static_cast<int>(places->size()) < totalRound) return "each of those that are sorted needs a place";
+    return static_cast<int>(std::min(allAlien.size(), allFish.size())) < totalRound ? "too few aliens or fish" : "";
 }
 
 }  // namespace sort_fish_and_aliens

@@ -39,22 +39,23 @@ public:
     void pressed() override;
     void released() override;
     void UpdateLayer(int number);
+    void goTo(Vec2 home, float size);
+    /// Through the water's surface and back.
+    void leap();
 
 private:
     void sortIn();
     void burst();
-    void flyAway();
-    void swimAway();
-    void AlienRotate();
-    void FishFloating();
 };
 
-/// The monkey collects the aliens in space, the rabbit the fish in the water. Whoever has enough first has won.
+/// The monkey collects the aliens in space, the rabbit the fish in the water. All stay with them. Whoever has enough first has
+/// won, and then they all play together.
 class SceneManagerSortFishAndAlien : public MiniGameManager {
 public:
     MANAGER(SceneManagerSortFishAndAlien, MiniGameManager, bubblePos, monkeyPos, bunnyPos, monkey, bunny, allAlien, allFish,
             blastPrefab, winPanel, scorePanel, monkeyUi, bunnyUi, monkeyScoreTxt, bunnyScoreTxt, scoreText, top, bottom,
-            totalRound, boingSound, apearSound, cheerKidSound, yaySound)
+            totalRound, boingSound, apearSound, cheerKidSound, yaySound, splashSound, alienHomes, fishHomes, alienParty,
+            fishParty)
     Ref<Object> bubblePos, monkeyPos, bunnyPos, monkey, bunny;
     std::vector<Ref<SortFishAndAlienDrag>> allAlien, allFish;
     Ref<Object> blastPrefab, winPanel, scorePanel, monkeyUi, bunnyUi;
@@ -62,11 +63,15 @@ public:
     int monkeyScore = 0, bunnyScore = 0;
     Ref<Object> top, bottom;  ///< the boards with the scores
     int totalRound = 5;
-    AudioClip boingSound, apearSound, cheerKidSound, yaySound;
+    AudioClip boingSound, apearSound, cheerKidSound, yaySound, splashSound;
+    std::vector<Vec2> alienHomes, fishHomes;  ///< where those that were sorted stay
+    std::vector<Vec2> alienParty, fishParty;  ///< and where they play at the end
 
     void started() override;
-    void count(const SortFishAndAlienDrag& creature);
+    /// Returns where it may stay.
+    Vec2 count(const SortFishAndAlienDrag& creature);
     void CreateFishOrAlien();
+    std::string mistakeInScene() const override;
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -76,6 +81,7 @@ private:
     bool isAlienNext() const;
     void flyScore(Vec2 from, Ref<Object> board);
     Routine DelayOnWinPop(Ref<Object> winner);
+    std::vector<Ref<SortFishAndAlienDrag>> aliens, fish;  ///< sorted ones
 };
 
 }  // namespace sort_fish_and_aliens
