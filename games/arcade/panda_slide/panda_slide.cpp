@@ -1,7 +1,5 @@
 #include "games/arcade/panda_slide/panda_slide.h"
 
-#include <array>
-
 #include "core/drag/joins_in.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
@@ -319,35 +317,10 @@ Routine SceneManagerPandaSlide::popUp() {
     lastPopUp->show();
     JoinsIn::call();
     co_await seconds(0.8f);
-    run(countUp(orangeCountTxt, pandaSlidePandaCharacter->orangeCount, eatenOrange));
-    co_await countUp(appleCountTxt, pandaSlidePandaCharacter->appleCount, eatenApple);
+    run(orangeCountTxt->fill(pandaSlidePandaCharacter->orangeCount));
+    co_await appleCountTxt->fill(pandaSlidePandaCharacter->appleCount);
     co_await seconds(2.5f);
     GameOver();
-}
-
-Routine SceneManagerPandaSlide::countUp(Ref<Text> text, int count, Ref<Object> fruit) {
-    // A heap of four, three, two and one.
-    static constexpr std::array<Vec2, 10> heap{{{-0.6f, 1.3f},
-                                                {0.6f, 1.3f},
-                                                {-0.2f, 1.35f},
-                                                {0.2f, 1.35f},
-                                                {-0.4f, 1.75f},
-                                                {0.4f, 1.75f},
-                                                {0, 1.8f},
-                                                {-0.2f, 2.15f},
-                                                {0.2f, 2.15f},
-                                                {0, 2.5f}}};
-    Ref<Object> basket = text->object().parent();
-    for (int i = 0; i <= count; i++) {
-        text->text = std::to_string(i);
-        if (i > 0 && i <= static_cast<int>(heap.size())) {
-            Vec2 place = basket->position() + heap[i - 1];
-            auto one = copyAt(fruit, place + Vec2{0, 4});
-            move(one, place, 0.35f).ease(Ease::quadIn);
-            play(dropSound, {.overlaps = true});
-        }
-        co_await seconds(0.1f);
-    }
 }
 
 }  // namespace panda_slide

@@ -1,9 +1,9 @@
 #pragma once
+#include "core/game_frame/counting_basket.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
 #include "engine/sprite.h"
-#include "engine/text.h"
 
 namespace panda_slide {
 
@@ -168,7 +168,7 @@ class SceneManagerPandaSlide : public MiniGameManager {
 public:
     MANAGER(SceneManagerPandaSlide, MiniGameManager, allScene, pandaSlideBambooStickMovements, pandaSlidePandaCharacter, tapHand,
             fillbar, bar, transitTime, total_time, lastPopUp, appleCountTxt, orangeCountTxt, leafParticle, entrySound,
-            perticleSound, places, eatenApple, eatenOrange, dropSound)
+            perticleSound, places)
     std::vector<Ref<Object>> allScene;  ///< the greeting and the slide
     std::vector<Ref<PandaSlideBambooStickMovement>> pandaSlideBambooStickMovements;
     Ref<PandaSlidePandaCharacter> pandaSlidePandaCharacter;
@@ -177,12 +177,11 @@ public:
     Ref<Object> bar;
     float transitTime = 2, total_time = 40;
     Ref<Object> lastPopUp;
-    Ref<Text> appleCountTxt, orangeCountTxt;
+    Ref<CountingBasket> appleCountTxt, orangeCountTxt;
     Ref<Object> leafParticle;
-    AudioClip entrySound, perticleSound, dropSound;
+    AudioClip entrySound, perticleSound;
     std::vector<Ref<Object>> places;  ///< that the bamboo leads through
-    Ref<Object> eatenApple, eatenOrange;
-    bool isFirstFill = false;  ///< the bar has begun to fill
+    bool isFirstFill = false;         ///< the bar has begun to fill
     bool isFull = false;
     Event<> destroyEvent;
 
@@ -198,8 +197,6 @@ private:
     void OnGameEnd();
     void AfterGameComplete();
     Routine popUp();
-    /// Counts as many fruit into the basket that bears the number.
-    Routine countUp(Ref<Text> text, int count, Ref<Object> fruit);
     void getOn(float share);
 
     void zoomTo(float size, float seconds);

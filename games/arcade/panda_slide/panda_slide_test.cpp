@@ -58,6 +58,7 @@ TEST_F(PandaSlide, PlaysToItsReward) {
     int total = eaten();
     game.waitFor([&] { return manager.lastPopUp->isShown(); }, 11.1f);
     EXPECT_EQ(eaten(), total) << "no food comes any more";
+    game.waitFor([&] { return manager.appleCountTxt->number->text == std::to_string(panda->appleCount); }, 8);
     game.waitFor("MiniGame", 10);
 }
 

@@ -1,5 +1,8 @@
 #include "games/arcade/space_adventure/space_adventure.h"
 
+#include <array>
+
+#include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
 #include "core/hint_hand/tap_invitation.h"
 #include "core/sound_manager/sound_manager.h"
@@ -126,9 +129,37 @@ void SpaceAdventurePlayer::bumpInto(Ref<Object> item) {
 void SpaceAdventurePlayer::OnCorrectToyCollide(Ref<Object> item, bool updateScore) {
     scaleTo(item, item->localScale() / 3, 0.4f);
     move(item, toyDropPos->position(), 0.4f).then([this, item, updateScore] {
-        if (updateScore) game().candyCounterText->text = GameManager::instance->GetLocalisedNmber(candyCounter);
+        if (updateScore)
+            game().candyCounterText->text = GameManager::instance->GetLocalisedNmber(candyCounter);
+        else
+            load();
         item->destroy();
     });
+}
+
+/// The toys pile up on both sides of the pilot.
+void SpaceAdventurePlayer::load() {
+    static constexpr std::array<Vec2, 8> places{{{-0.78f, 0.1f},
+                                                 {0.78f, 0.1f},
+                                                 {-0.4f, -0.05f},
+                                                 {0.4f, -0.05f},
+                                                 {-0.95f, 0.65f},
+                                                 {0.95f, 0.65f},
+                                                 {0, -0.1f},
+                                                 {-0.6f, 0.6f}}};
+    if (toys == places.size()) return;
+    auto toy = copy(game().loaded, toyDropPos);
+    toy->picture = selectedToy->picture;
+    toy->object().setLocalPosition(places[toys++]);
+    toy->object().setLocalScale(0);
+    scaleTo(toy, 0.36f, 0.3f).ease(Ease::backOut);
+}
+
+Tween SpaceAdventurePlayer::land() {
+    constexpr int beforeGround = 30;
+    flight.stop();
+    shiftOrder(this, beforeGround);
+    return move(this, {-1.4f, -2.4f}, 1.3f).ease(Ease::sineInOut);
 }
 
 /// Sums of tenths and twentieths may miss 1 by a hair.
@@ -136,6 +167,7 @@ void SpaceAdventurePlayer::updateBar() {
     fillAmount = std::clamp(fillAmount, 0.f, 1.f);
     if (fillAmount > 0.999f) fillAmount = 1;
     game().progressBarFillImage->fill = fillAmount;
+    game().getOn(fillAmount);
     if (fillAmount < 1 || game().isComplete) return;
     get<Collider>()->setOn(false);
     GameManager::instance->disableClickOnScreen = true;
@@ -172,17 +204,36 @@ void SceneManagerSpaceAdventure::OnGameComplete() {
     run(GameComplete());
 }
 
+void SceneManagerSpaceAdventure::getOn(float share) {
+    if (sky == skies.size() || share < 0.15f + 0.4f * static_cast<float>(sky)) return;
+    auto next = skies[sky++];
+    next->colour.a = 0;
+    next->show();
+    fade(next, 1, 2);
+}
+
 Routine SceneManagerSpaceAdventure::GameComplete() {
     canGenarateCandies = false;
     co_await seconds(1);
     isGameComplete = true;
     for (auto& moving : starParent->allBelow<MoveObject>()) moving->isMoving = false;
-    completePanel->show();
-    int caught = findFirst<SpaceAdventurePlayer>()->candyCounter;
-    for (int i = 0; i <= caught; i++) {
-        candyCount->text = GameManager::instance->GetLocalisedNmber(i);
-        co_await seconds(i < caught ? 0.05f : 0.5f);
+    for (auto& late : findAll<DestroyCandy>()) scaleTo(late, 0, 0.3f).then([late] { late->destroy(); });
+    bars->hide();
+    for (auto& gift : gifts) {
+        gift->picture = fillbarImage->picture;
+        gift->object().setLocalScale(0.5f);
     }
+    completePanel->show();
+    Vec2 ground = completePanel->position();
+    completePanel->setPosition(ground - Vec2{0, 5});
+    move(completePanel, ground, 1).ease(Ease::sineOut);
+    moveBy(starParent->child("Worlds"), {0, -4}, 1).ease(Ease::sineIn);
+    auto balloon = findFirst<SpaceAdventurePlayer>();
+    co_await balloon->land();
+    JoinsIn::call();
+    co_await seconds(0.6f);
+    co_await candyCount->fill(balloon->candyCounter, 0.08f);
+    co_await seconds(2.5f);
     GameOver();
 }
 

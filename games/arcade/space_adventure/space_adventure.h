@@ -1,7 +1,9 @@
 #pragma once
+#include "core/game_frame/counting_basket.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/motion/move_object.h"
 #include "engine/animator.h"
+#include "engine/group.h"
 #include "engine/sprite.h"
 #include "engine/text.h"
 
@@ -53,6 +55,8 @@ public:
     void started() override;
     void frame() override;
     void contactBegan(Collider& other) override;
+    /// On the ground of the last world.
+    Tween land();
 
 private:
     void changeLane();
@@ -62,8 +66,10 @@ private:
     void bumpInto(Ref<Object> item);
     void OnCorrectToyCollide(Ref<Object> item, bool updateScore);
     void updateBar();
+    void load();
 
     Tween flight;
+    size_t toys = 0;  ///< in the basket
 };
 
 /// An endless row of things in space. The last one that has left the view joins the row at its other end.
@@ -81,15 +87,19 @@ public:
 class SceneManagerSpaceAdventure : public MiniGameManager {
 public:
     MANAGER(SceneManagerSpaceAdventure, MiniGameManager, progressBarFillImage, numbersOfToysToCollect, starParent, completePanel,
-            candyCount, characters, candyCounterText, audioClips, fillbarImage)
+            candyCount, characters, candyCounterText, audioClips, fillbarImage, bars, skies, loaded, gifts)
     Ref<Sprite> progressBarFillImage;
     float numbersOfToysToCollect = 10;
     Ref<Object> starParent, completePanel;
-    Ref<Text> candyCount;
+    Ref<CountingBasket> candyCount;
     std::vector<Ref<Object>> characters;  ///< all pets; the one that the child has chosen flies
     Ref<Text> candyCounterText;
     std::vector<AudioClip> audioClips;  ///< a wrong catch, a sweet, a tap, the right toy
     Ref<Sprite> fillbarImage;           ///< the toy to collect, beside the bar
+    Ref<Object> bars;
+    std::vector<Ref<Group>> skies;   ///< behind all, one after the other
+    Ref<Sprite> loaded;              ///< a caught toy in the basket
+    std::vector<Ref<Sprite>> gifts;  ///< toys in the hands of those who wait at the end
     Ref<Animator> selectedCharacterAnimator;
     bool isGameComplete = false;  ///< the sweets are being counted
     bool canGenarateCandies = true;
@@ -98,9 +108,12 @@ public:
 
     void started() override;
     void OnGameComplete();
+    /// A share of the way lies behind the balloon.
+    void getOn(float share);
 
 private:
     Routine GameComplete();
+    size_t sky = 0;  ///< so many have been shown
 };
 
 }  // namespace space_adventure
