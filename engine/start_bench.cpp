@@ -10,9 +10,8 @@
 #include <cstdio>
 #include <fstream>
 
+#include "engine/bench_screen.h"
 #include "engine/content.h"
-#include "engine/draw_list.h"
-#include "engine/game.h"
 #include "engine/test_folder.h"
 #include "engine/window.h"
 
@@ -26,7 +25,9 @@ double milliseconds() {
 double processorMilliseconds() {
     rusage used{};
     getrusage(RUSAGE_SELF, &used);
-    auto in = [](const timeval& time) { return 1e3 * static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_usec) / 1e3; };
+    auto in = [](const timeval& time) {
+        return 1e3 * static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_usec) / 1e3;
+    };
     return in(used.ru_utime) + in(used.ru_stime);
 }
 
@@ -69,24 +70,17 @@ void startWith(benchmark::State& state, const std::string& scene) {
 void walkThroughAllScenes(benchmark::State& state) {
     TestFolder folder;
     gpu::need();
-    gpu::Surface screen(1440, 1080);
-    KeptScreen kept;
+    BenchScreen screen;
     for (auto _ : state)
         for (auto& scene : allSceneNames()) {
             openScene(scene);
-            for (int i = 0; i < 20; i++) {
-                game::step();
-                drawScenes(screen.framebuffer, {0, 0, 1440, 1080}, kept);
-                screen.read(0, 0, 1, 1);  // waits until it is there
-            }
+            screen.play(20);
         }
     game::reset();
     long program = 0, resident = 0;
     std::ifstream("/proc/self/statm") >> program >> resident;
     state.counters["MB left"] = static_cast<double>(resident * sysconf(_SC_PAGESIZE)) / (1 << 20);
-    rusage used{};
-    getrusage(RUSAGE_SELF, &used);
-    state.counters["MB"] = static_cast<double>(used.ru_maxrss) / 1024;
+    state.counters["MB"] = mostMemory();
 }
 BENCHMARK(walkThroughAllScenes)->Iterations(1)->Unit(benchmark::kSecond);
 
@@ -107,18 +101,10 @@ void playScene(const std::string& scene) {
     double opened = milliseconds(), worked = processorMilliseconds();
     openScene(scene);
     game::step();
-    gpu::Surface screen(1440, 1080);
-    KeptScreen kept;
-    auto draw = [&] {
-        drawScenes(screen.framebuffer, {0, 0, 1440, 1080}, kept);
-        screen.read(0, 0, 1, 1);  // waits until it is there
-    };
-    draw();
+    BenchScreen screen;
+    screen.draw();
     double seen = milliseconds();
     worked = processorMilliseconds() - worked;
-    for (int i = 0; i < 60; i++) {
-        game::step();
-        draw();
-    }
+    screen.play(60);
     std::printf("%f %f %f\n", opened, seen, worked);
 }

@@ -12,7 +12,8 @@ Ref<SceneManagerSubMenu> menuOf(std::vector<int> counts) {
     auto content = createObject("Content");
     for (size_t row = 0; row < counts.size(); row++) {
         auto line = createObject("Row", content);
-        for (int i = 0; i < counts[row]; i++) createObject(std::string(1, char('A' + row)) + std::to_string(i), createObject("Place", line));
+        for (int i = 0; i < counts[row]; i++)
+            createObject(std::string(1, char('A' + row)) + std::to_string(i), createObject("Place", line));
     }
     auto menu = createObject("Menu")->add<SceneManagerSubMenu>();
     menu->content = content;

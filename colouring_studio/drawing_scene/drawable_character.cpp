@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "colouring_studio/host/sprite_database.h"
+#include "core/hint_hand/standstill.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -250,7 +251,7 @@ void DrawableCharacter::laugh() {
 /// A part can look finished and still lack a corner: the hand shows where.
 void DrawableCharacter::frame() {
     seriousFor += frameSeconds();
-    if (!activePart() || activePart()->IsColoringComplete || isPointerDown()) return;
+    if (!activePart() || activePart()->IsColoringComplete || isFingerAtWork()) return;
     resting += frameSeconds();
     if (resting >= patience && !hand->object().isShown()) MoveHandOverActivePart();
 }

@@ -246,6 +246,7 @@ struct CharacterModel::Look {
 std::map<std::string, std::weak_ptr<const CharacterModel::Look>> CharacterModel::worn;
 
 void CharacterModel::wearPaint() {
+    dressing = {};  // an older look must not come later
     int version = SpriteDatabase::Instance().version();
     if (auto twins = worn[who()->characterName()].lock(); twins && twins->version == version) return dress(twins);
     auto fresh = std::make_shared<Look>(Look{Painting(*who()), version, {}});

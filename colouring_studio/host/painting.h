@@ -54,7 +54,7 @@ public:
     std::string state = "idle";  ///< what a figure does first
     /// The colours come when they are ready, so that nothing halts; what a scene begins with has them at once.
     bool isPatient = false;
-    Layer layer;  ///< in the draw list; what its object's line in the scene says
+    Layer layer;                ///< in the draw list; what its object's line in the scene says
     Ref<CharacterSO> somebody;  ///< for code, before it is shown
 
     Ref<CharacterSO> who() const;

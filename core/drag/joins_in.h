@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/object.h"
 
-/// A friend beside the game who comes to what the child has made when it is finished, and uses it. It needs a figure, or one below it.
+/// A friend beside the game who comes to what the child has made when it is finished, and uses it. It needs a figure, or one
+/// below it.
 class JoinsIn : public Component {
 public:
     COMPONENT(JoinsIn, Component, place, size, state, front)

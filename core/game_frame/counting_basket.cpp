@@ -6,16 +6,16 @@
 #include "core/sound_manager/sound_manager.h"
 
 Routine CountingBasket::fill(int count, float interval) {
-    static constexpr std::array<Vec2, 10> heap{{{-0.6f, 1.3f},
-                                                {0.6f, 1.3f},
-                                                {-0.2f, 1.35f},
-                                                {0.2f, 1.35f},
-                                                {-0.4f, 1.75f},
-                                                {0.4f, 1.75f},
-                                                {0, 1.8f},
-                                                {-0.2f, 2.15f},
-                                                {0.2f, 2.15f},
-                                                {0, 2.5f}}};
+    static constexpr std::array<Vec2, 10> heap{{{-0.28f, 1.5f},
+                                                {0.32f, 1.5f},
+                                                {-0.55f, 1.4f},
+                                                {0.55f, 1.4f},
+                                                {0, 1.85f},
+                                                {-0.45f, 1.85f},
+                                                {0.45f, 1.85f},
+                                                {-0.2f, 2.2f},
+                                                {0.2f, 2.2f},
+                                                {0, 2.55f}}};
     for (int i = 0; i < count; i++) {
         if (i < static_cast<int>(heap.size())) {
             constexpr float above = 4;

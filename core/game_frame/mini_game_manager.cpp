@@ -44,6 +44,10 @@ void MiniGameManager::showHint(Ref<Object> thing, Ref<Object> target) {
     isTutorialComplete = true;
 }
 
+void MiniGameManager::showNextMove() {
+    if (auto [thing, goal] = nextMove(); thing) showHint(thing, goal);
+}
+
 namespace {
 bool canBeCarried(const Ref<Object>& thing) {
     if (!thing || !takesPart(*thing)) return false;

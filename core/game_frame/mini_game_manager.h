@@ -32,6 +32,8 @@ protected:
     void GetSceneNumber();
     /// Shows once a visit how it is done.
     void showHint(Ref<Object> thing, Ref<Object> target);
+    /// The same with the next move, unless the child was quicker.
+    void showNextMove();
     /// What the game waits for now: the hand shows it again to a child that stands still or merely taps. Where a game does not
     /// say it, this is the way that was shown last, and then anything that can be carried is lifted a little.
     virtual HelpingHand::Move nextMove();

@@ -164,10 +164,9 @@ void GameManager::ShowMessage(const std::string& message) {
     if (!notificationPanel) return;
     notificationPanelText->text = message;
     notificationPanel->show();
-    static int last = 0;  // a message that has taken the place of another one has its full time, too
-    after(3, [this, own = ++last] {
-        if (own == last) notificationPanel->hide();
-    });
+    static Call ending;
+    ending.stop();  // a message that has taken the place of another one has its full time, too
+    ending = after(3, [this] { notificationPanel->hide(); });
 }
 
 void GameManager::OpenLink(const std::string& link) {

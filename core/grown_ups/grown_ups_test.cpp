@@ -25,7 +25,9 @@ struct Gate : GrownUps {
         gate.viewEquation = createObject("Question")->add<Text>();
         ask();
     }
-    void ask() { gate.AddOnParentAccessListener([this] { opened++; }); }
+    void ask() {
+        gate.AddOnParentAccessListener([this] { opened++; });
+    }
     int answer() const {
         const std::string& question = gate.viewEquation->text;
         return question[0] - '0' + question[4] - '0';

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/object.h"
 
-/// Where a hand points at a thing: at its place, or else, as with a figure that stands above its place, at the middle of what can be
-/// touched of it.
+/// Where a hand points at a thing: at its place, or else, as with a figure that stands above its place, at the middle of what can
+/// be touched of it.
 Vec2 pointedAt(const Object& thing);
 
 /// The hand that shows what to do: it slides from a start to an end again and again while it is shown.

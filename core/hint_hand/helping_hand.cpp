@@ -1,7 +1,8 @@
 #include "core/hint_hand/helping_hand.h"
 
-#include "core/hint_hand/finger_at_work.h"
+#include "core/hint_hand/standstill.h"
 #include "engine/collider.h"
+#include "engine/touch.h"
 
 constexpr float soon = 1.5f;  // seconds
 
@@ -37,6 +38,12 @@ void HelpingHand::frame() {
     if (isShown()) return;
     waited += frameSeconds();
     if (waited >= (isHurrying ? soon : patience)) point(move);
+}
+
+Ref<Object> HelpingHand::keepTo(const std::vector<Ref<Object>>& things) {
+    if (kept && std::ranges::find(things, kept) != things.end()) return kept;
+    if (!std::exchange(kept, nullptr) && !things.empty()) kept = things.front();
+    return kept;
 }
 
 void HelpingHand::point(const Move& move) {

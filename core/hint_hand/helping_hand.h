@@ -22,6 +22,9 @@ public:
     void hurry();
     /// The next hint comes when the child has stood still for a while.
     void takeTime() { isHurrying = false; }
+    /// For `next`, of things that come and go: the same one as long as it is among them. Between two of them is a moment without
+    /// any, in which the hand waits on.
+    Ref<Object> keepTo(const std::vector<Ref<Object>>& things);
     bool isShown() const { return way->object().isShown() || (tap && tap->isShown()); }
 
     void frame() override;
@@ -30,6 +33,7 @@ private:
     void point(const Move& move);
     void hideHands();
     Move awaited;
+    Ref<Object> kept;
     float waited = 0;
     bool isHurrying = true;
     bool hasPointed = false;  ///< what is shown is its own hint, not one that the game has begun

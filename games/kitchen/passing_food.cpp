@@ -4,7 +4,6 @@
 #include "core/hint_hand/hand_drag.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/sprite.h"
-#include "engine/touch.h"
 
 constexpr float belowTheView = -7;
 
@@ -46,7 +45,7 @@ void PassingFood::tumbleAway(float hop, float time) {
 
 void PassingFoodGame::frame() {
     constexpr float patience = 5;
-    stood = isPointerDown() ? 0 : stood + frameSeconds();
-    if ((isTutorialComplete && stood < patience) || hand->object().isShown()) return;
+    bool isStill = standstill.count() >= patience;
+    if ((isTutorialComplete && !isStill) || hand->object().isShown()) return;
     if (auto [food, eater] = wantedFood(); food) food->get<PassingFood>()->showWay(hand, eater);
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/hint_hand/standstill.h"
 
 /// A food that rides past. The child takes it off once: somebody gets it, or it tumbles out of the view.
 class PassingFood : public Drag {
@@ -33,5 +34,5 @@ protected:
     HelpingHand::Move nextMove() override { return {}; }
 
 private:
-    float stood = 0;  ///< seconds without a finger
+    Standstill standstill;
 };

@@ -1,11 +1,9 @@
 #include <benchmark/benchmark.h>
-#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include "engine/draw_list.h"
+#include "engine/bench_screen.h"
 #include "engine/files.h"
-#include "engine/game.h"
 #include "engine/test_folder.h"
 #include "games/vehicles/garages.h"
 
@@ -45,28 +43,18 @@ void garagesWithPaintedCars(benchmark::State& state, const std::string& scene) {
     paintAllCars(scene);
     gpu::need();
     openGarages(scene);
-    gpu::Surface screen(1440, 1080);
-    KeptScreen kept;
-    auto look = [&](int frames) {
-        for (int i = 0; i < frames; i++) {
-            game::step();
-            drawScenes(screen.framebuffer, {0, 0, 1440, 1080}, kept);
-            screen.read(0, 0, 1, 1);  // waits until it is there
-        }
-    };
+    BenchScreen screen;
     auto garages = findFirst<Garages>();
     for (auto _ : state) {
-        look(100);
+        screen.play(100);
         for (int i = 0; i < static_cast<int>(garages->allGarages.size()); i++) {
             garages->AppearGarage(i);
-            look(100);
+            screen.play(100);
         }
         garages->allGarages.at(garages->selectedGarageId)->play();
-        look(400);
+        screen.play(400);
     }
-    rusage used{};
-    getrusage(RUSAGE_SELF, &used);
-    state.counters["MB"] = static_cast<double>(used.ru_maxrss) / 1024;
+    state.counters["MB"] = mostMemory();
     game::reset();
 }
 BENCHMARK_CAPTURE(garagesWithPaintedCars, CarDecoration, "CarDecoration")->Iterations(1)->Unit(benchmark::kSecond);

@@ -4,7 +4,7 @@
 
 #include "core/back/back_key.h"
 #include "core/game_manager/game_manager.h"
-#include "core/hint_hand/finger_at_work.h"
+#include "core/hint_hand/standstill.h"
 #include "core/links/content_server.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"

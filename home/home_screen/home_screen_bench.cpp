@@ -1,9 +1,7 @@
 #include <benchmark/benchmark.h>
-#include <sys/resource.h>
 
 #include "core/game_manager/game_manager.h"
-#include "engine/draw_list.h"
-#include "engine/game.h"
+#include "engine/bench_screen.h"
 #include "engine/test_folder.h"
 #include "home/home_screen/scene_manager_nibbleton.h"
 
@@ -44,20 +42,13 @@ void homeWalk(benchmark::State& state) {
     TestFolder folder;
     openHome(0);
     gpu::need();
-    gpu::Surface screen(1440, 1080);
-    KeptScreen kept;
+    BenchScreen screen;
     for (auto _ : state)
         for (int island = 0; island < 14; island++) {
-            for (int i = 0; i < 120; i++) {
-                game::step();
-                drawScenes(screen.framebuffer, {0, 0, 1440, 1080}, kept);
-                screen.read(0, 0, 1, 1);  // waits until it is there
-            }
+            screen.play(120);
             SceneManagerNibbleton::instance->OnMenuSwipeRightButtonClick();
         }
-    rusage used{};
-    getrusage(RUSAGE_SELF, &used);
-    state.counters["MB"] = static_cast<double>(used.ru_maxrss) / 1024;
+    state.counters["MB"] = mostMemory();
     game::reset();
 }
 BENCHMARK(homeWalk)->Iterations(1)->Unit(benchmark::kSecond);

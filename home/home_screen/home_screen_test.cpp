@@ -28,10 +28,11 @@ const GameData playedBefore{.timesPlayed = 1, .isSoundOn = true, .loadingMainmen
 /// A child that has just opened the app.
 class AtHome : public Play {
 public:
-    explicit AtHome(const GameData& data = playedBefore) : Play(home, [&] {
-        DataHelper::Save(data);
-        settings.set("STOREPAGE", "https://store.example.org/app");
-    }) {}
+    explicit AtHome(const GameData& data = playedBefore)
+        : Play(home, [&] {
+              DataHelper::Save(data);
+              settings.set("STOREPAGE", "https://store.example.org/app");
+          }) {}
 
     /// From a game.
     void comeBack(int island = 0) {

@@ -143,7 +143,7 @@ void SceneManagerNibbleton::showNear(int from, int to) {
 /// So that the child can go on without a pause. The island that it comes from is still there.
 Routine SceneManagerNibbleton::prepareNeighbours(int from) {
     for (int neighbour : {island() + 1, island() - 1}) {
-        co_await seconds(0.9f);  // the last island has been let go by then
+        co_await seconds(0.9f);                 // the last island has been let go by then
         if (app().disableClickOnUI) co_return;  // it is on its way already
         if (neighbour == from || neighbour < 0 || neighbour >= TotalNumberOfMenus) continue;
         auto next = Menus->child(neighbour);

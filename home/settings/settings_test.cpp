@@ -73,7 +73,8 @@ TEST(GrownUpSettings, OpenForWhoCanAdd) {
         if (hasKeyboard) keyboard::onTyped(sum);
         for (char digit : hasKeyboard ? "" : sum)
             for (auto& key : findObject("Question")->allBelow<Button>())
-                if (auto caption = key->object().getBelow<Text>(); caption && caption->text == std::string(1, digit)) child.tap(key);
+                if (auto caption = key->object().getBelow<Text>(); caption && caption->text == std::string(1, digit))
+                    child.tap(key);
         EXPECT_TRUE(findObject("SettingsPanel"));
     }
 }

@@ -4,7 +4,6 @@
 #include "core/helpers/centred.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/scroll_view.h"
-#include "engine/touch.h"
 #include "petcare/shop/shop.h"
 
 namespace kitchen {
@@ -76,10 +75,9 @@ HelpingHand::Move SceneManagerKitchen::nextMove() const {
 /// A child that stands still finds what the pet wishes, wherever the menu was pushed: it moves now and then.
 void SceneManagerKitchen::frame() {
     constexpr float patience = 3;
-    sinceTouch = isPointerDown() ? 0 : sinceTouch + frameSeconds();
-    if (sinceTouch <= patience || !wish) return;
+    if (standstill.count() <= patience || !wish) return;
     scrollToWish();
-    sinceTouch = 0;
+    standstill.end();
     motion::finishAll(wish);
     punchScale(wish, {0.12f, 0.12f}, 0.5f);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/hint_hand/standstill.h"
 #include "petcare/cooking/cooking.h"
 
 namespace kitchen {
@@ -85,7 +86,7 @@ private:
     HelpingHand::Move nextMove() const;
     void scrollToWish();
     bool isWearBib = false;
-    float sinceTouch = 0;
+    Standstill standstill;
 };
 
 }  // namespace kitchen

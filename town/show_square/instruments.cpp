@@ -9,9 +9,7 @@
 namespace show_square {
 
 namespace {
-void raiseNote(Vec2 from) {
-    MusicalNotePrefab::rise(objectTemplate("core/character/note"), from);
-}
+void raiseNote(Vec2 from) { MusicalNotePrefab::rise(objectTemplate("core/character/note"), from); }
 }  // namespace
 
 // ---- Drums
@@ -102,7 +100,8 @@ void DropPointOnStage::left(Movable&) {
 
 /// As soon as somebody can hear it, and no other music.
 void DropPointOnStage::sing() {
-    if (World::loudness(position()) > 0 && !World::instance->isTuneHeard()) World::instance->playTune(randomOf(stageSongList), &object());
+    if (World::loudness(position()) > 0 && !World::instance->isTuneHeard())
+        World::instance->playTune(randomOf(stageSongList), &object());
 }
 
 // ---- The microphone

@@ -1,5 +1,6 @@
 #include "games/arcade/gold_mine/gold_mine.h"
 
+#include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
@@ -20,7 +21,8 @@ void GoldMineHook::contactBegan(Collider& other) {
 
 void GoldMineLantern::pressed() {
     auto& game = *SceneManagerGoldMine::instance;
-    if (GameManager::instance->disableClickOnScreen) return;
+    bool isTravelling = game.fillbar->fill == 0;  // a lantern put out now would be left behind
+    if (GameManager::instance->disableClickOnScreen || isTravelling) return;
     game.isLanternTap = true;
     game.after(0.3f, [&game] { game.isLanternTap = false; });
     play(game.light_sound, {.overlaps = true});
@@ -183,7 +185,7 @@ Routine SceneManagerGoldMine::reel(Ref<MineFind> thing) {
     thing->object().setParent(place);
     turnTo(thing, 0, 0.3f);
     play(jump_Sound);
-    constexpr float loaded = 0.45f;
+    constexpr float loaded = 0.36f;
     if (!thing->isRat) scaleTo(thing, loaded, 0.5f);
     co_await jump(thing, place->position(), firstpartComplete ? 0.8f : 0.5f, 1, 0.5f);
     play(drop_Sound);
@@ -304,8 +306,24 @@ Routine SceneManagerGoldMine::GameEnd() {
     play(cart_Sound, {.loops = true});
     float y = cartMain->position().y;
     co_await move(cartMain, {mainCamera()->view().max.x + 6, y}, 2).ease(Ease::quadIn);
+    co_await comeOut();
     hush(cart_Sound);
     run(Show_PopUp());
+}
+
+/// The way of the opening, back into the sun.
+Routine SceneManagerGoldMine::comeOut() {
+    iris->setPosition(mainCamera()->position());
+    iris->show();
+    co_await scaleTo(iris, 0, 0.5f);
+    secondbackground->hide();
+    mainCamera()->object().setPosition({0, 0});
+    firstbackGround->show();
+    iris->setPosition({0, 0});
+    co_await scaleTo(iris, 13, 0.5f).ease(Ease::quadIn);
+    iris->hide();
+    scaleTo(introCart, 1.1f, 1.2f).ease(Ease::quadOut);
+    co_await move(introCart, {0, -3.7f}, 1.2f).ease(Ease::quadOut);
 }
 
 int SceneManagerGoldMine::total() const {
@@ -316,22 +334,28 @@ int SceneManagerGoldMine::total() const {
 }
 
 Routine SceneManagerGoldMine::Show_PopUp() {
-    std::vector<int> shown{0, 1, kinds[3], kinds[4]};
-    for (size_t i = 0; i < shown.size(); i++) {
-        countPictures.at(i)->picture = finds[shown[i]].picture;
-        countTexts.at(i)->text = std::to_string(counts[shown[i]]);
-    }
+    constexpr int beforeMountain = 450;
+    constexpr float loaded = 0.36f, interval = 0.1f;
+    shiftOrder(popUp, beforeMountain);
     popUp->show();
-    popUp->setLocalScale(0);
-    scaleTo(popUp, 1, 0.4f).ease(Ease::backOut);
-    GameManager::instance->disableClickOnScreen = true;
+    JoinsIn::call();
     pop_up_Tuvo->get<Animator>()->play(total() < 7 ? "tuvosad" : "tuvohappy");
     play(total() < 7 ? tuvo_sad_sound : tuvo_happy_sound);
-    co_await seconds(1);
+    std::vector<int> shown{0, 1, kinds[3], kinds[4]};
+    int most = 0;
+    for (size_t i = 0; i < shown.size(); i++) {
+        auto basket = baskets.at(i);
+        basket->thing = finds[shown[i]].picture;
+        basket->one->object().setLocalScale(loaded);
+        run(basket->fill(counts[shown[i]], interval));
+        most = std::max(most, counts[shown[i]]);
+    }
+    co_await seconds(0.8f + interval * static_cast<float>(most));
     int stars = total() >= 10 ? 3 : total() >= 7 ? 2 : total() >= 4 ? 1 : 0;
     for (int i = 0; i < stars; i++) {
         co_await seconds(0.5f);
         star.at(i)->picture = filledStar;
+        if (total() >= 7) pop_up_Tuvo->get<Animator>()->play("tuvohappy");
         punchScale(star[i], {0.6f, 0.6f}, 0.5f);
         copyAt(objectTemplate("core/effects/success"), star[i]->object().position(), popUp);
         play(drop_Sound, {.overlaps = true});

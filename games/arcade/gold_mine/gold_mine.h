@@ -1,13 +1,13 @@
 #pragma once
 #include <deque>
 
+#include "core/game_frame/counting_basket.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/motion/rope.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/figure.h"
 #include "engine/sprite.h"
-#include "engine/text.h"
 
 namespace gold_mine {
 
@@ -61,10 +61,9 @@ class SceneManagerGoldMine : public MiniGameManager {
 public:
     MANAGER(SceneManagerGoldMine, MiniGameManager, introCart, iris, firstbackGround, secondbackground, fillbar_obj, fillbar,
             main_cart_tuvo, rope, firstcartPos, secondcartPos, finds, objSize, trans1, trans2, trans3, trans4, findPrefab,
-            ratprfab, cartMain, cart2ndBogy, partSeconds, popUp, countPictures, countTexts, star, emptyStar, filledStar,
-            pop_up_Tuvo, dark_Overlay, lanterns, pointer, rope_sound, collied_Sound, jump_Sound, drop_Sound, cart_Sound,
-            rat_sounds, rat_escape_sound, hello_Sound, cart_clash_sound, tuvo_happy_sound, tuvo_sad_sound, groan, clock_sound,
-            light_sound)
+            ratprfab, cartMain, cart2ndBogy, partSeconds, popUp, baskets, star, filledStar, pop_up_Tuvo, dark_Overlay, lanterns,
+            pointer, rope_sound, collied_Sound, jump_Sound, drop_Sound, cart_Sound, rat_sounds, rat_escape_sound, hello_Sound,
+            cart_clash_sound, tuvo_happy_sound, tuvo_sad_sound, groan, clock_sound, light_sound)
     // ---- The opening
     Ref<Object> introCart, iris, firstbackGround, secondbackground;
 
@@ -87,10 +86,9 @@ public:
     Ref<Sprite> fillbar;
     float partSeconds = 45;
     Ref<Object> popUp;
-    std::vector<Ref<Sprite>> countPictures;  ///< gold, diamonds and the two others
-    std::vector<Ref<Text>> countTexts;
+    std::vector<Ref<CountingBasket>> baskets;  ///< for gold, diamonds and the two others
     std::vector<Ref<Sprite>> star;
-    Picture emptyStar, filledStar;
+    Picture filledStar;
     Ref<Figure> pop_up_Tuvo;
     Ref<Object> pointer;  ///< the hand that asks for a press
 
@@ -129,6 +127,7 @@ private:
     void endPart();
     Routine SecondPartStart();
     Routine GameEnd();
+    Routine comeOut();
     Routine Show_PopUp();
     Vec2 endOfShot() const;
     float left() const { return fillbar->fill; }

@@ -21,8 +21,12 @@ TEST(GoldMine, PlaysToItsReward) {
     play.tap(game.lanterns[0]);  // does not shoot
     EXPECT_FALSE(game.ishookMoving);
     EXPECT_EQ(game.latern_tap_count, 1);
+    play.wait(0.5f);
+    play.tap(game.lanterns[0]);
+    EXPECT_EQ(game.latern_tap_count, 0);
 
     while (!game.firstpartComplete) {
+        if (float left = game.fillbar->fill; left > 0 && left < 0.1f && !game.lanterns[0]->tap) play.tap(game.lanterns[0]);
         play.tap(mainCamera()->position() + Vec2{2, -3});
         play.wait(0.5f);
     }

@@ -85,12 +85,9 @@ void PartyManager::frame() {
                 one->get<Animator>()->play("giggle");
 }
 
-/// The same thing as long as it can be touched. Between two of them is a moment without any, in which the hand waits on.
 HelpingHand::Move PartyManager::nextMove() {
-    auto things = isFieldOpen && !isWinPopUpOn ? toTouch() : std::vector<Ref<Object>>{};
-    if (example && std::ranges::find(things, example) != things.end()) return {example};
-    if (!std::exchange(example, nullptr) && !things.empty()) example = things.front();
-    return {example};
+    if (!isFieldOpen || isWinPopUpOn) return {};
+    return {screens->help->keepTo(toTouch())};
 }
 
 void PartyManager::ProgressBarFill(int index) {

@@ -58,7 +58,6 @@ private:
     HelpingHand::Move nextMove();
     void showScore(int index);
     void go(const std::string& scene);
-    Ref<Object> example;  ///< that the hand shows
     bool isFieldOpen = false;
     bool isLeavingScene = false;
 };

@@ -46,8 +46,8 @@ public:
 /// As far out and as low as a child plays: where the friends look on.
 inline Vec2 outerCorner() { return partyField(0).min + Vec2{1.3f, 1.1f}; }
 
-/// Two children of equal speed play at once, a dozen times, on a tablet and on a phone: neither side is better. `next` tells where
-/// a side would touch now.
+/// Two children of equal speed play at once, a dozen times, on a tablet and on a phone: neither side is better. `next` tells
+/// where a side would touch now.
 inline void expectFair(const std::string& scene, const std::function<std::optional<Vec2>(Play&, int side)>& next) {
     int wins[2] = {0, 0};
     for (int round = 0; round < 12; round++) {

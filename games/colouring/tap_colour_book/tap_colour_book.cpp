@@ -29,7 +29,8 @@ Ref<TapColorAndAnimationObject> TapColorAndAnimationObject::meant() {
     constexpr float fingertip = 0.4f;
     if (takes(book().buttonColorValue)) return this;
     for (auto& collider : collidersInCircle(touchingFinger().position(), fingertip))
-        if (auto near = collider->get<TapColorAndAnimationObject>(); near && !near->isTouched && near->takes(book().buttonColorValue))
+        if (auto near = collider->get<TapColorAndAnimationObject>();
+            near && !near->isTouched && near->takes(book().buttonColorValue))
             return near;
     return nullptr;
 }

@@ -353,7 +353,8 @@ void CakeBakingSpookyManager::AppearDecorationItem() {
 /// Each thing belongs to what has its size. The cakes are decorated before, for as long as the child likes.
 HelpingHand::Move CakeBakingSpookyManager::nextMove() {
     if (tickButton->isShown()) return {tickButton};
-    if (decorate->isShown()) return {decorateParent->child(decorateParent->localPosition().x > 0 ? 0 : 4), cakeInstantiated[0]->child("Top")};
+    if (decorate->isShown())
+        return {decorateParent->child(decorateParent->localPosition().x > 0 ? 0 : 4), cakeInstantiated[0]->child("Top")};
     for (auto& item : findAll<CakeBakingSpookyDrag>()) {
         if (item->isDropped || !item->get<Collider>()->isWorking()) continue;
         for (auto& target : findAll<CakeBakingSpookyDrop>())

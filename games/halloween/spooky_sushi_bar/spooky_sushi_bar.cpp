@@ -1,8 +1,8 @@
 #include "games/halloween/spooky_sushi_bar/spooky_sushi_bar.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/hint_hand/standstill.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/touch.h"
 
 namespace spooky_sushi_bar {
 
@@ -282,7 +282,7 @@ HelpingHand::Move SpookySushiBarManager::nextMove() {
 /// The hand rides along with the dish.
 void SpookySushiBarManager::frame() {
     auto [dish, mouth] = nextMove();
-    if (dish && handStatus && !isPointerDown() && !hand->object().isShown()) hand->showWay(dish, mouth);
+    if (dish && handStatus && !isFingerAtWork() && !hand->object().isShown()) hand->showWay(dish, mouth);
     if (dish)
         hand->startPos = dish->position();
     else if (handStatus)

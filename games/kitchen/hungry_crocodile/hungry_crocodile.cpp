@@ -4,7 +4,6 @@
 #include "core/drag/onlooker.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
-#include "engine/touch.h"
 
 namespace hungry_crocodile {
 
@@ -231,8 +230,8 @@ void HungryCrocodileManager::batTapped() {
 /// The hint stays on the bat that is nearest to the crocodile, and comes back when the child stands still.
 void HungryCrocodileManager::frame() {
     constexpr float patience = 5;
-    stood = isPointerDown() ? 0 : stood + frameSeconds();
-    if (isFirstTap) hint_arrow->setShown(stood > patience && !isGameEnd);
+    bool isStill = standstill.count() > patience;
+    if (isFirstTap) hint_arrow->setShown(isStill && !isGameEnd);
     if (!hint_arrow->isShown()) return;
     Ref<HungryCrocBat> nearest;
     auto away = [&](Ref<HungryCrocBat> one) { return std::abs(one->position().x - crocodile->position().x); };

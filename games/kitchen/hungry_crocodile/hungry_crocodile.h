@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/hint_hand/standstill.h"
 #include "engine/animator.h"
 #include "engine/body.h"
 #include "engine/collider.h"
@@ -124,7 +125,7 @@ private:
     void NormalFoodSpawn(Ref<HungryCrocBat> carrier);
     void SpecialFoodSpawn(Ref<HungryCrocBat> carrier);
     RoutineHandle spawning;
-    float stood = 0;  ///< seconds without a finger
+    Standstill standstill;
 };
 
 }  // namespace hungry_crocodile

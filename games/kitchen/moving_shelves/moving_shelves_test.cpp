@@ -4,6 +4,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
+#include "engine/touch.h"
 
 namespace moving_shelves {
 
@@ -60,6 +61,7 @@ TEST(MovingShelves, TheHandComesBackToAChildThatStandsStill) {
     game.waitForThought();
     game.drag(game.nextFood(true), game.shop.monkey);
     EXPECT_FALSE(game.shop.hand->object().isShown());
+    input::fingerDown(1, {700, 50});  // a wrist that rests
     game.wait(4);
     EXPECT_FALSE(game.shop.hand->object().isShown());
     game.waitFor([&] { return game.shop.hand->object().isShown(); }, 10);

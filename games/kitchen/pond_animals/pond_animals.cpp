@@ -222,13 +222,11 @@ void Pond::FishFillBar() {
     GameOver();
 }
 
-/// From one fish to the next there is a moment without any, so that the hand goes on counting how long the child stands still.
 HelpingHand::Move Pond::nextMove() {
-    if (offered && offered->isFishInReach()) return {offered};
-    offered = nullptr;
+    std::vector<Ref<Object>> fish;
     for (auto& place : findAll<FishObjMove>())
-        if (place->isFishInReach()) offered = place;
-    return {};
+        if (place->isFishInReach()) fish.push_back(place);
+    return {help->keepTo(fish)};
 }
 
 void Pond::play(int sound) const { ::play(audioClips[sound]); }

@@ -107,9 +107,6 @@ public:
 
 protected:
     HelpingHand::Move nextMove() override;
-
-private:
-    Ref<FishObjMove> offered;  ///< the fish that the hand taps
 };
 
 }  // namespace pond_animals

@@ -368,7 +368,7 @@ void SceneManagerShoppingGame::collect(Ref<ShoppingObjectsClick> item) {
     objectCollectCounter++;
     canTap = false;
     isHalted = false;
-    stood = 0;
+    standstill.end();
     play(rightSound);
     copyAt(GameManager::instance->particleEffect, item->position() + Vec2{0, 0.7f});
     auto found = copyAt(good, item->position());
@@ -400,8 +400,8 @@ Routine SceneManagerShoppingGame::Parallax() {
     walk(true);
     float pace = 0;
     while (objectCollectCounter < totalCollectableObject || pace > 0) {
-        stood = isPointerDown() ? 0 : stood + frameSeconds();
-        if (!isHalted && stood > patience && wantedInReach()) {
+        bool isStill = standstill.count() > patience;
+        if (!isHalted && isStill && wantedInReach()) {
             isHalted = true;
             help->hurry();
             walk(false);

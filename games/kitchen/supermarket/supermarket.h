@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/hint_hand/standstill.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/sprite.h"
@@ -181,7 +182,7 @@ private:
     bool isPushing = false;  ///< both hands are on the cart
     bool isWalking = false;
     bool isHalted = false;  ///< the animal waits in front of what it wants
-    float stood = 0;        ///< seconds since the child did anything in the aisle
+    Standstill standstill;  ///< in the aisle
     std::vector<Ref<Object>> inCart;
 };
 

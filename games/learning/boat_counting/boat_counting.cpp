@@ -33,6 +33,7 @@ void BoatSortByNumberTab::refused() { sea().act("a_no"); }
 
 void SceneManagerBoatSortByNumberGame::started() {
     beginGame();
+    shuffle(food);
     kinds = draw(static_cast<int>(animals.size()), roundNo);
     run(AnimalEntry());
 }
@@ -80,7 +81,7 @@ void SceneManagerBoatSortByNumberGame::ThoughtBubbleActive() {
         cloud->clear();
         cloud->object().setLocalScale(1);
     }
-    auto wish = randomOf(food);
+    auto wish = food[roundCount - 1];
     shuffle(noOfItemInBubble);
     for (size_t i = 0; i < thoughtFoodParent.size(); i++) thoughtFoodParent[i]->fill(noOfItemInBubble[i], wish);
     bringClouds(bubblePlace, 0.6f);
@@ -181,7 +182,9 @@ Routine SceneManagerBoatSortByNumberGame::picnic() {
 std::string SceneManagerBoatSortByNumberGame::mistakeInScene() const {
     if (places.size() != 3 || boats.size() != 3 || hats.size() != 3 || thoughtFoodParent.size() != 3)
         return "there are three places, boats, hats and clouds";
-    return static_cast<int>(std::min(animals.size(), waiting.size() + 1)) < roundNo ? "each round has its own animal" : "";
+    return static_cast<int>(std::min({animals.size(), food.size(), waiting.size() + 1})) < roundNo
+               ? "each round has its own animal and food"
+               : "";
 }
 
 }  // namespace boat_counting

@@ -275,7 +275,7 @@ Routine NumberCastleGameManager::hammerIn() {
         co_await until([&next] { return next->isIn(); });
         knowsHammer = true;
         hammer->nail = nullptr;
-        cheer();
+        cheerAll();
         co_await seconds(0.5f);
     }
     stopCalls(&NumberCastleGameManager::hint);
@@ -349,8 +349,6 @@ void NumberCastleGameManager::RequestOnButton() {
     showTapOn(legButton, {});
 }
 
-void NumberCastleGameManager::cheer() { cheerAll(); }
-
 /// All who have moved in wave, one after another.
 Routine NumberCastleGameManager::showOff() {
     play(cheerSound, {.overlaps = true});
@@ -360,7 +358,7 @@ Routine NumberCastleGameManager::showOff() {
     mum->setLocalScale(1.5f);
     bendDown(mumAtCastlePos, "happy");
     volcano->play("hiccup");
-    cheer();
+    cheerAll();
     for (auto& piece : storeCastlePiece) {
         copyAt(objectTemplate("core/effects/confetti"), piece->position() + Vec2{0, 4});
         piece->get<Animator>()->play(piece->tapStateName);

@@ -163,7 +163,6 @@ private:
     Routine CreateCastlePiece();
     void showCastle();
     float castleTop() const;
-    void cheer();
     Routine showOff();
     void remind(float seconds);
     void hint();

@@ -110,7 +110,7 @@ void NumberGardeningManager::InstantiateNumber() {
 }
 
 void NumberGardeningManager::nextPass(NumberController::Pass done) {
-    if (done != NumberController::none) cheer();
+    if (done != NumberController::none) cheerAll();
     if (done == NumberController::water) {
         run(RequestSprout());
         return;
@@ -128,10 +128,6 @@ void NumberGardeningManager::ShowHandTutorial() {
 void NumberGardeningManager::RequestDisableTutorial() {
     pendingHint.stop();
     tutorialHand->KillExistingAnimation();
-}
-
-void NumberGardeningManager::cheer() {
-    cheerAll();
 }
 
 Routine NumberGardeningManager::RequestSprout() {

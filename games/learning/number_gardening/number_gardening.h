@@ -91,7 +91,6 @@ private:
     void RequestVegetable(Ref<SproutTap> tapped);
     void RequestEatCount();
     Routine CharacterMoveDefaultPos();
-    void cheer();
     HelpingHand::Move nextMove() override;
     Call pendingHint;
     bool isServing = false;  ///< the guest waits for food

@@ -11,7 +11,7 @@ namespace {
 constexpr int heldInFront = 1200;
 // Heights: first those on the ground, then those in the sky.
 constexpr float aboveView = 12, floating = 3, parked = -2, belowView = -10;
-constexpr float sky = 24, beforePlanets = 26, farAway = 35, planetsFrom = 16, planetsAt = 21;
+constexpr float sky = 24, beforePlanets = 26, farAway = 35, planetsFrom = 16, planetsAt = 21, homeAt = 23.2f;
 
 }  // namespace
 
@@ -36,8 +36,19 @@ Routine AlienMovement::bob() {
     }
 }
 
+void AlienMovement::settle(Ref<Object> home, Vec2 place) {
+    object().setParent(home);
+    object().setLocalPosition(place);
+    isHome = true;
+    collDer->setOn(true);
+}
+
 void AlienMovement::pressed() {
     auto& game = *SceneManagerAlienSizeSorting::instance;
+    if (isHome) {
+        act("giggle");
+        return play(game.alienSound, {.overlaps = true});
+    }
     if (!game.can_move) return;
     isHeld = true;
     game.hideHint();
@@ -161,15 +172,15 @@ void SceneManagerAlienSizeSorting::GameStart() {
 Routine SceneManagerAlienSizeSorting::dropIn() {
     AlienColliderOff();
     for (auto& alien : aliens) {
-        co_await seconds(0.5f);
         play(alienSound, {.overlaps = true});
         alien->starPos = {alien->position().x, floating};
         move(alien, alien->starPos, 0.6f).ease(Ease::linear).then([alien] { alien->UpDownAnimation(); });
+        co_await seconds(0.5f);
     }
 }
 
 Routine SceneManagerAlienSizeSorting::raiseUfos() {
-    co_await seconds(2);
+    co_await seconds(1);
     for (auto& one : ufos) {
         co_await seconds(0.5f);
         play(ufoSound, {.overlaps = true});
@@ -243,24 +254,72 @@ void SceneManagerAlienSizeSorting::SecondMatch() {
 void SceneManagerAlienSizeSorting::UfoExit() {
     play(ufoMovesound, {.overlaps = true});
     flyUfos(farAway, 1.2f);
-    bool isLast = ++roundCount == gameRound;
-    for (auto& alien : aliens) alien->act(isLast ? "dance" : "wave");
-    if (isLast)
-        GameOver();
+    for (auto& alien : aliens) alien->act("wave");
+    if (++roundCount == gameRound)
+        run(celebrateAtHome());
     else
         after(0.7f, &SceneManagerAlienSizeSorting::comeDown);
 }
 
+void SceneManagerAlienSizeSorting::showThatOfTheRound(const std::vector<Ref<Object>>& places) {
+    for (size_t i = 0; i < places.size(); i++) places[i]->setShown(static_cast<int>(i) == roundCount);
+}
+
 void SceneManagerAlienSizeSorting::comeDown() {
     play(camMoveSound, {.overlaps = true});
+    showThatOfTheRound(moons);
     move(cam, {0, 0}, 1.5f).then([this] {
+        for (auto& alien : aliens) bringHome(alien, false);
         for (auto& one : ufos) one->destroy();
-        for (auto& one : planets) one->destroy();  // with the aliens on them
+        for (auto& one : planets) one->destroy();
         ufos.clear();
         planets.clear();
         aliens.clear();
-        after(1.5f, &SceneManagerAlienSizeSorting::GameStart);
+        showThatOfTheRound(skies);
+        GameStart();
     });
+}
+
+/// The first six stand along the planet's upper edge, those who come last before them.
+void SceneManagerAlienSizeSorting::bringHome(Ref<AlienMovement> alien, bool isSeen) {
+    constexpr Vec2 places[] = {{-2.1f, -0.3f}, {2.1f, -0.3f}, {-3.9f, -1}, {3.9f, -1}, {-5.6f, -2.3f},
+                               {5.6f, -2.3f},  {-1.4f, -3.7f}, {1.4f, -3.7f}, {4.1f, -3.7f}};
+    constexpr int behind = 6, inFront = 40;
+    constexpr float sole = 1.32f;
+    int index = atHome++ % static_cast<int>(std::size(places));
+    float size = 0.4f + 0.6f * alien->object().scale().y;  // the small ones grow a little, to be seen
+    Vec2 place = places[index] + Vec2{0, sole * size};
+    if (index >= behind) shiftOrder(alien, inFront);
+    alien->object().setParent(nullptr);
+    scaleTo(alien, size, isSeen ? 0.9f : 0);
+    if (!isSeen) return alien->settle(home, place);
+    alien->act("happy");
+    jump(alien, Vec2{0, homeAt} + place, 2, 1, 0.9f).then([this, alien, place] {
+        alien->settle(home, place);
+        alien->act("dance");
+    });
+}
+
+Routine SceneManagerAlienSizeSorting::celebrateAtHome() {
+    can_move = false;
+    home->show();
+    for (auto& alien : home->allBelow<AlienMovement>()) alien->act("dance");
+    play(camMoveSound, {.overlaps = true});
+    move(home, {0, homeAt}, 1.2f).ease(Ease::backOut);
+    co_await seconds(0.9f);
+    for (size_t i = 0; i < aliens.size(); i++) {
+        scaleTo(planets[i], 0, 0.5f);
+        play(alienSound, {.overlaps = true});
+        bringHome(aliens[i], true);
+        co_await seconds(0.3f);
+    }
+    play(ufoMovesound, {.overlaps = true});
+    turnTo(rocket, 0, 0.8f);
+    move(rocket, {0, homeAt - 0.3f}, 1.2f);
+    co_await seconds(1.2f);
+    copyAt(objectTemplate("core/effects/confetti"), {0, sky + 5.4f});
+    co_await seconds(2.5f);
+    GameOver();
 }
 
 // ---- Scenery

@@ -48,6 +48,8 @@ public:
     void dragged() override;
     void released() override;
     void UpDownAnimation();
+    /// It has come to the planet where all live, and answers only to tickling.
+    void settle(Ref<Object> home, Vec2 place);
     void act(const std::string& state) { figure->get<Animator>()->play(state); }
 
 private:
@@ -56,19 +58,23 @@ private:
     void goBack();
     void leaveBubble();
     Routine bob();
-    bool isHeld = false;
+    bool isHeld = false, isHome = false;
 };
 
-/// Three rounds: three aliens board the UFOs of their size and colour, fly up, and land on their planets.
+/// Three rounds: three aliens board the UFOs of their size and colour, fly up, and land on their planets. In the end all nine
+/// dance on the planet where they live.
 class SceneManagerAlienSizeSorting : public MiniGameManager {
 public:
     MANAGER(SceneManagerAlienSizeSorting, MiniGameManager, allAlienPrefab, allAlienColor, positonList, sizeList, ufo, planet, cam,
+            home, rocket, moons, skies,
             ufoSound, planetSound, dragRight, dragWrong, completeSound, ufoMovesound, camMoveSound, alienSound, popSound)
     std::vector<Ref<Object>> allAlienPrefab;
     std::vector<Colour> allAlienColor;  ///< of the aliens, in the same order
     std::vector<Ref<Object>> positonList;
     std::vector<float> sizeList;
     Ref<Object> ufo, planet;
+    Ref<Object> home, rocket;  ///< where all meet in the end, and who comes to see them
+    std::vector<Ref<Object>> moons, skies;  ///< one for each round
     std::vector<Ref<AlienMovement>> aliens;
     std::vector<Ref<UfoMovement>> ufos;
     std::vector<Ref<PlanetMovement>> planets;
@@ -100,6 +106,10 @@ private:
     void beginPhase(Ref<Landing> first);
     void flyUfos(float toY, float seconds);
     void comeDown();
+    void bringHome(Ref<AlienMovement> alien, bool isSeen);
+    Routine celebrateAtHome();
+    void showThatOfTheRound(const std::vector<Ref<Object>>& places);
+    int atHome = 0;
 };
 
 /// A row of copies in random order, with even gaps between them.

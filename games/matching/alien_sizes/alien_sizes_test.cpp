@@ -56,8 +56,9 @@ TEST_F(AlienSizes, PlaysToItsReward) {
         EXPECT_EQ(space.hand->object().isActive(), round == 0);
         refuse<PlanetMovement>(aliens[2], aliens[0]);
         for (auto& alien : aliens) bring<PlanetMovement>(alien);
-        if (round < 2) game.waitFor([&] { return !aliens[0]; }, 5);
+        if (round < 2) game.waitFor([&] { return space.aliens[0] != aliens[0]; }, 5);
     }
+    game.waitFor([&] { return space.home->allBelow<AlienMovement>().size() == 9; }, 5);
     game.waitFor("MiniGame");
 }
 

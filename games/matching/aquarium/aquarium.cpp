@@ -127,9 +127,7 @@ void SceneManagerAquariumPuzzle::bringPieces() {
     after(3, &SceneManagerAquariumPuzzle::ActivateHand);
 }
 
-void SceneManagerAquariumPuzzle::ActivateHand() {
-    if (auto move = nextMove(); move.thing) showHint(move.thing, move.goal);
-}
+void SceneManagerAquariumPuzzle::ActivateHand() { showNextMove(); }
 
 HelpingHand::Move SceneManagerAquariumPuzzle::nextMove() {
     for (auto& fish : allDropItem)

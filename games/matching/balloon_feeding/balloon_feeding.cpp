@@ -11,10 +11,10 @@ namespace balloon_feeding {
 constexpr float balloonPlace = -2.09f, landed = -1.3f;
 constexpr float cloudPlace = 5.6f, cloudGone = 16.41f;
 /// As seen from the middle of their cloud, for one to four: like the eyes of a die.
-const std::vector<Vec2> foodPlaces[] = {{{0, -0.7f}},
-                                        {{-0.75f, -0.7f}, {0.75f, -0.7f}},
-                                        {{0, 0.02f}, {-0.75f, -1.42f}, {0.75f, -1.42f}},
-                                        {{-0.75f, 0.02f}, {0.75f, 0.02f}, {-0.75f, -1.42f}, {0.75f, -1.42f}}};
+const std::vector<Vec2> foodPlaces[] = {{{0, -0.8f}},
+                                        {{-0.78f, -0.8f}, {0.78f, -0.8f}},
+                                        {{0, -0.02f}, {-0.75f, -1.55f}, {0.75f, -1.55f}},
+                                        {{-0.75f, -0.02f}, {0.75f, -0.02f}, {-0.75f, -1.55f}, {0.75f, -1.55f}}};
 constexpr float shown = 1, hidden = 0.1f;  ///< scales of a star
 constexpr float skyStep = 20;
 constexpr int mostStars = 4;
@@ -148,7 +148,7 @@ Routine SceneManagerHotAirBaloon::CloudEntryRemove() {
         co_await seconds(0.6f);
     }
     co_await seconds(0.3f);
-    if (auto next = nextMove(); next.thing) showHint(next.thing, next.goal);
+    showNextMove();
 }
 
 Ref<DragHotAirBaloon> SceneManagerHotAirBaloon::ThoughtFoodInstantiate(Ref<Object> cloud, int count) {
@@ -187,7 +187,7 @@ void SceneManagerHotAirBaloon::gather(Ref<DropHotAirBaloon> balloon) {
     Vec2 place{(static_cast<float>(balloon->gathered.size()) - 1.5f) * betweenTreats, -0.2f};
     auto treat = copyAt(thoughtFoodPrefab, balloon->object().world()(place), balloon);
     treat->get<Sprite>()->picture = thoughtFoodSprite[food[roundCount]];
-    treat->get<Sprite>()->order = inBasket;
+    shiftOrder(treat, inBasket - treat->get<Sprite>()->order);
     treat->setLocalScale(0.2f);
     scaleTo(treat, 0.85f, 0.3f).ease(Ease::backOut);
     balloon->gathered.push_back(treat);
@@ -239,7 +239,8 @@ Routine SceneManagerHotAirBaloon::EndGame() {
         for (auto& treat : balloon->gathered) {
             treat->setParent(planet);
             shiftOrder(treat, 200);
-            Vec2 place{(static_cast<float>(laid % round) - 1.5f) * 0.7f, laid < round ? 0.5f : -0.05f};
+            Vec2 place{(static_cast<float>(laid % round) - 1.5f) * 0.85f, laid < round ? 0.5f : -0.05f};
+            scaleTo(treat, 1.1f, 0.5f);
             jump(treat, blanket->position() + place, 2, 1, 0.5f);
             play(balloonPopSound, {.overlaps = true});
             laid++;

@@ -1,10 +1,13 @@
 #include "games/matching/dress_sort/dress_sort.h"
 
+#include "core/drag/joins_in.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/figure.h"
 
 namespace dress_sort {
 
 constexpr Colour white{1, 1, 1};
+constexpr float cuttingPace = 1.6f, cutting = 7.3f / cuttingPace;  // seconds
 
 namespace {
 
@@ -40,9 +43,10 @@ void DressSortByColorDropItems::DropComplete() {
     switch (dropCount++) {
         case 0:
             item->hide();
+            dressCuttingAnimator->speed = cuttingPace;
             dressCuttingAnimator->play("dress_cutting");
             play(game.scissorSound, {.loops = true, .overlaps = true});
-            after(7.3f, &DressSortByColorDropItems::DisableDressCuttingObject);
+            after(cutting, &DressSortByColorDropItems::DisableDressCuttingObject);
             break;
         case 1:
         case 2:
@@ -93,6 +97,18 @@ void DressSortByColorDropItems::riseOnHanger() {
     scaleTo(hanger, 1, 1);
 }
 
+void DressSortByColorDropItems::trim(Ref<Object> wearer) {
+    constexpr float places[] = {0.36f, 0.12f, -0.2f}, size = 0.42f;  // from the chest, up
+    for (size_t i = 0; i < std::size(places); i++) {
+        auto one = copyAt(enableObjects.at(i), wearer->position(), wearer);
+        one->setLocalScale(enableObjects[i]->object().localScale() * size);
+        shiftOrder(one, wearer->get<Figure>()->order + 1);
+        auto spot = one->add<OnPoint>();
+        spot->point = "chest";
+        spot->offset = {0, places[i]};
+    }
+}
+
 // ---- The game
 
 void SceneManagerDressSortByColor::started() {
@@ -109,8 +125,9 @@ void SceneManagerDressSortByColor::NewColor() {
     while (drawn == white) {
         auto at = allColor.begin() + randomInt(0, static_cast<int>(allColor.size()));
         drawn = *at;
-        guest = wearers.at(at - allColor.begin());
-        wearers.erase(wearers.begin() + (at - allColor.begin()));
+        auto index = at - allColor.begin();
+        wearers.push_back((wearers.empty() ? firstWearers : secondWearers).at(index));
+        for (auto* all : {&firstWearers, &secondWearers}) all->erase(all->begin() + index);
         allColor.erase(at);
     }
     selectedColor.push_back(drawn);
@@ -196,7 +213,7 @@ Routine SceneManagerDressSortByColor::OnCompleteDrop() {
     if (!countDrop(static_cast<int>(dropItems.size()))) co_return;
     switch (roundCount) {
         case 1:
-            co_await seconds(7);
+            co_await seconds(cutting);
             SetupButton();
             hideAll(dragItemsScissor);
             break;
@@ -213,11 +230,38 @@ Routine SceneManagerDressSortByColor::OnCompleteDrop() {
             break;
         case 6:
             co_await seconds(1.1f);
-            copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
-            for (auto& dress : dropItems) co_await moveLocal(dress, {dress->object().localPosition().x, 20}, 1);
-            GameOver();
+            for (auto& dress : dropItems) moveLocal(dress, {dress->object().localPosition().x, 20}, 1);
+            run(showDresses());
             break;
     }
+}
+
+/// Two friends come in, turn round for all to see, and dance with the one who watched.
+Routine SceneManagerDressSortByColor::showDresses() {
+    for (auto& one : workplace) moveBy(one, {0, -12}, 0.8f);
+    JoinsIn::call();
+    catwalk->show();
+    move(catwalk, {0, -3.4f}, 0.8f);
+    float side = -1;
+    for (size_t i = 0; i < wearers.size(); i++, side = 1) {
+        auto& model = *wearers[i];
+        model.show();
+        dropItems.at(i)->trim(wearers[i]);
+        model.setLocalScale(1.75f);
+        model.setLocalPosition({side * 13, -0.9f});
+        model.get<Animator>()->play("walk");
+        moveLocal(wearers[i], {side * 2.1f, -0.9f}, 1.6f).ease(Ease::sineOut);
+    }
+    co_await seconds(1.6f);
+    for (auto& one : wearers) {
+        one->get<Animator>()->play("happy");
+        number(0, 360, 1, [one](float turn) { one->setFlip(0, turn); });
+    }
+    co_await seconds(1);
+    moveToLayer(copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f}), Layer("UIDown"));
+    for (auto& one : wearers) one->get<Animator>()->play("dance");
+    co_await seconds(2.5f);
+    GameOver();
 }
 
 void SceneManagerDressSortByColor::ButtonParentDeActive() {

@@ -32,6 +32,8 @@ public:
 
     void SetupChildObjects();
     void DropComplete() override;
+    /// The child's buttons and pocket, on the dress of a friend.
+    void trim(Ref<Object> wearer);
 
 private:
     /// A trimming flies to its place.
@@ -40,18 +42,22 @@ private:
     void riseOnHanger();
 };
 
-/// Two dresses in two colours. Each pair of right moves brings them a step further.
+/// Two dresses in two colours. Each pair of right moves brings them a step further, and in the end two friends wear them.
 class SceneManagerDressSortByColor : public MiniGameManager {
 public:
     MANAGER(SceneManagerDressSortByColor, MiniGameManager, dropItems, dragItemsScissor, dragItemsButton, dragItemsPockets,
-            dragItemsIron, dragItemsHanger, allButtonSprite, allButtonShadowSprite, allPocketSprite, allColor, wearers,
+            dragItemsIron, dragItemsHanger, allButtonSprite, allButtonShadowSprite, allPocketSprite, allColor, workplace,
+            catwalk, firstWearers, secondWearers,
             scissorSound, cleanlastSound, balloonPopSound)
     using Items = std::vector<Ref<DressSortByColorDragItems>>;
     std::vector<Ref<DressSortByColorDropItems>> dropItems;
     Items dragItemsScissor, dragItemsButton, dragItemsPockets, dragItemsIron, dragItemsHanger;
     std::vector<Picture> allButtonSprite, allButtonShadowSprite, allPocketSprite;
     std::vector<Colour> allColor;      ///< without those of the dresses once they are drawn
-    std::vector<Ref<Object>> wearers;  ///< Dara in each of these colours: at the end she wears one of the dresses
+    std::vector<Ref<Object>> workplace;  ///< goes before the show
+    Ref<Object> catwalk;
+    std::vector<Ref<Object>> firstWearers, secondWearers;  ///< a friend in a dress of each of these colours
+    std::vector<Ref<Object>> wearers;                      ///< of the two dresses
     std::vector<Colour> selectedColor;
     AudioClip scissorSound, cleanlastSound, balloonPopSound;
 
@@ -73,6 +79,7 @@ private:
     void dyeTools(const Items& items);
     Routine deal(Items items);
     Routine OnCompleteDrop();
+    Routine showDresses();
     void ActiveHand();
     void ButtonParentDeActive();
     void PocketsParentDeActive();

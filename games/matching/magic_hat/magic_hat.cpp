@@ -10,7 +10,7 @@ namespace magic_hat {
 constexpr int heldInFront = 200, presents = 4;
 // Places in the draw list. The hat has 20 and its brim 40; Zaz, who has 5, comes up behind the table.
 constexpr int tableBehindHat = 20, clothBehindHat = 25, shapeBehindBrim = 20, shapeSinking = 35, tableAtRest = 42,
-              clothAtRest = 50, shapeAboveHat = 180;
+              clothAtRest = 50, shapeAboveHat = 180, outOfHat = 45;
 
 // ---- Shapes
 
@@ -138,9 +138,14 @@ void MagicHatManager::ZazMove() {
     });
 }
 
-/// The first shape after the shuffle is the one in the hat, so it lies on the table, too.
+/// The first shape after the shuffle is the one in the hat, so it lies on the table, too. None comes twice.
 void MagicHatManager::ShapeObjectSuffle() {
     shuffle(shapeList);
+    auto isNew = [this](auto& shape) {
+        auto one = alive(shape->name);
+        return one && !one->isShown();
+    };
+    if (auto next = std::ranges::find_if(shapeList, isNew); next != shapeList.end()) std::iter_swap(shapeList.begin(), next);
     shuffle(boxPosList);
     for (size_t i = 0; i < boxPosList.size(); i++) {
         auto shape = copyAt(shapeList.at(i), boxPosList[i]->position(), boxPosList[i]);
@@ -184,7 +189,7 @@ void MagicHatManager::HatObjCreate() {
 void MagicHatManager::boxOpened() {
     boxHandTap->hide();
     if (++boxTapCount < presents) return;
-    if (auto twin = nextMove(); twin.thing) showHint(twin.thing, twin.goal);
+    showNextMove();
 }
 
 HelpingHand::Move MagicHatManager::nextMove() {
@@ -197,13 +202,24 @@ HelpingHand::Move MagicHatManager::nextMove() {
     return {};
 }
 
+/// His hat stands on the table, so afterwards he has none on.
+void MagicHatManager::react(const std::string& state) {
+    zazAni->play(state);
+    stopCalls(&MagicHatManager::stayBareheaded);
+    after(1.45f, &MagicHatManager::stayBareheaded);
+}
+
+void MagicHatManager::stayBareheaded() {
+    if (hat->isActive()) zazAni->play("hatoff_idle");
+}
+
 void MagicHatManager::wrongShape() {
     play(notmatch, {.overlaps = true});
-    zazAni->play("no");
+    react("no");
 }
 
 void MagicHatManager::tickle() {
-    if (isGamePanelOn) return zazAni->play("giggle");
+    if (isGamePanelOn) return react("giggle");
     if (!isEndGame || isBtnTapped) return;
     play(zazHi);
     zazAni->play("devire_welcome2");
@@ -218,24 +234,61 @@ void MagicHatManager::matched() {
     copyAt(GameManager::instance->particleEffect, shapeInHat()->position());
     shapeInHat()->shape->order = shapeSinking;
     shapeInHat()->shapeAnimator->play("touch");
-    zazAni->play("zaz happy");
+    react("zaz happy");
     play(randomOf(monsterSound), {.overlaps = true});
     ResetGame();
 }
 
 void MagicHatManager::ResetGame() {
     auto shape = shapeInHat();
-    scaleTo(shape, {-0.5f, 0.5f}, 1).after(2.5f).onStart([this] { cloth->order = clothAtRest; });
-    moveTo(shape, shape->position().y - 1.5f, 1).after(2.5f).then([this] { zazSinks(); });
+    scaleTo(shape, {-0.5f, 0.5f}, 0.6f).after(1.2f).onStart([this] { cloth->order = clothAtRest; });
+    moveTo(shape, shape->position().y - 2, 0.6f).after(1.2f).then([this, shape] {
+        shape->hide();
+        comeAlive(shape->name());
+    });
 }
 
-void MagicHatManager::zazSinks() {
+/// None for a shape that stays a shape.
+Ref<Object> MagicHatManager::alive(const std::string& shape) const {
+    auto found = std::ranges::find(company, "Live" + shape, [](auto& one) { return one->name; });
+    return found == company.end() ? nullptr : *found;
+}
+
+/// It leaps out of the hat, to its place on the stage.
+void MagicHatManager::comeAlive(const std::string& shape) {
+    constexpr float places[] = {-5.2f, 5, -3.6f, 3.4f}, floor = -1.75f;
+    auto one = alive(shape);
+    if (!one) return closeHat();
+    float size = one->localScale().y;
+    one->setPosition(hat->position() + Vec2{0, 0.6f});
+    one->setLocalScale(size * 0.3f);
+    one->show();
+    shiftOrder(one, outOfHat);
+    one->get<Animator>()->play("happy");
+    copyAt(objectTemplate("core/effects/success"), hat->position() + Vec2{0, 1.5f});
+    play(particleEffect, {.overlaps = true});
+    scaleTo(one, size, 0.7f);
+    jump(one, {places[(matchCount - 1) % std::size(places)], floor}, 3, 1, 1).then([this, one] {
+        shiftOrder(one, -outOfHat);
+        one->get<Animator>()->play("happy");
+        closeHat();
+    });
+}
+
+void MagicHatManager::closeHat() {
     hat->hide();
     isEndGame = false;
     zazAni->play("HatbacktoHead");
     run(SoundDelay());
     for (auto& place : boxPosList)
         if (auto shape = place->getBelow<ShapeMatch>(true)) shape->destroy();
+    if (matchCount >= restartCount)
+        run(bow());
+    else
+        zazSinks();
+}
+
+void MagicHatManager::zazSinks() {
     table->order = tableAtRest;
     moveTo(zaz, -6, 1).after(1.3f).then([this] {
         btnOn->show();
@@ -245,8 +298,47 @@ void MagicHatManager::zazSinks() {
         handTap->show();
         for (auto& box : boxList) box->comeBack();
         shapeInHat()->destroy();
-        RestartGame();
+        zazAni->play("leohat_peek");
+        ZazPeekAnimation();
+        isEndGame = true;
     });
+}
+
+/// The table goes, and all who had a part in the show come to the front.
+Routine MagicHatManager::bow() {
+    constexpr int inFront = 60;
+    btnOff->hide();
+    moveTo(table, -9, 0.8f);
+    moveTo(cloth, -9, 0.8f);
+    co_await seconds(1.3f);
+    play(introSound, {.overlaps = true});
+    move(zaz, {0, -3.1f}, 0.6f);
+    scaleTo(zaz, 1.35f, 0.6f);
+    zazAni->play("devire_dance");
+    float side = -1;
+    for (auto& one : friends) {
+        shiftOrder(one, inFront);
+        one->get<Animator>()->play("happy");
+        scaleTo(one, 1.1f, 1);
+        jump(one, {side * 3, -2.7f}, 1.2f, 2, 1).then([one] { one->get<Animator>()->play("dance"); });
+        side = 1;
+    }
+    float place = -4.6f;
+    for (auto& one : company)
+        if (one->isShown()) {
+            shiftOrder(one, 2 * inFront);
+            scaleTo(one, one->localScale().y * 1.15f, 0.9f);
+            jump(one, {std::exchange(place, place + 3.1f), -4.5f}, 1, 2, 0.9f);
+        }
+    co_await seconds(1.1f);
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    play(matchSound, {.overlaps = true});
+    for (int i = 0; i < 2; i++) {
+        for (auto& one : company)
+            if (one->isShown()) one->get<Animator>()->play("happy");
+        co_await seconds(1.5f);
+    }
+    GameOver();
 }
 
 Routine MagicHatManager::SoundDelay() {
@@ -254,16 +346,6 @@ Routine MagicHatManager::SoundDelay() {
     play(glitterSound, {.overlaps = true});
     co_await seconds(0.8f);
     play(matchSound, {.overlaps = true});
-}
-
-void MagicHatManager::RestartGame() {
-    if (matchCount >= restartCount) {
-        handTap->hide();
-        return GameOver();
-    }
-    zazAni->play("leohat_peek");
-    ZazPeekAnimation();
-    isEndGame = true;
 }
 
 }  // namespace magic_hat

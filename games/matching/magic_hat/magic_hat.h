@@ -59,13 +59,14 @@ public:
     void pressed() override;
 };
 
-/// The magic show: Zaz takes off his hat, a shape rises out of it, and the child finds its twin under the presents.
+/// The magic show: Zaz takes off his hat, a shape rises out of it, the child finds its twin under the presents,
+/// and what went into the hat comes out alive. In the end all of them bow together.
 class MagicHatManager : public MiniGameManager {
 public:
     MANAGER(MagicHatManager, MiniGameManager, zaz, hat, btnOn, btnOff, zazAni, zazIntroAni, introPanel, gamePanel, loader,
             introChild, shapeList, boxPosList, boxList, table, cloth, curtain, restartCount, handTap, boxHandTap, zazAppearSound,
             matchSound, notmatch, curtainOpenSound, boxflySound, zazPeekSound, particleEffect, shapeAppear, btnSound, introSound,
-            zazHi, glitterSound, monsterSound)
+            zazHi, glitterSound, monsterSound, company, friends)
     Ref<Object> zaz, hat, btnOn, btnOff;
     Ref<Animator> zazAni, zazIntroAni;
     Ref<Object> introPanel, gamePanel, loader, introChild;
@@ -83,6 +84,8 @@ public:
     AudioClip zazAppearSound, matchSound, notmatch, curtainOpenSound, boxflySound, zazPeekSound, particleEffect, shapeAppear,
         btnSound, introSound, zazHi, glitterSound;
     std::vector<AudioClip> monsterSound;
+    std::vector<Ref<Object>> company;  ///< what the shapes become: "LiveStar" out of "Star"
+    std::vector<Ref<Object>> friends;  ///< who watch from their boxes
 
     void started() override;
     Ref<ShapeMatch> shapeInHat() const;
@@ -104,9 +107,14 @@ private:
     Routine ZazHatOpenAni();
     void HatObjCreate();
     void ResetGame();
+    Ref<Object> alive(const std::string& shape) const;
+    void react(const std::string& state);
+    void stayBareheaded();
+    void comeAlive(const std::string& shape);
+    void closeHat();
     void zazSinks();
+    Routine bow();
     Routine SoundDelay();
-    void RestartGame();
     Tween moveTo(Ref<Object> what, float height, float seconds);
     Tween peek;
     static inline bool hasIntroduced = false;  ///< from the second visit on he is brief

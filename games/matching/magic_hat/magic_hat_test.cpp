@@ -29,6 +29,7 @@ TEST(MagicHat, PlaysToItsReward) {
         EXPECT_EQ(show.matchCount, round - 1);
         game.drag(twin, show.hat->position() + Vec2{0, 2});
         EXPECT_EQ(show.matchCount, round);
+        game.waitFor([&] { return std::ranges::count_if(show.company, &Object::isShown) == round; }, 5);
     }
     game.waitFor("MiniGame");
 }

@@ -80,7 +80,7 @@ void SceneManagerMarryGoRound::started() {
     }
     allAnimals[0]->walkIn(0, [this] {
         turnRide(true);
-        if (auto first = nextMove(); first.thing) showHint(first.thing, first.goal);
+        showNextMove();
     });
 }
 

@@ -73,7 +73,7 @@ Routine SceneManagerShapeMAtchClock::story() {
     run(PlaySnoringSound());
     for (auto& set : {allDropItemsSet_1, allDropItemsSet_2, allDropItemsSet_3}) swapPlaces(set, gameElementCountPerRound);
     co_await reveal(allDropItemsSet_1, allDragItemsSet_1);
-    if (auto next = nextMove(); next.thing) showHint(next.thing, next.goal);  // the child may have been quicker
+    showNextMove();
 }
 
 Routine SceneManagerShapeMAtchClock::reveal(Hollows hollows, Shapes shapes) {

@@ -121,7 +121,7 @@ void SceneManagerSortFishAndAlien::CreateFishOrAlien() {
     auto creature = copyAt(kind, {15, 0})->get<SortFishAndAlienDrag>();
     move(creature, {bubblePos->position().x, 0}, 1.5f).then([this, creature] {
         creature->arrive();
-        if (auto first = nextMove(); first.thing) showHint(first.thing, first.goal);
+        showNextMove();
     });
 }
 

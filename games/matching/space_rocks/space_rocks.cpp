@@ -159,7 +159,7 @@ Routine SpaceRocksManager::RestoreScale(int stop) {
         scaleTo(pieces[i], startScale[i], 0.5f);
         co_await seconds(0.5f);
     }
-    if (auto next = nextMove(); next.thing) showHint(next.thing, next.goal);  // the child may have been quicker
+    showNextMove();
 }
 
 HelpingHand::Move SpaceRocksManager::nextMove() {

@@ -1,8 +1,6 @@
 #include <benchmark/benchmark.h>
-#include <sys/resource.h>
 
-#include "engine/draw_list.h"
-#include "engine/game.h"
+#include "engine/bench_screen.h"
 #include "engine/test_folder.h"
 #include "games/music/tales/video_player_manager.h"
 
@@ -14,27 +12,17 @@ static void filmRuns(benchmark::State& state) {
     TestFolder folder;
     gpu::need();
     openScene("Tales");
-    gpu::Surface screen(1440, 1080);
-    KeptScreen kept;
-    auto show = [&](int frames) {
-        for (int i = 0; i < frames; i++) {
-            game::step();
-            drawScenes(screen.framebuffer, {0, 0, 1440, 1080}, kept);
-            screen.read(0, 0, 1, 1);  // waits until it is there
-        }
-    };
-    show(180);
+    BenchScreen screen;
+    screen.play(180);
     auto& cinema = *VideoPlayerManager::instance;
     auto films = cinema.videoPrefabHolder->allBelow<VideoPrefabData>();
     if (films.empty()) return state.SkipWithError("no films have been made");
     for (auto _ : state) {
         films[0]->PlayButtonClick();
-        show(300);
+        screen.play(300);
     }
     if (!cinema.videoPlayer->isOpen()) return state.SkipWithError("the film does not run");
-    rusage used{};
-    getrusage(RUSAGE_SELF, &used);
-    state.counters["MB"] = static_cast<double>(used.ru_maxrss) / 1024;
+    state.counters["MB"] = mostMemory();
     game::reset();
 }
 BENCHMARK(filmRuns)->Iterations(1)->Unit(benchmark::kSecond);

@@ -2,8 +2,8 @@
 #include <map>
 
 #include "core/game_frame/mini_game_manager.h"
-#include "core/sound_manager/sound_manager.h"
 #include "core/pictures/photo_puzzle.h"
+#include "core/sound_manager/sound_manager.h"
 
 namespace pop_it {
 

@@ -56,7 +56,7 @@ TEST(PopIt, ToysFollowEachOtherWithoutAnEnd) {
         game.wait(0.7f);
     }
     game.wait(1);
-    game.tap(bubblesOf(pop)[0]);  // while the friends pop it, too
+    game.tap(bubblesOf(pop)[0]);                                    // while the friends pop it, too
     game.waitFor([&] { return pop.selectedCharacterId != 0; }, 6);  // never the same twice
     game.wait(1);
     EXPECT_NEAR(pop.popPopCharacter->position().x, 0, 1e-3);

@@ -1,9 +1,9 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/pictures/photo_puzzle.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/audio_source.h"
-#include "core/pictures/photo_puzzle.h"
 
 namespace scene_jigsaw {
 

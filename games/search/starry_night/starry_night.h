@@ -17,8 +17,8 @@ public:
 class StarryNightItem : public Component {
 public:
     COMPONENT(StarryNightItem, Component, outline, item, shade)
-    std::vector<Vec2> outline;  ///< where its stars are, in their order; the rocket waits at the last one
-    std::vector<Ref<Sprite>> marks, allStar;                    ///< asleep, and awake
+    std::vector<Vec2> outline;                ///< where its stars are, in their order; the rocket waits at the last one
+    std::vector<Ref<Sprite>> marks, allStar;  ///< asleep, and awake
     std::vector<Ref<LineDrawing>> allDotedLine, allNornalLine;  ///< the way to each star: ahead, and flown
     Ref<Visual> item;                                           ///< holds the figure
     Ref<Sprite> shade;                                          ///< lets guess who sleeps here, star by star

@@ -146,7 +146,8 @@ void SubmarineMovement::dragged() {
     auto& sea = *Sea::instance;
     constexpr float halfLength = 1.7f;
     float seen = mainCamera()->view().max.x - halfLength;
-    setPosition({std::clamp(pointer().position().x, -std::min(7.8f + subOffset, seen), std::min(8 + subOffset, seen)), cruisingHeight});
+    setPosition(
+        {std::clamp(pointer().position().x, -std::min(7.8f + subOffset, seen), std::min(8 + subOffset, seen)), cruisingHeight});
     PropellerRotateSpeedCtrl();
     sea.bubbleSpeedMax = 10;
     sea.bubbles = static_cast<int>(dragSpeed);

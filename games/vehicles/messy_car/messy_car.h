@@ -38,7 +38,8 @@ enum class MessyCarMode { ZOO, CITY, GARAGE };
 class MessyCar_Manager : public MiniGameManager {
 public:
     MANAGER(MessyCar_Manager, MiniGameManager, row, carTarget, itemsPanels, zooItems, cityItems, garageItems, nextButton,
-            prevButton, homeButton, signs, tray, floorSplashParent, wash, fans, balloons, handTutorialPrefab, carMoveAudio, hornAudio)
+            prevButton, homeButton, signs, tray, floorSplashParent, wash, fans, balloons, handTutorialPrefab, carMoveAudio,
+            hornAudio)
     OPERATIONS(MessyCar_Manager, CarPlayBtn, OnNextButtonClicked, OnPrevButtonClicked, HomeBtnClick, OnItemSelection)
 
     Ref<CarRow> row;

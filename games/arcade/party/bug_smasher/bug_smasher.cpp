@@ -142,8 +142,7 @@ std::vector<Ref<Object>> BugSmasherSplitScreneManager::toTouch() const {
 void BugSmasherSplitScreneManager::endPlay() {
     stopCalls(&BugSmasherSplitScreneManager::SpawnBugs);
     isTapOn = false;
-    for (auto& bug : referenceHolder->allBelow<BugSmasherInsect>())
-        copyAt(objectTemplate("core/effects/puff"), bug->position());
+    for (auto& bug : referenceHolder->allBelow<BugSmasherInsect>()) copyAt(objectTemplate("core/effects/puff"), bug->position());
     referenceHolder->destroy();
 }
 

@@ -51,14 +51,8 @@ void FireWorkManager::mirror(const RocketController& rocket) {
 // ---- Fingers
 
 void FireWorkManager::frame() {
-    if (!fingers().empty()) rest = 0;
-    rest += frameSeconds();
-    help();
-}
-
-void FireWorkManager::help() {
     constexpr float patience = 5, low = -1.2f, high = 3;
-    if (rest < patience) {
+    if (standstill.count() < patience) {
         shown = nullptr;
     } else if (!shown || !shown->object().isActive() || shown->position().y > high) {
         shown = nullptr;

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/hint_hand/standstill.h"
 #include "core/pet/baby.h"
 #include "games/arcade/party/rockets.h"
 
@@ -23,8 +24,7 @@ private:
     void launch();
     void admire(Ref<RocketController> rocket);
     void mirror(const RocketController& rocket);
-    void help();
-    float rest = 0;  ///< seconds without a finger
+    Standstill standstill;
     Ref<RocketController> shown;
 };
 

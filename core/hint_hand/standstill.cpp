@@ -1,0 +1,9 @@
+#include "core/hint_hand/standstill.h"
+
+#include "engine/camera.h"
+#include "engine/game.h"
+#include "engine/touch.h"
+
+bool isFingerAtWork() { return isPointerDown() && pointer().start.y > screenHeight / 10; }
+
+float Standstill::count() { return seconds = isFingerAtWork() ? 0 : seconds + frameSeconds(); }
