@@ -591,7 +591,7 @@ Routine SceneManagerShoppingGame::leave() {
     GameOver();
 }
 
-/// All that was bought jumps out of the bags: a piece for each friend, and the rest dances over the cart.
+/// All that was bought jumps out of the bags: a piece for each friend, and the rest lies on top of the bags.
 Routine SceneManagerShoppingGame::unpack() {
     constexpr float nearer = 0.85f, step = 0.12f;
     scaleTo(mainCamera(), nearer, 1.5f).ease(Ease::sineInOut);
@@ -610,12 +610,12 @@ Routine SceneManagerShoppingGame::unpack() {
         thing->get<Sprite>()->picture = shoppingObjectsSprite[i];
         shiftOrder(thing, inFrontOfAll);
         bool isShared = i < friends.size();
-        Vec2 place = isShared ? friends[i]->position() + Vec2{0, 0.55f} : cart + Vec2{1.7f * (static_cast<float>(i) - 3), 2.3f};
+        Vec2 place = isShared ? friends[i]->position() + Vec2{0, 0.55f} : cart + Vec2{0.9f * (static_cast<float>(i) - 3) - 0.15f, 1};
         play(packedSound, {.overlaps = true});
-        scaleTo(thing, isShared ? 0.9f : 1.25f, 0.6f);
+        scaleTo(thing, 0.9f, 0.6f);
         jump(thing, place, 1.5f, 1, 0.6f).then([=, this] {
             play(rightSound, {.overlaps = true});
-            thing->get<Animator>()->play(isShared ? "pulse" : "float");
+            thing->get<Animator>()->play("pulse");
             if (isShared) friends[i]->animator->play("happyHold");
         });
         co_await seconds(0.3f);

@@ -10,6 +10,11 @@ namespace {
 auto& laundry() { return *SceneManagerWashingMachine::instance; }
 constexpr float quarter = 0.25f;
 constexpr int inFront = 80, inMouth = 8, inBasket = 20;  // places in the draw list
+
+/// A cap is drawn standing on its edge, all else around its middle.
+void centre(const Sprite& garment) {
+    garment.object().setLocalPosition(garment.picture.box().middle() * -garment.object().localScale());
+}
 }  // namespace
 
 // ---- Laundry
@@ -19,6 +24,7 @@ void WashingCloth::bring(const Colour& colour) {
     show();
     color = colour;
     cloth->colour = colour;
+    if (!isWashingPowder) centre(*cloth);
     isDropped = false;
     for (auto& part : object().allBelow<Visual>(true)) part->order = part->name() == "Front" ? inFront + 1 : inFront;
     setCollider(false);
@@ -95,7 +101,9 @@ void WashingMachine::swallow(const WashingCloth& thing) {
     sprite->layer = body->layer;
     sprite->order = thing.isDryCloth ? inBasket : inMouth - 2;
     piece->setLocalScale(thing.isDryCloth ? 1 : 0.5f);
-    if (!thing.isDryCloth) {
+    if (thing.isDryCloth) {
+        centre(*sprite);
+    } else {
         float turn = 60 * static_cast<float>(tumble->children().size());
         piece->setLocalPosition(turned({0.58f, 0}, turn));
         piece->setLocalTurn(turn);
@@ -222,6 +230,7 @@ void SceneManagerWashingMachine::EnableRandomDryCloth() {
         int which = randomInt(0, static_cast<int>(allWashedItems.size()));
         auto basket = tub.at(places[i]);
         dryCloth.at(i)->cloth->picture = basket->body->picture = allWashedItems[which];
+        centre(*basket->body);
         basket->paint({0, 0, 0, 1});
         basket->dragItemRef = dryCloth[i];
         allWashedItems.erase(allWashedItems.begin() + which);

@@ -48,6 +48,11 @@ TEST(ColouringPage, HasAPartForEachColour) {
     EXPECT_EQ(pixel(paper, yellow), clear);
 }
 
+TEST(ColouringPage, HasFineLinesWhereTheColouredPictureIsSoft) {
+    EXPECT_LT(draw("hill 0.2").density, fullDensity);
+    EXPECT_EQ(draw("hill 0.2 uncoloured").density, fullDensity);
+}
+
 TEST(ColouringPage, GetsThinnerLinesWhenItIsReduced) {
     auto whole = draw("flower 3 uncoloured"), small = draw("flower 3 uncoloured reduced=3");
     EXPECT_EQ(small.width, whole.width / 3);

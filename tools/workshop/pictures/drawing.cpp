@@ -26,17 +26,18 @@ Composed compose(std::string_view name, float density) {
     std::erase_if(line.options, [](auto& option) { return option.first == "reduced"; });
     Svg svg;
     writePicture(svg, library(), line);
-    auto drawing = library().drawings.find(line.name);
-    auto own = drawing ? drawing->place("density") : nullptr;
-    float share = own ? own->at(0) : 1;
-    constexpr float far = 0.4f, blurred = 0.5f;  // a little out of focus, as far things are
-    bool isFar = line.has("haze") && std::stof(line.get("haze")) >= far;
-    density *= isFar ? std::min(share, blurred) : share;
     Rect view = everything;
-    if (colouring_page::makePlain(line)) {
+    if (colouring_page::makePlain(line)) {  // its lines are fine, however soft the coloured picture is
         Svg plain;
         writePicture(plain, library(), line);
         view = inkOf(plain.document(everything));  // masks and filters are slow where they have much room
+    } else {
+        auto drawing = library().drawings.find(line.name);
+        auto own = drawing ? drawing->place("density") : nullptr;
+        float share = own ? own->at(0) : 1;
+        constexpr float far = 0.4f, blurred = 0.5f;  // a little out of focus, as far things are
+        bool isFar = line.has("haze") && std::stof(line.get("haze")) >= far;
+        density *= isFar ? std::min(share, blurred) : share;
     }
     return {svg.document(view), isReadable, reduction, density, view};
 }
