@@ -24,7 +24,7 @@ void PetRoom::giveWayToShop(bool isOpen) {
 
 bool PetRoom::isCovered() const {
     auto shop = ShopController::instance;
-    return (shop && shop->isShopOpen) || isPageOpen();
+    return (shop && (shop->isShopOpen || shop->buyPop->object().isShown())) || isPageOpen();
 }
 
 void PetRoom::enter() {

@@ -58,7 +58,7 @@ Ref<Object> SceneManagerKitchen::dish(int button) const {
 
 HelpingHand::Move SceneManagerKitchen::nextMove() const {
     Ref<Object> mouth = baby->object().child("Head");
-    if (isPageOpen() || ShopController::instance->isShopOpen) return {};
+    if (isCovered()) return {};
     if (!isWearBib) return {bibPanel->child(1), mouth};
     if (table) {
         auto move = table->nextMove();

@@ -196,6 +196,7 @@ Routine SceneManagerPopPopGame::AfterMatchComplete() {
     punchScale(popPopCharacter, {0.1f, 0.1f}, 0.5f);
     if (!std::exchange(showTutorial2, false)) co_return;
     hand->object().child("Carried")->hide();
+    hand->thing = hand->goal = nullptr;
     hand->isLocalmove = true;
     hand->startPos = {0, 1.5f};
     hand->endPos = {0, -1.5f};
