@@ -48,7 +48,5 @@ void NumberCloud::pressed() {
     }
     SoundManager::instance->PlayButtonSound(2);
     refused();
-    moveBy(this, {0.5f, 0}, 0.08f);
-    moveBy(this, {-1, 0}, 0.08f).after(0.08f);
-    moveBy(this, {0.5f, 0}, 0.08f).after(0.16f).then([this] { setTappable(true); });
+    punch(this, {0.5f, 0}, 0.3f).then([this] { setTappable(true); });  // it may be on its way down
 }
