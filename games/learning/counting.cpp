@@ -36,7 +36,10 @@ void NumberCloud::clear() {
     for (auto& thing : things()) thing->destroy();
 }
 
-void NumberCloud::setTappable(bool on) { get<Collider>()->setOn(on); }
+void NumberCloud::setTappable(bool on) {
+    calmAgain.stop();  // it may have become the right one since it shook
+    get<Collider>()->setOn(on);
+}
 
 void NumberCloud::pressed() {
     if (GameManager::instance->disableClickOnScreen) return;
@@ -48,5 +51,6 @@ void NumberCloud::pressed() {
     }
     SoundManager::instance->PlayButtonSound(2);
     refused();
-    punch(this, {0.5f, 0}, 0.3f).then([this] { setTappable(true); });  // it may be on its way down
+    punch(this, {0.5f, 0}, 0.25f);  // it may be on its way down
+    calmAgain = after(0.25f, [this] { setTappable(true); });
 }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/camera.h"
+#include "engine/collider.h"
 #include "engine/play.h"
 
 namespace restaurant_counting {
@@ -30,6 +31,20 @@ struct RestaurantCounting : testing::Test {
     }
     Vec2 mouthOf(const Ref<DropSortByNumber>& guest) { return guest->head()->position(); }
 };
+
+TEST_F(RestaurantCounting, ACloudThatShookAndIsFilledAnewBringsOneCourse) {
+    game.waitFor([&] { return !!cloudWith(false); });
+    game.wait(0.5f);
+    auto cloud = cloudWith(false);
+    game.tap(cloud);
+    cloud->clear();
+    game.wait(1 / 60.f);
+    cloud->fill(restaurant.noOfAnimalEntered, restaurant.thpoghtItems[0]);
+    game.tap(cloud);
+    EXPECT_EQ(restaurant.thoughtItemsObjectIndex, 0);
+    game.wait(0.3f);
+    EXPECT_FALSE(cloud->get<Collider>()->isOn());
+}
 
 TEST_F(RestaurantCounting, PlaysToItsReward) {
     seedRandom(4);         // brings three guests

@@ -1,8 +1,5 @@
 #include "games/matching/sea_animal_shadows/sea_animal_shadows.h"
 
-#include <numbers>
-
-#include "core/drag/onlooker.h"
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -25,7 +22,6 @@ void SeaAnimalShadowDragItem::released() {
         auto shadow = firstBelow<SeaAnimalShadowDropItem>();
         if (shadow && shadow->dragItemRef == this) {
             accept();
-            isReady = false;
             shadow->DropComplete();
             fishAnimator->play("match");
             if (!SceneManagerSeaAnimalShadow::instance->isLastRound()) after(1, &SeaAnimalShadowDragItem::MoveOut);
@@ -69,32 +65,18 @@ void SceneManagerSeaAnimalShadow::StartGame() {
     moveLocal(monkey, {0, monkey->object().localPosition().y}, 3.5f).then([this] { swimIn(); });
 }
 
-/// First those who did not come in the last round.
-std::vector<int> SceneManagerSeaAnimalShadow::drawKinds() const {
-    int count = static_cast<int>(allUnderWaterAnimals.size());
-    auto kinds = draw(count, count);
-    std::ranges::stable_partition(kinds, [this](int kind) { return std::ranges::find(dealt, kind) == dealt.end(); });
-    kinds.resize(allDropItems.size());
-    return kinds;
-}
-
-/// Its middle is where its shadow has it.
-Ref<SeaAnimalShadowDragItem> SceneManagerSeaAnimalShadow::create(int kind) {
-    auto animal =
-        copyAt(allUnderWaterAnimalsPrefab.at(kind), {-outOfSight, rowHeight}, dragObjectParent)->get<SeaAnimalShadowDragItem>();
-    animal->fishAnimator->object().setLocalPosition(-allUnderWaterAnimals[kind].box().middle());
-    return animal;
-}
-
 void SceneManagerSeaAnimalShadow::deal() {
-    dealt = drawKinds();
+    auto dealt = draw(static_cast<int>(allUnderWaterAnimals.size()), static_cast<int>(allDropItems.size()));
     allDragItems.clear();
     for (size_t i = 0; i < allDropItems.size(); i++) {
         auto& shadow = allDropItems[i];
-        auto animal = create(dealt[i]);
+        auto animal = copyAt(allUnderWaterAnimalsPrefab.at(dealt[i]), {-outOfSight, rowHeight}, dragObjectParent)
+                          ->get<SeaAnimalShadowDragItem>();
         auto picture = shadow->object().getBelow<Sprite>(true);
         picture->picture = allUnderWaterAnimals[dealt[i]];
-        picture->object().setLocalPosition(-picture->picture.box().middle());
+        Vec2 middle = picture->picture.box().middle();
+        picture->object().setLocalPosition(-middle);
+        animal->fishAnimator->object().setLocalPosition(-middle);
         Vec2 scale{randomInt(0, 2) ? 1.f : -1.f, 1};
         animal->object().setLocalScale(scale);
         shadow->object().setLocalScale(scale);
@@ -149,7 +131,7 @@ void SceneManagerSeaAnimalShadow::showShadows() {
 
 HelpingHand::Move SceneManagerSeaAnimalShadow::nextMove() {
     for (size_t i = 0; i < allDragItems.size(); i++)
-        if (auto& animal = allDragItems[i]; animal && animal->isReady && !animal->isDropped && !animal->isMoving)
+        if (auto& animal = allDragItems[i]; animal && animal->isReady && !animal->isMoving && allDropItems[i]->object().isShown())
             return {animal, allDropItems[i]};
     return {};
 }
@@ -157,56 +139,40 @@ HelpingHand::Move SceneManagerSeaAnimalShadow::nextMove() {
 void SceneManagerSeaAnimalShadow::OnComplete() {
     if (!countDrop(static_cast<int>(allDropItems.size()))) return;
     if (roundCount >= gameRound)
-        run(danceInRing());
+        run(dance());
     else
         swimOn();
 }
 
-/// All animals of the sea come and dance around Dara.
-Routine SceneManagerSeaAnimalShadow::danceInRing() {
-    constexpr float coming = 1.6f, dancing = 4.5f, turnsASecond = 0.11f;
-    co_await seconds(1);
+/// Dara comes back, and those of the last round swim in a ring about her.
+Routine SceneManagerSeaAnimalShadow::dance() {
+    constexpr float away = -15, perFrame = 0.09f, turning = 50, lasts = 7.5f;
+    constexpr Vec2 middle{0, 0.3f}, ring{4.3f, 2.9f};
+    co_await seconds(1.2f);
     play(bubbleSound, {.loops = true});
-    play(moveSound, {.overlaps = true});
-    monkey->object().setLocalPosition({-15, monkey->object().localPosition().y});
-    moveLocal(monkey, {0, 0.2f}, coming);
-    int kinds = static_cast<int>(allUnderWaterAnimals.size());
-    for (int kind = 0; kind < kinds; kind++)
-        if (std::ranges::find(dealt, kind) == dealt.end()) allDragItems.push_back(create(kind));
-    auto placeAt = [count = static_cast<float>(allDragItems.size())](size_t index, float turn) {
-        float angle = (static_cast<float>(index) / count + turn) * 2 * std::numbers::pi_v<float>;
-        return Vec2{-4.7f * std::cos(angle), 3 * std::sin(angle)};
-    };
-    for (size_t i = 0; i < allDragItems.size(); i++) {
-        move(allDragItems[i], placeAt(i, 0), coming);
-        scaleTo(allDragItems[i], allDragItems[i]->object().localScale() * 1.25f, coming);
+    monkey->setPosition({away, middle.y});
+    move(monkey, middle, 1.8f);
+    for (auto& animal : allDragItems) animal->fishAnimator->play("happy");
+    for (float time = 0; time < lasts; time += frameLength) {
+        if (time >= 3.5f) GameOver();
+        for (size_t i = 0; i < allDragItems.size(); i++) {
+            float angle = turning * time + 360 * static_cast<float>(i) / static_cast<float>(allDragItems.size());
+            Vec2 from = allDragItems[i]->position(), to = towards(from, middle + ring * turned({1, 0}, angle), perFrame);
+            allDragItems[i]->setPosition(to);
+            allDragItems[i]->object().setLocalScale({to.x < from.x ? -1.f : 1.f, 1});
+        }
+        co_await nextFrame();
     }
-    co_await seconds(coming);
-    number(0, turnsASecond * 10, 10, [this, placeAt](float turn) {
-        for (size_t i = 0; i < allDragItems.size(); i++) allDragItems[i]->setPosition(placeAt(i, turn));
-    }).ease(Ease::linear);
-    for (auto& animal : allDragItems) {
-        animal->fishAnimator->play("match");
-        animal->get<Collider>()->setOn(true);  // ticklish again
-    }
-    cheerAll();
-    co_await seconds(dancing);
-    GameOver();
 }
 
 /// The reef beyond looks like this one, so camera and Dara can go back unseen.
 void SceneManagerSeaAnimalShadow::swimOn() {
-    auto& landmark = allLandmarks.at(roundCount % allLandmarks.size());
-    for (size_t i = 1; i < landmarks.size(); i++) landmarks[i]->picture = landmark;
-    if (roundCount <= static_cast<int>(hours.size()))
-        for (Object* water : hours[roundCount - 1]->children()) fade(water->get<Visual>(), 1, 3).after(2);
     Ref<Object> camera = mainCamera();
     float height = monkey->object().localPosition().y;
     moveLocal(monkey, {nextReef, height}, 2).after(3.5f).ease(Ease::linear);
     moveLocal(camera, {nextReef, 0}, 3.5f).after(2).ease(Ease::linear).then([this, camera, height] {
         monkey->object().setLocalPosition({0, height});
         camera->setLocalPosition({});
-        landmarks[0]->picture = landmarks.back()->picture;
         StartGame();
     });
 }

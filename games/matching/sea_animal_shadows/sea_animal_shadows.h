@@ -16,7 +16,7 @@ class SeaAnimalShadowDragItem : public Drag {
 public:
     COMPONENT(SeaAnimalShadowDragItem, Drag, fishAnimator)
     Ref<Animator> fishAnimator;
-    bool isReady = false;  ///< it looks for its shadow; before and afterwards it is only ticklish
+    bool isReady = false;  ///< its shadow is there; until then it is only ticklish
 
     void pressed() override;
     void released() override;
@@ -39,7 +39,7 @@ protected:
 class SceneManagerSeaAnimalShadow : public MiniGameManager {
 public:
     MANAGER(SceneManagerSeaAnimalShadow, MiniGameManager, monkey, allUnderWaterAnimals, allUnderWaterAnimalsPrefab, allDropItems,
-            dragItemPos, dragObjectParent, fishFoodBag, hours, landmarks, allLandmarks, bubbleSound, balloonPopSound, moveSound)
+            dragItemPos, dragObjectParent, fishFoodBag, bubbleSound, balloonPopSound, moveSound)
     Ref<Character> monkey;
     std::vector<Picture> allUnderWaterAnimals;            ///< the shadows
     std::vector<Ref<Object>> allUnderWaterAnimalsPrefab;  ///< the animals, in the order of their shadows
@@ -47,9 +47,6 @@ public:
     std::vector<Ref<SeaAnimalShadowDropItem>> allDropItems;
     std::vector<float> dragItemPos;  ///< the places of the row, from left to right
     Ref<Object> dragObjectParent, fishFoodBag;
-    std::vector<Ref<Object>> hours;      ///< the water of the second and third round
-    std::vector<Ref<Sprite>> landmarks;  ///< here, on the way, and at the next reef
-    std::vector<Picture> allLandmarks;   ///< one for each round
     AudioClip bubbleSound, balloonPopSound, moveSound;
 
     void started() override;
@@ -62,16 +59,13 @@ protected:
 private:
     void StartGame();
     void deal();
-    std::vector<int> drawKinds() const;
-    Ref<SeaAnimalShadowDragItem> create(int kind);
     void shuffleShadows();
     void swimIn();
     void leaveFood();
     void showShadows();
     void swimOn();
+    Routine dance();
     void StartFoodDistributrAnim();
-    Routine danceInRing();
-    std::vector<int> dealt;  ///< the kinds of this round
 };
 
 }  // namespace sea_animal_shadows

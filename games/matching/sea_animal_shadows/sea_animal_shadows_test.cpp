@@ -28,11 +28,8 @@ TEST(SeaAnimalShadows, PlaysToItsReward) {
         for (int i = 0; i < 5; i++) game.drag(animals[i], reef.allDropItems[i]);
         EXPECT_EQ(reef.roundCount, round);
         game.wait(3.2f);
-        for (auto& animal : animals) EXPECT_EQ(bool(animal), round == 3) << "it has swum away, or stays for the dance";
+        for (auto& animal : animals) EXPECT_EQ(!!animal, round == 3) << "only the last ones stay, to dance with Dara";
     }
-    EXPECT_EQ(game.all<SeaAnimalShadowDragItem>().size(), reef.allUnderWaterAnimals.size()) << "all dance";
-    game.wait(2);
-    EXPECT_FALSE(reef.help->isShown()) << "nothing is left to do";
     game.waitFor("MiniGame");
 }
 
