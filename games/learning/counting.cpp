@@ -51,8 +51,6 @@ void NumberCloud::pressed() {
     }
     SoundManager::instance->PlayButtonSound(2);
     refused();
-    moveBy(this, {0.5f, 0}, 0.08f);
-    moveBy(this, {-1, 0}, 0.08f).after(0.08f);
-    moveBy(this, {0.5f, 0}, 0.08f).after(0.16f);
+    punch(this, {0.5f, 0}, 0.25f);  // it may be on its way down
     calmAgain = after(0.25f, [this] { setTappable(true); });
 }

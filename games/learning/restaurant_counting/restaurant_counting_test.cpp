@@ -82,6 +82,16 @@ TEST_F(RestaurantCounting, PlaysToItsReward) {
     game.waitFor("MiniGame");
 }
 
+TEST_F(RestaurantCounting, ACloudThatIsTappedOnItsWayDownHangsBesideTheOthers) {
+    auto cloud = game.all<Cloud>()[2];
+    Vec2 home = cloud->object().localPosition();
+    game.waitFor([&] { return cloud->position().y < 4.8f; });
+    game.tap(cloud);
+    game.waitFor([&] { return cloud->count() > 0; });
+    game.wait(0.5f);
+    EXPECT_LT(distance(cloud->object().localPosition(), home), 0.01f);
+}
+
 TEST_F(RestaurantCounting, GuestsTakeOnlyWhatStandsBeforeThem) {
     order(0);
     order(1);
