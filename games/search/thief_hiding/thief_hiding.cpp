@@ -342,8 +342,8 @@ Routine Hideout::share() {
         co_await seconds(0.3f);
     }
     JoinsIn::call();
-    scaleTo(mainCamera(), 0.8f, 1.2f).ease(Ease::sineInOut);
-    move(mainCamera(), {0, -0.95f}, 1.2f).ease(Ease::sineInOut);
+    scaleTo(mainCamera(), 0.92f, 1.2f).ease(Ease::sineInOut);
+    move(mainCamera(), {0, -0.4f}, 1.2f).ease(Ease::sineInOut);
     co_await seconds(3);
     isGameStart = false;
 }
