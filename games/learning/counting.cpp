@@ -36,7 +36,10 @@ void NumberCloud::clear() {
     for (auto& thing : things()) thing->destroy();
 }
 
-void NumberCloud::setTappable(bool on) { get<Collider>()->setOn(on); }
+void NumberCloud::setTappable(bool on) {
+    calmAgain.stop();  // it may have become the right one since it shook
+    get<Collider>()->setOn(on);
+}
 
 void NumberCloud::pressed() {
     if (GameManager::instance->disableClickOnScreen) return;
@@ -50,5 +53,6 @@ void NumberCloud::pressed() {
     refused();
     moveBy(this, {0.5f, 0}, 0.08f);
     moveBy(this, {-1, 0}, 0.08f).after(0.08f);
-    moveBy(this, {0.5f, 0}, 0.08f).after(0.16f).then([this] { setTappable(true); });
+    moveBy(this, {0.5f, 0}, 0.08f).after(0.16f);
+    calmAgain = after(0.25f, [this] { setTappable(true); });
 }

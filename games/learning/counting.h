@@ -23,4 +23,7 @@ public:
 protected:
     virtual void chosen() = 0;
     virtual void refused() = 0;
+
+private:
+    Call calmAgain;
 };

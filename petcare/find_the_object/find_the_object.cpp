@@ -176,7 +176,7 @@ Routine SceneManagerFindTheObject::present(Ref<ThrowObject> thing, int slot) {
 }
 
 HelpingHand::Move SceneManagerFindTheObject::nextMove() const {
-    if (isLocked() || !canPullRope) return {};
+    if (isLocked() || !canPullRope || completePanel->isShown()) return {};
     for (auto& thing : objectParent->allBelow<ThrowObject>())
         if (isWanted(thing->block_iD)) return {thing, nullptr};
     return isRopeOn ? HelpingHand::Move{rope, nullptr} : HelpingHand::Move{};

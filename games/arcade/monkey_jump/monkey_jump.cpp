@@ -11,6 +11,7 @@ namespace monkey_jump {
 namespace {
 constexpr float gravity = -usualGravity.y;
 constexpr float treeDistance = 9, wayHome = 18;
+constexpr Vec2 onHippo{0.6f, -2.2f};  // who carries each gift on its head while it opens
 
 SceneManagerMonkeyGame& game() { return *SceneManagerMonkeyGame::instance; }
 }  // namespace
@@ -215,7 +216,7 @@ void MonkeyGameGiftBox::GiftBoxOpen() {
     scaleTo(this, 2, time);
     shiftOrder(this, 1000);
     object().setParent(nullptr);
-    move(this, mainCamera()->position() - Vec2{0, 1.4f}, time).then([this] {
+    move(this, mainCamera()->position() + onHippo, time).then([this] {
         play(opensound);
         anim->play("gift_box_blue_tap_bee");
         after(1, &MonkeyGameGiftBox::letOut);

@@ -3,7 +3,6 @@
 #include "core/drag/joins_in.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
-#include "engine/group.h"
 #include "engine/touch.h"
 
 namespace panda_slide {
@@ -259,16 +258,13 @@ void SceneManagerPandaSlide::PlayGame() {
     tapHand->hide();
     pandaSlidePandaCharacter->anim->play("panda_crawl");
     if (std::exchange(isFirstFill, true)) return filling.goOn();
-    filling = number(0, 1, total_time, [this](float share) { getOn(share); }).ease(Ease::linear).then([this] { OnGameEnd(); });
-}
-
-void SceneManagerPandaSlide::getOn(float share) {
-    fillbar->fill = share;
-    if (share * static_cast<float>(places.size()) < static_cast<float>(place + 1) || place + 1 == places.size()) return;
-    auto last = places[place], next = places[++place];
-    next->show();
-    next->get<Group>()->colour.a = 0;
-    fade(next->get<Group>(), 1, 2).then([last] { last->hide(); });
+    filling = number(0, 1, total_time,
+                     [this](float share) {
+                         fillbar->fill = share;
+                         journey->getOn(share);
+                     })
+                  .ease(Ease::linear)
+                  .then([this] { OnGameEnd(); });
 }
 
 void SceneManagerPandaSlide::PauseGame(bool isHandShow) {

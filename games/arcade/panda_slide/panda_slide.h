@@ -1,6 +1,7 @@
 #pragma once
 #include "core/game_frame/counting_basket.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/motion/journey.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
 #include "engine/sprite.h"
@@ -168,7 +169,7 @@ class SceneManagerPandaSlide : public MiniGameManager {
 public:
     MANAGER(SceneManagerPandaSlide, MiniGameManager, allScene, pandaSlideBambooStickMovements, pandaSlidePandaCharacter, tapHand,
             fillbar, bar, transitTime, total_time, lastPopUp, appleCountTxt, orangeCountTxt, leafParticle, entrySound,
-            perticleSound, places)
+            perticleSound, journey)
     std::vector<Ref<Object>> allScene;  ///< the greeting and the slide
     std::vector<Ref<PandaSlideBambooStickMovement>> pandaSlideBambooStickMovements;
     Ref<PandaSlidePandaCharacter> pandaSlidePandaCharacter;
@@ -180,8 +181,8 @@ public:
     Ref<CountingBasket> appleCountTxt, orangeCountTxt;
     Ref<Object> leafParticle;
     AudioClip entrySound, perticleSound;
-    std::vector<Ref<Object>> places;  ///< that the bamboo leads through
-    bool isFirstFill = false;         ///< the bar has begun to fill
+    Ref<Journey> journey;
+    bool isFirstFill = false;  ///< the bar has begun to fill
     bool isFull = false;
     Event<> destroyEvent;
 
@@ -197,12 +198,10 @@ private:
     void OnGameEnd();
     void AfterGameComplete();
     Routine popUp();
-    void getOn(float share);
 
     void zoomTo(float size, float seconds);
 
     Tween filling, zoom;
-    size_t place = 0;
     float defSize = 5, temp = 5;  ///< half the height of the view: at first, and as asked for last
 };
 

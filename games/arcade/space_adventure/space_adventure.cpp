@@ -167,7 +167,7 @@ void SpaceAdventurePlayer::updateBar() {
     fillAmount = std::clamp(fillAmount, 0.f, 1.f);
     if (fillAmount > 0.999f) fillAmount = 1;
     game().progressBarFillImage->fill = fillAmount;
-    game().getOn(fillAmount);
+    game().journey->getOn(fillAmount);
     if (fillAmount < 1 || game().isComplete) return;
     get<Collider>()->setOn(false);
     GameManager::instance->disableClickOnScreen = true;
@@ -202,14 +202,6 @@ void SceneManagerSpaceAdventure::OnGameComplete() {
     OnGamecomplete();
     isComplete = true;
     run(GameComplete());
-}
-
-void SceneManagerSpaceAdventure::getOn(float share) {
-    if (sky == skies.size() || share < 0.15f + 0.4f * static_cast<float>(sky)) return;
-    auto next = skies[sky++];
-    next->colour.a = 0;
-    next->show();
-    fade(next, 1, 2);
 }
 
 Routine SceneManagerSpaceAdventure::GameComplete() {

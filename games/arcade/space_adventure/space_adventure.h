@@ -1,9 +1,9 @@
 #pragma once
 #include "core/game_frame/counting_basket.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/motion/journey.h"
 #include "core/motion/move_object.h"
 #include "engine/animator.h"
-#include "engine/group.h"
 #include "engine/sprite.h"
 #include "engine/text.h"
 
@@ -87,7 +87,7 @@ public:
 class SceneManagerSpaceAdventure : public MiniGameManager {
 public:
     MANAGER(SceneManagerSpaceAdventure, MiniGameManager, progressBarFillImage, numbersOfToysToCollect, starParent, completePanel,
-            candyCount, characters, candyCounterText, audioClips, fillbarImage, bars, skies, loaded, gifts)
+            candyCount, characters, candyCounterText, audioClips, fillbarImage, bars, journey, loaded, gifts)
     Ref<Sprite> progressBarFillImage;
     float numbersOfToysToCollect = 10;
     Ref<Object> starParent, completePanel;
@@ -97,7 +97,7 @@ public:
     std::vector<AudioClip> audioClips;  ///< a wrong catch, a sweet, a tap, the right toy
     Ref<Sprite> fillbarImage;           ///< the toy to collect, beside the bar
     Ref<Object> bars;
-    std::vector<Ref<Group>> skies;   ///< behind all, one after the other
+    Ref<Journey> journey;
     Ref<Sprite> loaded;              ///< a caught toy in the basket
     std::vector<Ref<Sprite>> gifts;  ///< toys in the hands of those who wait at the end
     Ref<Animator> selectedCharacterAnimator;
@@ -108,12 +108,9 @@ public:
 
     void started() override;
     void OnGameComplete();
-    /// A share of the way lies behind the balloon.
-    void getOn(float share);
 
 private:
     Routine GameComplete();
-    size_t sky = 0;  ///< so many have been shown
 };
 
 }  // namespace space_adventure

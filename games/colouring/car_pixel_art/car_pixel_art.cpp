@@ -133,13 +133,11 @@ void CarSceneManagerPixelArt::complete() {
     Drag::onAccepted(mainLayout);
     if (isHintSelected) OnHintButtonTap();
     hintButton->hide();
-    if (++currentGamePlayCount == noOfPlayTime)
-        after(0.5f, &CarSceneManagerPixelArt::OnGameEnd);
-    else
-        run(OnGameComplete());
+    copyLooks(mainLayout, toys.at(static_cast<size_t>(currentGamePlayCount)));
+    run(++currentGamePlayCount == noOfPlayTime ? OnGameEnd() : OnGameComplete());
 }
 
-Routine CarSceneManagerPixelArt::OnGameComplete() {
+Routine CarSceneManagerPixelArt::truckLeaves() {
     co_await seconds(0.5f);
     co_await moveLocal(selection_obj, Vec2{0, -loweredBy}, 1);
     car_anim->play("vehiclehi");
@@ -150,9 +148,25 @@ Routine CarSceneManagerPixelArt::OnGameComplete() {
     float road = car_board_area->position().y;
     co_await move(car_board_area, Vec2{outside(false), road}, 3);
     hush(car_sound);
+}
+
+Routine CarSceneManagerPixelArt::OnGameComplete() {
+    co_await truckLeaves();
     SavePogress();
     levelId = level_count;
     run(Starting_Scene_Activity());
+}
+
+Routine CarSceneManagerPixelArt::OnGameEnd() {
+    run(truckLeaves());
+    co_await seconds(4.6f);  // until there is room behind it
+    Vec2 place = parade->position();
+    parade->setPosition(place - Vec2{2 * outside(false), 0});
+    parade->show();
+    play(clip2);
+    co_await move(parade, place, 2.2f).ease(Ease::quadOut);
+    play(bells.back(), {.overlaps = true});
+    closeCircle(2.2f, 2);
 }
 
 }  // namespace car_pixel_art

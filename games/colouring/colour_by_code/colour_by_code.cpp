@@ -1,11 +1,39 @@
 #include "games/colouring/colour_by_code/colour_by_code.h"
 
+#include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
 
 namespace colour_by_code {
+
+namespace {
+
+/// All pixels that hang together with the first one.
+template <class Belongs>
+std::vector<bool> spread(size_t first, size_t width, size_t size, Belongs belongs) {
+    std::vector<bool> found(size);
+    std::vector<size_t> open;
+    auto look = [&](size_t at) {
+        if (found[at] || !belongs(at)) return;
+        found[at] = true;
+        open.push_back(at);
+    };
+    look(first);
+    while (!open.empty()) {
+        size_t at = open.back(), x = at % width;
+        open.pop_back();
+        if (x > 0) look(at - 1);
+        if (x + 1 < width) look(at + 1);
+        if (at >= width) look(at - width);
+        if (at + width < size) look(at + width);
+    }
+    return found;
+}
+
+}  // namespace
 
 // ---- The page
 
@@ -76,6 +104,19 @@ void ColorFill::FillColor(Block& block) {
     m_Texture.changed();
     block.isFilled = true;
     colorFillCounter++;
+}
+
+Picture ColorFill::cutOut() const {
+    constexpr Pixel paper{255, 255, 255, 255}, nothing{45, 33, 67, 0};  // of the outlines' colour, so that no pale rim is left
+    auto figure = m_Texture.copy();
+    auto pixels = figure.paint();
+    size_t width = static_cast<size_t>(figure.width()), size = pixels.size();
+    auto around = spread(0, width, size, [&](size_t at) { return pixels[at] == paper || pixels[at].a < 255; });
+    auto inside = spread(size / 2 + width / 2, width, size, [&](size_t at) { return !around[at]; });
+    for (size_t i = 0; i < size; i++)
+        if (!inside[i]) pixels[i] = nothing;
+    figure.changed();
+    return Picture::from(figure.scaled(figure.width() / 2, figure.height() / 2), get<Sprite>()->picture.box());
 }
 
 void ColorFill::tapped() { SceneManagerColorFill::instance->tapped(touchingFinger().position()); }
@@ -213,15 +254,50 @@ Routine SceneManagerColorFill::OnAllFillComplete() {
     copyAt(endParticle, page->position());
     page->play("hop");
     cheer();
-    co_await seconds(2);
-    page->play("swing");
-    co_await seconds(2);
+    co_await seconds(1);
+    auto one = copyAt(painted, page->position());
+    one->setLocalScale(page->object().localScale());
+    one->get<Sprite>()->picture = colorFill->cutOut();
+    alive.push_back({one, levelId});
+    imagePart1->object().hide();
+    imagePart2->object().hide();
+    play(audioClips[shown]);
     if (levelsPlayed() + 1 < noOfPlayTime) {
-        play(audioClips[shown]);
+        settle(one);
+        co_await seconds(1.6f);
         for (auto& leaf : leaves) leaf->close(0.6f);
         co_await seconds(0.6f);
+    } else {
+        showAll();
+        co_await seconds(5);
     }
     goOn(audioClips[buttonsSlide]);
+}
+
+/// It jumps off its page and stays beside the next ones, as large as there is room.
+void SceneManagerColorFill::settle(Ref<Object> one) {
+    constexpr float besidePage = 4.4f, pictureWidth = 6.6f;
+    auto home = homes.at((alive.size() - 1) % homes.size());
+    float room = mainCamera()->view().size().x / 2 - besidePage;
+    jump(one, home->position(), 1.5f, 1, 1);
+    scaleTo(one, std::clamp(room / pictureWidth, 0.3f, 0.62f), 1);
+}
+
+/// In the end all that was painted meets in the jungle, and the friends come and dance with it.
+void SceneManagerColorFill::showAll() {
+    constexpr float pictureWidth = 6.6f, pictureHeight = 5.4f, ground = -2.1f, sky = 1.7f;
+    page->play("vanish");
+    colorTick->hide();
+    moveBy(pots, {0, -3}, 0.5f);
+    float step = std::min(mainCamera()->view().size().x * 0.32f, 6.2f), size = step / pictureWidth * 1.1f;
+    float x = -step * static_cast<float>(alive.size() - 1) / 2;
+    for (auto& [one, level] : alive) {
+        jump(one, {x, stands(level) ? ground + size * pictureHeight / 2 : sky}, 1, 1, 1);
+        scaleTo(one, size, 1);
+        one->get<Animator>()->play("dance");
+        x += step;
+    }
+    JoinsIn::call();
 }
 
 void SceneManagerColorFill::beginLevel() {

@@ -30,6 +30,8 @@ public:
     Block* blockAt(Vec2 place);
     void FillColor(Block& block);
     Vec2 placeOf(const Block& block) const;
+    /// The figure in the middle, without paper and without what stands around it.
+    Picture cutOut() const;
 
 protected:
     void tapped() override;
@@ -58,7 +60,8 @@ private:
 class SceneManagerColorFill : public LevelGameManager {
 public:
     MANAGER(SceneManagerColorFill, LevelGameManager, allColorButton, allColoringSprites, imagePart1, imagePart2, page, nonoMonkey,
-            leaves, hangingMonkeyAnimator, monkeyStates, audioClips, colorTick, colorFill, hintArrow, spot, endParticle)
+            leaves, hangingMonkeyAnimator, monkeyStates, audioClips, colorTick, colorFill, hintArrow, spot, pots, painted, homes,
+            standing, endParticle)
     OPERATIONS(SceneManagerColorFill, SelectColor)
     enum Sound { filled, tappedPage, flies, leavesCover, shakesHead, walks, shown, allFilled, buttonsSlide };
     std::vector<Ref<Sprite>> allColorButton;  ///< each in a holder that flies to the page
@@ -74,7 +77,11 @@ public:
     Ref<Object> colorTick;
     Ref<ColorFill> colorFill;
     Ref<Object> hintArrow;
-    Ref<Object> spot;  ///< where the hand points on the page
+    Ref<Object> spot;                ///< where the hand points on the page
+    Ref<Object> pots;                ///< all paints
+    Ref<Object> painted;             ///< a template: what leaves its page when it is finished
+    std::vector<Ref<Object>> homes;  ///< where that stays, beside the pages that follow
+    std::vector<int> standing;       ///< pictures of things that stand on the ground; the others fly
     Ref<Object> endParticle;
     bool canTapOnLeaf = false, canTapOnImage = false;
     int selected = -1;  ///< the chosen paint
@@ -94,11 +101,20 @@ private:
     Routine paint(Vec2 place, int block);
     Routine refuse();
     Routine OnAllFillComplete();
+    void settle(Ref<Object> one);
+    bool stands(int level) const { return std::ranges::find(standing, level) != standing.end(); }
+    void showAll();
     void SetTutorial(int colour);
     void cheer();
     HelpingHand::Move nextMove() override;
     Pixel recentlyTappedColor;
     Call arrow;
+    /// Has left its page.
+    struct Alive {
+        Ref<Object> object;
+        int level;
+    };
+    std::vector<Alive> alive;
 };
 
 }  // namespace colour_by_code

@@ -41,6 +41,19 @@ TEST(ColourByCode, PlaysThreePagesToItsReward) {
     EXPECT_EQ(GameManager::instance->gameData.currentImageIndex, 3);
 }
 
+TEST(ColourByCode, OnlyTheFigureLeavesItsPage) {
+    Play play("ColourByCode");
+    auto& game = *play.first<SceneManagerColorFill>();
+    openPage(play, game);
+    for (auto& block : game.colorFill->blocks) game.colorFill->FillColor(block);
+    auto fish = game.colorFill->cutOut().texture();
+    auto at = [&](float x, float y) { return fish.at(static_cast<int>(x * 660), static_cast<int>(y * 540)).a; };
+    EXPECT_EQ(at(0.45f, 0.5f), 255) << "its belly";
+    EXPECT_EQ(at(0.29f, 0.57f), 255) << "the light in its eye";
+    EXPECT_EQ(at(0.5f, 0.05f), 0) << "paper";
+    EXPECT_EQ(at(0.13f, 0.83f), 0) << "the bubble";
+}
+
 TEST(ColourByCode, AWrongPaintTwiceBringsTheHandToTheRightOne) {
     Play play("ColourByCode");
     auto& game = *play.first<SceneManagerColorFill>();

@@ -1,5 +1,6 @@
 #include "games/halloween/spooky_cake/spooky_cake.h"
 
+#include "core/drag/joins_in.h"
 #include "core/hint_hand/tap_invitation.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
@@ -383,6 +384,8 @@ void CakeBakingSpookyManager::AnimalEntry() {
 
 Routine CakeBakingSpookyManager::welcomeGuests() {
     play(appear);
+    feast = copy(cakeInstantiated[0]);
+    feast->hide();
     auto kind = randomOf(animals);
     for (size_t i = 0; i < sizes; i++) {
         auto cake = cakeInstantiated[i];
@@ -403,14 +406,40 @@ Routine CakeBakingSpookyManager::welcomeGuests() {
     hand->showWay(cakeInstantiated[0], animalInstantiated[0]->inside);
 }
 
+/// Nobody goes home: there is more cake, and everybody comes to it.
 Routine CakeBakingSpookyManager::GameOver() {
-    co_await seconds(3);
-    for (auto& guest : animalInstantiated) {
-        guest->get<Animator>()->play("walk");
-        moveBy(guest, {50, 0}, 5);
+    constexpr Vec2 onTable{-0.4f, -4.1f};
+    constexpr float large = 1.45f, besideCake[] = {-4.4f, 3, 4.9f};
+    co_await seconds(0.8f);
+    for (size_t i = 0; i < sizes; i++) {
+        auto guest = animalInstantiated[i];
+        guest->get<Animator>()->play("happy");
+        jump(guest, {besideCake[i], guest->position().y}, 0.6f, 2, 0.7f);
+    }
+    play(appear);
+    feast->setPosition(onTable);
+    feast->setLocalScale(0.2f);
+    feast->show();
+    scaleTo(feast, large, 0.7f).ease(Ease::backOut);
+    JoinsIn::call();
+    co_await seconds(1.1f);
+    for (size_t i = 0; i < sizes; i++) {
+        run(tastes(i));
+        co_await seconds(0.6f);
     }
     play(yea);
     closeCircle(1.5f, 2);
+}
+
+Routine CakeBakingSpookyManager::tastes(size_t guest) {
+    auto eater = animalInstantiated[guest];
+    eater->get<Animator>()->play("eating");
+    play(munch, {.overlaps = true});
+    punchScale(feast, {0.1f, -0.12f}, 0.5f);
+    co_await seconds(0.5f);
+    copyAt(objectTemplate("core/effects/hearts"), eater->inside->position() + Vec2{0, 2} * eater->object().localScale());
+    co_await seconds(0.7f);
+    eater->get<Animator>()->play("dance");
 }
 
 }  // namespace spooky_cake

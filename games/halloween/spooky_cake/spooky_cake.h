@@ -106,6 +106,7 @@ public:
     std::array<Vec2, sizes> cakeMakingItemsPos{{{-4.63f, 2.3f}, {0.97f, 2.3f}, {5.55f, 2.3f}}};
     std::array<Ref<Object>, sizes> cakeMakingItemsInstantiated, cakeInstantiated;
     std::array<Ref<CakeBakingSpookyDrop>, sizes> ovenInstantiated, animalInstantiated;
+    Ref<Object> feast;  ///< the largest cake, as the child has decorated it, once more for all
     int destroyItemCount = 0;  ///< the stage
     int flavoureIndex = 0;
     int index = 0;  ///< cakes made
@@ -135,6 +136,7 @@ private:
     void AppearDecorationItem();
     Routine welcomeGuests();
     Routine GameOver();
+    Routine tastes(size_t guest);
     void HandActive(Ref<Object> thing, Ref<Object> target);
 };
 

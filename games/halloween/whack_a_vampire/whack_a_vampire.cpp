@@ -180,6 +180,9 @@ void WakaVampireManager::UpdateProgress() {
     TapInvitation::endAll();
     progressBar->fill = static_cast<float>(++beatCount) / hitsToWin;
     punchScale(progressBar->object().parent(), {0.12f, 0.12f}, 0.4f);
+    constexpr int hitsForLantern = 4;
+    if (size_t lit = beatCount / hitsForLantern; beatCount % hitsForLantern == 0 && lit <= lanterns.size())
+        lanterns[lit - 1]->show();
     if (beatCount >= hitsToWin && clickable) OnGameEnd();
 }
 

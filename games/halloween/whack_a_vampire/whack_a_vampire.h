@@ -37,14 +37,15 @@ private:
 class WakaVampireManager : public MiniGameManager {
 public:
     MANAGER(WakaVampireManager, MiniGameManager, sky, ground, bush1, bush2, bush3, progressBar, beatingObjPos, prefab_broom,
-            prefab_pumpkin, weaponPanel, flyingStar, residents, howlSound, dracKoSound, dracUpSound, shakeSound)
+            prefab_pumpkin, weaponPanel, flyingStar, residents, lanterns, howlSound, dracKoSound, dracUpSound, shakeSound)
     OPERATIONS(WakaVampireManager, WeaponPanelEnable, SwitchWeapon)
     Ref<Visual> sky, ground, bush1, bush2, bush3;  ///< the day, which hides the night behind it
     Ref<Sprite> progressBar;                       ///< the light of the moon
     Ref<Object> beatingObjPos;                     ///< holds the weapon, and moves with it
     Ref<Object> prefab_broom, prefab_pumpkin, weaponPanel;
-    Ref<Object> flyingStar;  ///< goes up to the moon from each vampire that was hit
-    Ref<Object> residents;   ///< all vampires, for the sunrise: one below it for each coffin
+    Ref<Object> flyingStar;             ///< goes up to the moon from each vampire that was hit
+    Ref<Object> residents;              ///< all vampires, for the sunrise: one below it for each coffin
+    std::vector<Ref<Object>> lanterns;  ///< for the feast: one is lit after every fourth hit
     AudioClip howlSound, dracKoSound, dracUpSound, shakeSound;
     Ref<Object> beatingObject;  ///< the weapon
     int beatCount = 0;

@@ -12,7 +12,7 @@ using Pond = SceneManagerFindhiddenanimalinPond;
 /// The places of the sounds in `audioClips`.
 enum Sound { jumps, thudInBucket, touched, splashes, fishAtBucket, bubblesUp, bunnyLaughs, bunnyIsDone, coins, soundCount };
 
-constexpr int inFront = 1000;
+constexpr int inFront = 1000, inBucket = 899;
 
 // ---- Surprises
 
@@ -143,6 +143,11 @@ void FishObjMove::pressed() {
         run(jumpIntoBucket());
 }
 
+void FishObjMove::leave() {
+    motion::fade(wave, 0, 0.3f);
+    object().destroy();
+}
+
 Routine FishObjMove::jumpIntoBucket() {
     auto& pond = *Pond::instance;
     sp->order += inFront;
@@ -160,6 +165,7 @@ Routine FishObjMove::jumpIntoBucket() {
 }
 
 void FishObjMove::stayInBucket() {
+    Pond::instance->keepInBucket(sp->picture);
     Pond::instance->FishFillBar();
     setPosition(defaultPos);
     FishobjSpawn();
@@ -219,7 +225,62 @@ void Pond::FishFillBar() {
     if (fishCount < 10) return;
     GameManager::instance->disableClickOnScreen = true;
     fishCount = 0;
+    run(splashAbout());
+}
+
+/// Three side by side, the later ones behind and a little higher.
+void Pond::keepInBucket(const Picture& fish) {
+    if (GameManager::instance->disableClickOnScreen) return;
+    constexpr int inRow = 3;
+    constexpr float apart = 0.62f, rim = 1.3f, higher = 0.2f, size = 0.55f;
+    int index = static_cast<int>(caught.size()), row = index / inRow;
+    auto place = createObject("Caught", bucket);
+    float side = static_cast<float>(index % inRow - 1);
+    place->setLocalPosition({side * apart + (row % 2 ? 0.15f : -0.15f), rim + higher * static_cast<float>(row)});
+    place->setLocalScale(size);
+    auto sprite = createObject("Fish", place)->add<Sprite>();
+    sprite->layer = Layer("Character");
+    sprite->order = inBucket - index;
+    showCentred(sprite, fish);
+    punchScale(place, {0.2f, 0.2f}, 0.5f);
+    caught.push_back(sprite);
+}
+
+/// The bucket is too small for so many friends: all leap back into the pond, and Dovar after them.
+Routine Pond::splashAbout() {
+    constexpr int behind = 6;
+    constexpr float backRow = -0.5f, frontRow = -3.05f;
+    constexpr float places[] = {-5.5f, -3.3f, -1.1f, 1.1f, 3.3f, 5.5f, -5.1f, -2.7f, 2.7f, 5.1f};
+    for (auto& place : findAll<FishObjMove>()) place->leave();
+    shake(bucket, {0.2f, 0.1f}, 1);
+    co_await seconds(0.6f);
+    for (int i = 0; i < static_cast<int>(caught.size()); i++) {
+        auto& fish = caught[i];
+        Ref<Object> place = fish->object().parent();
+        place->setParent(nullptr);
+        fish->layer = Layer(i < behind ? "Objects" : "Character");
+        fish->order = 10;
+        scaleTo(place, 1, 0.7f);
+        leapIntoPond(place, {places[i], i < behind ? backRow : frontRow}, 1.5f);
+        co_await seconds(0.12f);
+    }
+    moveToLayer(bunny, Layer("Character"));
+    shiftOrder(bunny, 10);
+    scaleTo(bunny, 1.4f, 0.8f);
+    leapIntoPond(bunny, {0, -4.9f}, 2);
+    co_await seconds(0.8f);
+    bunny->animator->play("dance");
+    co_await seconds(3.2f);
     GameOver();
+}
+
+void Pond::leapIntoPond(Ref<Object> who, Vec2 place, float height) {
+    play(jumps);
+    jump(who, place, height, 1, 0.8f).then([this, who, place] {
+        copyAt(splash, place);
+        play(splashes);
+        jump(who, place, 0.7f, 1, 0.8f).loops(0);
+    });
 }
 
 HelpingHand::Move Pond::nextMove() {

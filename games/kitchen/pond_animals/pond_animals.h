@@ -55,6 +55,8 @@ public:
 
     void started() override;
     void pressed() override;
+    /// Nothing comes up here any more.
+    void leave();
     bool isFishInReach() const { return isFish && objCollider->isOn(); }
 
 private:
@@ -89,7 +91,7 @@ private:
 class SceneManagerFindhiddenanimalinPond : public MiniGameManager {
 public:
     MANAGER(SceneManagerFindhiddenanimalinPond, MiniGameManager, fishImage, otherImage, itemPrefab, bucket, fillBar, audioClips,
-            bunny, mostCount)
+            bunny, mostCount, splash)
     std::vector<Picture> fishImage, otherImage;
     std::vector<Ref<SetSortingorderPond>> itemPrefab;
     Ref<Object> bucket;
@@ -98,15 +100,24 @@ public:
     std::vector<AudioClip> audioClips;
     Ref<BunnyTap> bunny;
     float mostCount = 10;  ///< so many fish fill the bar
+    Ref<Object> splash;
 
     void started() override;
     void FishFillBar();
+    /// It looks out over the rim from now on.
+    void keepInBucket(const Picture& fish);
     /// By its place in `audioClips`.
     void play(int sound) const;
     std::string mistakeInScene() const override;
 
 protected:
     HelpingHand::Move nextMove() override;
+
+private:
+    Routine splashAbout();
+    void leapIntoPond(Ref<Object> who, Vec2 place, float height);
+
+    std::vector<Ref<Sprite>> caught;
 };
 
 }  // namespace pond_animals

@@ -41,7 +41,10 @@ TEST(PondAnimals, PlaysToItsReward) {
         EXPECT_FLOAT_EQ(pond.fillBar->fill, static_cast<float>(caught) / 10);
     }
     EXPECT_TRUE(GameManager::instance->disableClickOnScreen);
-    game.waitFor("MiniGame", 3);
+    game.wait(4);
+    EXPECT_EQ(pond.bucket->children().size(), 2) << "all are back in the pond";
+    EXPECT_LT(pond.bunny->position().y, -2) << "and Dovar with them";
+    game.waitFor("MiniGame", 6);
 }
 
 TEST(PondAnimals, TheHandFindsAFishWheneverTheChildStandsStill) {

@@ -1,5 +1,6 @@
 #include "games/learning/restaurant_counting/restaurant_counting.h"
 
+#include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
@@ -14,6 +15,7 @@ constexpr float cookPlace = 4.85f, cookGone = 15.6f;
 constexpr Vec2 besideIt{0.95f, 0.3f};
 constexpr float tableTop = -2.9f;
 constexpr size_t seats = 3;
+constexpr int coursesAnHour = 3;
 constexpr std::array<Vec2, seats> inTheJar{
     Vec2{-0.36f, 0.42f}, {0.36f, 0.42f}, {0, 1.02f}};  ///< beside each other, to be counted
 enum Course { plates, napkins = 6 };
@@ -23,13 +25,6 @@ auto& restaurant() { return *SceneManagerSortByNumberResturent::instance; }
 }  // namespace
 
 // ---- Guests, food and napkins
-
-void DropSortByNumber::walkOff(float to) {
-    auto figure = object().child(0);
-    figure->setLocalScale(figure->localScale() * Vec2{-1, 1});
-    act("walk");
-    move(this, {to, position().y}, 3);
-}
 
 void DropSortByNumber::wipeCrumbs() {
     for (Object* crumb : foodCramp->children()) fade(crumb->get<Visual>(), 0, 2);
@@ -161,7 +156,11 @@ void SceneManagerSortByNumberResturent::ThoughtItemsCreate() {
         cloud->clear();
         cloud->fill(noOfThoughtItems[i], thpoghtItems.at(itemIndex));
     }
-    itemIndex++;
+    if (++itemIndex % coursesAnHour == 0) nextHour();
+}
+
+void SceneManagerSortByNumberResturent::nextHour() {
+    for (Object* window : hours.at(itemIndex / coursesAnHour - 1)->children()) fade(window->get<Visual>(), 1, 3);
 }
 
 void SceneManagerSortByNumberResturent::shakeHeads() {
@@ -235,18 +234,39 @@ void SceneManagerSortByNumberResturent::coinCollected() {
     act("chef_got-money");
     play(collectSound, {.overlaps = true});
     countAloud(++coinCount, jar->position() + Vec2{0, 1});
-    if (coinCount == noOfAnimalEntered) run(RemoveAllAnimal());
+    if (coinCount == noOfAnimalEntered) run(feast());
 }
 
-Routine SceneManagerSortByNumberResturent::RemoveAllAnimal() {
-    co_await seconds(1);
-    play(apearSound, {.overlaps = true});
-    int row = 0;
+/// The cook to the right of it, and as many on one side as on the other, if that can be.
+void SceneManagerSortByNumberResturent::gatherAroundCake() {
+    constexpr float places[] = {5.35f, 3.2f, -3.2f, -5.35f}, ground = -4.75f;
+    const float* place = noOfAnimalEntered == 3 ? places : places + 1;
+    monkey->get<JoinsIn>()->place = {*place, ground};
     for (auto& guest : animalsCreated)
-        if (guest) guest->walkOff(-16 - 4.f * row++);
-    co_await seconds(3);
+        if (guest) guest->get<JoinsIn>()->place = {*++place, ground};
+    JoinsIn::call();
+}
+
+/// The cook's cake has a candle for each guest, and nobody goes home before it is eaten.
+Routine SceneManagerSortByNumberResturent::feast() {
+    co_await seconds(0.8f);
+    Vec2 table = cake->position();
+    cake->setPosition(table + Vec2{0, 9});
+    cake->show();
+    decoration->show();
+    flowers->hide();
     play(apearSound, {.overlaps = true});
-    co_await move(monkey, {cookGone, monkey->position().y}, 3);
+    co_await move(cake, table, 0.8f).ease(Ease::bounceOut);
+    copyAt(GameManager::instance->particleEffect, table + Vec2{0, 2});
+    gatherAroundCake();
+    for (int i = 0; i < noOfAnimalEntered; i++) {
+        co_await seconds(0.7f);
+        auto candle = cake->child("Candles")->child(seatOf(i));
+        candle->show();
+        play(balloonPopSound, {.overlaps = true});
+        countAloud(i + 1, candle->position() + Vec2{0, 1.9f});
+    }
+    co_await seconds(3);
     GameOver();
 }
 

@@ -18,7 +18,6 @@ public:
     void act(const std::string& state) { object().child(0)->get<Animator>()->play(state); }
     Ref<Object> head() const { return object().child("Head"); }
     void wipeCrumbs();
-    void walkOff(float to);
 };
 
 /// Something for the guest before whom it stands: food and drink, or the napkin for afterwards.
@@ -64,12 +63,15 @@ private:
 /// Seven courses for one to three guests, and the bill.
 class SceneManagerSortByNumberResturent : public MiniGameManager {
 public:
-    MANAGER(SceneManagerSortByNumberResturent, MiniGameManager, clouds, monkey, coin, jar, animals, thpoghtItems,
-            thoughtItemObjects, EnteredAnimalPos, apearSound, boingSound, balloonPopSound, drinkingSound, eatSound,
-            faceCleanSound, coinSound, collectSound)
+    MANAGER(SceneManagerSortByNumberResturent, MiniGameManager, clouds, monkey, coin, jar, cake, decoration, flowers, hours,
+            animals, thpoghtItems, thoughtItemObjects, EnteredAnimalPos, apearSound, boingSound, balloonPopSound, drinkingSound,
+            eatSound, faceCleanSound, coinSound, collectSound)
     Ref<Object> clouds;
     Ref<Object> monkey;  ///< the cook
     Ref<Object> coin, jar;
+    Ref<Object> cake, decoration;    ///< for the end
+    std::vector<Ref<Object>> hours;  ///< what the windows show after three and six courses
+    Ref<Object> flowers;             ///< make room for the cake
     std::vector<Ref<DropSortByNumber>> animals;
     std::vector<Picture> thpoghtItems;            ///< one for each course
     std::vector<Ref<Object>> thoughtItemObjects;  ///< below each, what stands at the three seats
@@ -106,7 +108,9 @@ private:
     void ThoughtItemsCreate();
     Routine serve(Ref<TapCheakSortByNumber> cloud);
     Routine EnterCoin();
-    Routine RemoveAllAnimal();
+    void nextHour();
+    void gatherAroundCake();
+    Routine feast();
 };
 
 }  // namespace restaurant_counting

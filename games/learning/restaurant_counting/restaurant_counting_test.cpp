@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/camera.h"
+#include "engine/collider.h"
 #include "engine/play.h"
 
 namespace restaurant_counting {
@@ -29,6 +31,20 @@ struct RestaurantCounting : testing::Test {
     }
     Vec2 mouthOf(const Ref<DropSortByNumber>& guest) { return guest->head()->position(); }
 };
+
+TEST_F(RestaurantCounting, ACloudThatShookAndIsFilledAnewBringsOneCourse) {
+    game.waitFor([&] { return !!cloudWith(false); });
+    game.wait(0.5f);
+    auto cloud = cloudWith(false);
+    game.tap(cloud);
+    cloud->clear();
+    game.wait(1 / 60.f);
+    cloud->fill(restaurant.noOfAnimalEntered, restaurant.thpoghtItems[0]);
+    game.tap(cloud);
+    EXPECT_EQ(restaurant.thoughtItemsObjectIndex, 0);
+    game.wait(0.3f);
+    EXPECT_FALSE(cloud->get<Collider>()->isOn());
+}
 
 TEST_F(RestaurantCounting, PlaysToItsReward) {
     seedRandom(4);         // brings three guests
@@ -60,6 +76,9 @@ TEST_F(RestaurantCounting, PlaysToItsReward) {
         game.tap(game.all<CoinMoveSortByNumber>()[coins - 1]);
         game.waitFor([&] { return restaurant.coinCount == coins; }, 3);
     }
+    auto candles = restaurant.cake->child("Candles")->children();
+    game.waitFor([&] { return std::ranges::all_of(candles, [](Object* candle) { return candle->isShown(); }); }, 6);
+    for (auto& guest : restaurant.animalsCreated) EXPECT_TRUE(mainCamera()->view().holds(guest->position()));
     game.waitFor("MiniGame");
 }
 

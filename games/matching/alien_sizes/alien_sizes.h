@@ -66,14 +66,14 @@ private:
 class SceneManagerAlienSizeSorting : public MiniGameManager {
 public:
     MANAGER(SceneManagerAlienSizeSorting, MiniGameManager, allAlienPrefab, allAlienColor, positonList, sizeList, ufo, planet, cam,
-            home, rocket, moons, skies,
-            ufoSound, planetSound, dragRight, dragWrong, completeSound, ufoMovesound, camMoveSound, alienSound, popSound)
+            home, rocket, moons, skies, ufoSound, planetSound, dragRight, dragWrong, completeSound, ufoMovesound, camMoveSound,
+            alienSound, popSound)
     std::vector<Ref<Object>> allAlienPrefab;
     std::vector<Colour> allAlienColor;  ///< of the aliens, in the same order
     std::vector<Ref<Object>> positonList;
     std::vector<float> sizeList;
     Ref<Object> ufo, planet;
-    Ref<Object> home, rocket;  ///< where all meet in the end, and who comes to see them
+    Ref<Object> home, rocket;               ///< where all meet in the end, and who comes to see them
     std::vector<Ref<Object>> moons, skies;  ///< one for each round
     std::vector<Ref<AlienMovement>> aliens;
     std::vector<Ref<UfoMovement>> ufos;

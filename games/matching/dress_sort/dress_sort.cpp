@@ -102,7 +102,7 @@ void DressSortByColorDropItems::trim(Ref<Object> wearer) {
     for (size_t i = 0; i < std::size(places); i++) {
         auto one = copyAt(enableObjects.at(i), wearer->position(), wearer);
         one->setLocalScale(enableObjects[i]->object().localScale() * size);
-        shiftOrder(one, wearer->get<Figure>()->order + 1);
+        shiftOrder(one, 1);
         auto spot = one->add<OnPoint>();
         spot->point = "chest";
         spot->offset = {0, places[i]};
@@ -127,6 +127,7 @@ void SceneManagerDressSortByColor::NewColor() {
         drawn = *at;
         auto index = at - allColor.begin();
         wearers.push_back((wearers.empty() ? firstWearers : secondWearers).at(index));
+        wearers.back()->show();
         for (auto* all : {&firstWearers, &secondWearers}) all->erase(all->begin() + index);
         allColor.erase(at);
     }
@@ -236,23 +237,22 @@ Routine SceneManagerDressSortByColor::OnCompleteDrop() {
     }
 }
 
-/// Two friends come in, turn round for all to see, and dance with the one who watched.
+/// The two for whom the dresses are have them on. They come forward, turn round for all to see, and dance.
 Routine SceneManagerDressSortByColor::showDresses() {
+    constexpr int onCatwalk = 11;
     for (auto& one : workplace) moveBy(one, {0, -12}, 0.8f);
     JoinsIn::call();
     catwalk->show();
     move(catwalk, {0, -3.4f}, 0.8f);
     float side = -1;
     for (size_t i = 0; i < wearers.size(); i++, side = 1) {
-        auto& model = *wearers[i];
-        model.show();
         dropItems.at(i)->trim(wearers[i]);
-        model.setLocalScale(1.75f);
-        model.setLocalPosition({side * 13, -0.9f});
-        model.get<Animator>()->play("walk");
-        moveLocal(wearers[i], {side * 2.1f, -0.9f}, 1.6f).ease(Ease::sineOut);
+        shiftOrder(wearers[i], onCatwalk);
+        wearers[i]->get<Animator>()->play("happy");
+        scaleTo(wearers[i], 1.75f, 1);
+        jump(wearers[i], {side * 2.1f, -4.3f}, 1, 1, 1);
     }
-    co_await seconds(1.6f);
+    co_await seconds(1.5f);
     for (auto& one : wearers) {
         one->get<Animator>()->play("happy");
         number(0, 360, 1, [one](float turn) { one->setFlip(0, turn); });

@@ -42,22 +42,22 @@ private:
     void riseOnHanger();
 };
 
-/// Two dresses in two colours. Each pair of right moves brings them a step further, and in the end two friends wear them.
+/// Two dresses in two colours. Each pair of right moves brings them a step further. The two for whom they
+/// are look on, and wear them in the end.
 class SceneManagerDressSortByColor : public MiniGameManager {
 public:
     MANAGER(SceneManagerDressSortByColor, MiniGameManager, dropItems, dragItemsScissor, dragItemsButton, dragItemsPockets,
-            dragItemsIron, dragItemsHanger, allButtonSprite, allButtonShadowSprite, allPocketSprite, allColor, workplace,
-            catwalk, firstWearers, secondWearers,
-            scissorSound, cleanlastSound, balloonPopSound)
+            dragItemsIron, dragItemsHanger, allButtonSprite, allButtonShadowSprite, allPocketSprite, allColor, workplace, catwalk,
+            firstWearers, secondWearers, scissorSound, cleanlastSound, balloonPopSound)
     using Items = std::vector<Ref<DressSortByColorDragItems>>;
     std::vector<Ref<DressSortByColorDropItems>> dropItems;
     Items dragItemsScissor, dragItemsButton, dragItemsPockets, dragItemsIron, dragItemsHanger;
     std::vector<Picture> allButtonSprite, allButtonShadowSprite, allPocketSprite;
-    std::vector<Colour> allColor;      ///< without those of the dresses once they are drawn
+    std::vector<Colour> allColor;        ///< without those of the dresses once they are drawn
     std::vector<Ref<Object>> workplace;  ///< goes before the show
     Ref<Object> catwalk;
     std::vector<Ref<Object>> firstWearers, secondWearers;  ///< a friend in a dress of each of these colours
-    std::vector<Ref<Object>> wearers;                      ///< of the two dresses
+    std::vector<Ref<Object>> wearers;                      ///< those of the two dresses, who look on
     std::vector<Colour> selectedColor;
     AudioClip scissorSound, cleanlastSound, balloonPopSound;
 

@@ -24,7 +24,7 @@ void SeaAnimalShadowDragItem::released() {
             accept();
             shadow->DropComplete();
             fishAnimator->play("match");
-            after(1, &SeaAnimalShadowDragItem::MoveOut);
+            if (!SceneManagerSeaAnimalShadow::instance->isLastRound()) after(1, &SeaAnimalShadowDragItem::MoveOut);
             setPosition(shadow->position());
             shadow->hide();
             SceneManagerSeaAnimalShadow::instance->OnComplete();
@@ -131,7 +131,7 @@ void SceneManagerSeaAnimalShadow::showShadows() {
 
 HelpingHand::Move SceneManagerSeaAnimalShadow::nextMove() {
     for (size_t i = 0; i < allDragItems.size(); i++)
-        if (auto& animal = allDragItems[i]; animal && animal->isReady && !animal->isDropped && !animal->isMoving)
+        if (auto& animal = allDragItems[i]; animal && animal->isReady && !animal->isMoving && allDropItems[i]->object().isShown())
             return {animal, allDropItems[i]};
     return {};
 }
@@ -139,9 +139,30 @@ HelpingHand::Move SceneManagerSeaAnimalShadow::nextMove() {
 void SceneManagerSeaAnimalShadow::OnComplete() {
     if (!countDrop(static_cast<int>(allDropItems.size()))) return;
     if (roundCount >= gameRound)
-        after(2, &SceneManagerSeaAnimalShadow::GameOver);
+        run(dance());
     else
         swimOn();
+}
+
+/// Dara comes back, and those of the last round swim in a ring about her.
+Routine SceneManagerSeaAnimalShadow::dance() {
+    constexpr float away = -15, perFrame = 0.09f, turning = 50, lasts = 7.5f;
+    constexpr Vec2 middle{0, 0.3f}, ring{4.3f, 2.9f};
+    co_await seconds(1.2f);
+    play(bubbleSound, {.loops = true});
+    monkey->setPosition({away, middle.y});
+    move(monkey, middle, 1.8f);
+    for (auto& animal : allDragItems) animal->fishAnimator->play("happy");
+    for (float time = 0; time < lasts; time += frameLength) {
+        if (time >= 3.5f) GameOver();
+        for (size_t i = 0; i < allDragItems.size(); i++) {
+            float angle = turning * time + 360 * static_cast<float>(i) / static_cast<float>(allDragItems.size());
+            Vec2 from = allDragItems[i]->position(), to = towards(from, middle + ring * turned({1, 0}, angle), perFrame);
+            allDragItems[i]->setPosition(to);
+            allDragItems[i]->object().setLocalScale({to.x < from.x ? -1.f : 1.f, 1});
+        }
+        co_await nextFrame();
+    }
 }
 
 /// The reef beyond looks like this one, so camera and Dara can go back unseen.

@@ -51,6 +51,7 @@ public:
 
     void started() override;
     void OnComplete();
+    bool isLastRound() const { return roundCount + 1 >= gameRound; }
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -63,6 +64,7 @@ private:
     void leaveFood();
     void showShadows();
     void swimOn();
+    Routine dance();
     void StartFoodDistributrAnim();
 };
 

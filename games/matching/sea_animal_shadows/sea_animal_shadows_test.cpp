@@ -28,7 +28,7 @@ TEST(SeaAnimalShadows, PlaysToItsReward) {
         for (int i = 0; i < 5; i++) game.drag(animals[i], reef.allDropItems[i]);
         EXPECT_EQ(reef.roundCount, round);
         game.wait(3.2f);
-        for (auto& animal : animals) EXPECT_FALSE(animal) << "it has swum away";
+        for (auto& animal : animals) EXPECT_EQ(!!animal, round == 3) << "only the last ones stay, to dance with Dara";
     }
     game.waitFor("MiniGame");
 }

@@ -17,6 +17,12 @@ Ref<Object> sweetOn(const Object& below) {
     return nullptr;
 }
 
+/// So that no cone stays empty while the hand points. There are none before the hall opens.
+Ref<ConeDrag> lowest(const std::vector<Ref<ConeDrag>>& cones) {
+    auto found = std::ranges::min_element(cones, {}, [](auto& cone) { return cone->object().template allBelow<Candy>().size(); });
+    return found == cones.end() ? nullptr : *found;
+}
+
 /// The nearest, of all that are near with anything that stands on them.
 template <class T>
 Ref<T> nearest(Vec2 place) {
@@ -193,7 +199,7 @@ HelpingHand::Move CandyFactory::placingMove() {
     if (eater)
         goal = eater;
     else
-        for (auto& cone : findAll<ConeDrag>()) goal = cone;
+        goal = lowest(findAll<ConeDrag>());
     for (auto& sweet : findAll<Candy>())
         if (sweet->get<Collider>()->isOn() && (eater || !sweet->isDrop)) return {sweet, goal};
     return {};

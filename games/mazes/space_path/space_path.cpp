@@ -2,6 +2,7 @@
 
 #include "core/analytics/firebase_manager.h"
 #include "core/drag/drag.h"
+#include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -12,7 +13,7 @@ namespace {
 
 constexpr int behindAll = -1000;                      ///< in the draw list
 constexpr float farthest = 4.8f, besideEarth = 4.2f;  ///< from the middle, and what lies beyond it on a long phone
-constexpr float mostStretched = 1.5f;
+constexpr float mostStretched = 1.4f;
 
 }  // namespace
 
@@ -126,7 +127,8 @@ void PathDrow::started() {
     SoundManager::instance->PlayBackgroundMusic(bgSound, true);
     FirebaseManager::instance->LogEventSceneName();
     chooseLevel(levels.size());
-    shiftOrder(copy(skies.at(levelId * skies.size() / levels.size())), behindAll);
+    sky = copy(skies.at(levelId % skies.size()));
+    shiftOrder(sky, behindAll);
     levelInstantiated = copy(levels[levelId]);
     useWidth();
     GameManager::instance->disableClickOnScreen = false;
@@ -166,10 +168,22 @@ void PathDrow::endFlight() {
 
 // ---- The end of a level
 
+/// The earth comes close, and its people come to who has landed.
 void PathDrow::OnCompleteARound() {
+    constexpr float approach = 0.7f;
+    auto earth = levelInstantiated->child(0);
+    Vec2 place = gameEndCanvas->position();
+    landings.at(levelId % landings.size())->show();
     gameEndCanvas->show();
+    gameEndCanvas->setPosition(earth->position());
+    gameEndCanvas->setLocalScale(0.1f);
+    move(gameEndCanvas, place, approach);
+    scaleTo(gameEndCanvas, 1, approach);
+    after(approach, [] { JoinsIn::call(); });
     run(ScoreUpdate());
-    levelInstantiated->child(1)->hide();
+    levelInstantiated->hide();
+    sky->child("People")->hide();
+    player->object().hide();
 }
 
 Routine PathDrow::ScoreUpdate() {
@@ -177,7 +191,7 @@ Routine PathDrow::ScoreUpdate() {
         co_await seconds(0.2f);
         scoreText->text = GameManager::instance->GetLocalisedNmber(i);
         auto star = scoreStars->child(i - 1);
-        star->setLocalPosition(turned({0, 2.65f}, ((starCollectCounter + 1) / 2.0f - i) * 35));
+        star->setLocalPosition(turned({0, 3.4f}, ((starCollectCounter + 1) / 2.0f - i) * 28));
         star->show();
     }
     co_await seconds(2.5f);

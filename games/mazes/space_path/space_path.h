@@ -51,19 +51,20 @@ private:
 /// The way home: around meteors and black holes, past the stars, to the earth.
 class PathDrow : public PathGameManager {
 public:
-    MANAGER(PathDrow, PathGameManager, skies, levels, gameEndCanvas, starPos, starText, trail, scoreText, scoreStars)
+    MANAGER(PathDrow, PathGameManager, skies, levels, gameEndCanvas, landings, starPos, starText, trail, scoreText, scoreStars)
     enum Sound { starTouched, earthReached, obstacleHit, flying, blackHoleHit, buttonsSlide };
-    std::vector<Ref<Object>> skies;  ///< a new one after every few levels
+    std::vector<Ref<Object>> skies;  ///< another one for each level, in turn
     std::vector<Ref<Object>> levels;
     Ref<PlayerOnTap> player;
     bool canTapOnPlayer = true;
-    Ref<Object> gameEndCanvas;
-    Ref<Object> starPos;  ///< the star on the board
+    Ref<Object> gameEndCanvas;          ///< the earth from close by
+    std::vector<Ref<Object>> landings;  ///< places on it, another one after each level
+    Ref<Object> starPos;                ///< the star on the board
     Ref<Text> starText;
     Ref<Object> trail;  ///< what a collected star leaves behind
     Ref<Object> levelInstantiated;
     Ref<Text> scoreText;
-    Ref<Object> scoreStars;  ///< on the last panel: one for each that was collected
+    Ref<Object> scoreStars;  ///< above the landing: one for each that was collected
     int starCollectCounter = 0;
 
     void started() override;
@@ -78,6 +79,7 @@ protected:
     int& levelsPlayed() override;
 
 private:
+    Ref<Object> sky;  ///< with the people that long phones see
     void useWidth();
     Routine ScoreUpdate();
 };

@@ -77,7 +77,7 @@ TEST(SpacePath, WhatIsInTheWayEndsTheFlight) {
     auto meteor = thing(*space, "meteor");
     for (int flight = 0; flight < 2; flight++) {
         fly(game, {meteor->position(), meteor->position() + Vec2{0, 2}});
-        EXPECT_NEAR(distance(space->player->position(), meteor->position()), 1.7f, 0.2f) << "nobody flies through a meteor";
+        EXPECT_NEAR(distance(space->player->position(), meteor->position()), 1.9f, 0.2f) << "nobody flies through a meteor";
         EXPECT_FALSE(space->currentLine);
     }
 

@@ -11,7 +11,7 @@ namespace {
 
 constexpr float topRow = 1.8f;  ///< where the runner is on the screen
 constexpr float runnerX = -3;
-constexpr float landingX = 3.4f;     ///< where an instrument is when its song ends
+constexpr float landingX = 1.8f;     ///< where an instrument is when its song ends
 constexpr float speed = 200 / 45.f;  ///< of the world, units a second
 constexpr float slide = 30;          ///< from one runner to the next
 constexpr float wayToGo = 1;         ///< a swipe is longer than this
@@ -57,21 +57,19 @@ Routine MusicRelayManager::opening() {
         auto one = copyAt(allCharacter.at(i)->objectPointer(), characterPos->child(i)->position(), bg);
         runners.push_back(one->get<MusicRelay_JumpCharacterController>());
     }
-    co_await seconds(0.5f);
     dara->play("walk");
-    co_await move(dara, {-4.6f, dara->position().y}, 2.2f).ease(Ease::linear);
+    co_await move(dara, {-4.6f, dara->position().y}, 1.2f).ease(Ease::linear);
     dara->play("dara with flute");
     for (int number : {0, 2, 4, 7}) {
         play(laneAudio->laneAudioClipList.at(0).audios.at(number), {.overlaps = true});
         co_await seconds(0.25f);
     }
-    for (auto& one : runners) one->PlayCharecterAnimation("Air");
-    co_await seconds(0.6f);
     for (auto& one : runners) {
-        jump(one, one->position() + Vec2{14, 1}, 3, 1, 1.2f);
-        co_await seconds(0.25f);
+        one->PlayCharecterAnimation("Air");
+        jump(one, one->position() + Vec2{14, 1}, 3, 1, 1);
+        co_await seconds(0.15f);
     }
-    co_await seconds(1);
+    co_await seconds(0.7f);
     for (auto& one : runners) one->hide();
 }
 
@@ -80,7 +78,10 @@ Routine MusicRelayManager::comeToRunner(int leg) {
     laneCount = characterMoveCount = 1;
     auto next = runner();
     moveLocal(lanes, {0, rowHeight()}, 0.8f);
-    if (leg > 0) co_await seconds(0.8f);
+    if (leg > 0) {
+        fade(skies.at(leg - 1), 1, 2);
+        co_await seconds(0.8f);
+    }
     next->object().setParent(bg);
     next->object().setPosition({runnerX + slide, topRow});
     next->show();
@@ -113,10 +114,11 @@ Routine MusicRelayManager::runLeg(int leg) {
     coloredFillBarMusicNotes.at(leg)->show();
 }
 
-/// Where the runner will be when the song ends.
+/// Where the runner will be when the song ends. The last one stands on the meadow, where all meet.
 void MusicRelayManager::placeInstrument(int leg) {
     float seconds = laneAudio->interval * static_cast<float>(laneAudio->KnowSongLength(leg) + 1);
-    Vec2 place{landingX + speed * seconds, lanes->position().y - laneStep * static_cast<float>(randomInt(1, 3)) - 1};
+    Vec2 place{landingX + speed * seconds,
+               lanes->position().y - laneStep * static_cast<float>(leg < 2 ? randomInt(1, 3) : 1) - 1};
     instruments.push_back(copyAt(runner()->instrument, place, bg));
     SpawnedCollectables(place.x - 5);
 }
@@ -163,18 +165,46 @@ Routine MusicRelayManager::jumpToInstrument(int leg) {
 
 // ---- The end
 
-/// The others fly in to both sides of the last instrument.
+/// Dara and the others come to the last runner, each with its instrument, and they play together.
 Routine MusicRelayManager::gather() {
-    co_await moveBy(bg, {-instruments.back()->position().x, 0}, 1);
-    float ground = instruments.back()->position().y;
+    constexpr float between = 3.2f, widest = 6.6f, highest = 3.8f;
+    auto camera = mainCamera();
+    Vec2 view = camera->view().size();
+    float close = std::max(highest, widest * view.y / view.x), ground = -0.7f * close;
+    number(camera->size, close, 1, [camera](float size) { camera->size = size; });
+    for (auto& item : findAll<Collectable>()) scaleTo(item, 0, 0.5f);
+    Vec2 way = Vec2{between / 2, ground} - instruments.back()->position();
+    auto bird = residents.front();
+    moveLocal(bird, bird->object().localPosition() + Vec2{2 * between, 0}, 1);  // out of the others' faces
+    moveLocal(lanes, lanes->localPosition() + Vec2{0, way.y}, 1);
+    co_await moveLocal(bg, bg->localPosition() + Vec2{way.x, 0}, 1);
+    dara->object().setPosition({-1.5f * between, ground});
+    dara->play("dara with flute");
     for (int i = 0; i < 2; i++) {
-        auto friendly = runners.at(i);
-        friendly->object().setPosition({i ? 9.f : -9.f, 4});
-        friendly->PlayCharecterAnimation("Air");
-        jump(friendly, {i ? 3.2f : -3.2f, ground + 1}, 1.5f, 1, 1.2f);
+        auto one = runners.at(i);
+        Vec2 place{i ? 1.5f * between : -between / 2, ground};
+        instruments[i] = copyAt(one->instrument, place, bg);
+        one->object().setPosition({i ? 9.f : -9.f, 4});
+        one->PlayCharecterAnimation("Air");
+        jump(one, instruments[i]->child("Top")->position() + Vec2{0, 1}, 1.5f, 1, 1.2f);
     }
     co_await seconds(1.2f);
     for (auto& one : runners) one->PlayCharecterAnimation("Happy");
+    for (int i = 0; i < 9; i++) co_await playTogether(i);
+    circleMaskForGameEndTransition->setPosition(runners.back()->position() + Vec2{0, 0.5f});
+}
+
+/// One after the other has a note, and all have the last one.
+Routine MusicRelayManager::playTogether(int beat) {
+    constexpr std::array melody{0, 2, 4, 2, 4, 5, 4, 6, 7};
+    bool isLast = beat + 1 == static_cast<int>(melody.size());
+    for (int i = 0; i < 3; i++) {
+        if (!isLast && i != beat % 3) continue;
+        laneAudio->PlayNote(runners[i]->SoundSet(1), melody.at(beat));
+        instruments[i]->get<Animator>()->play("tap");
+        MusicalNotePrefab::rise(note, runners[i]->position() + Vec2{0.6f, 1.4f}, 1);
+    }
+    co_await seconds(isLast ? 0.8f : 0.35f);
 }
 
 // ---- Lanes

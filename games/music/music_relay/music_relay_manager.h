@@ -18,8 +18,8 @@ struct MusicRelay_Callback {
 class MusicRelayManager : public MiniGameManager {
 public:
     MANAGER(MusicRelayManager, MiniGameManager, dara, characterPos, allCharacter, allCollectables, coloredFillBarMusicNotes,
-            laneNumberList, fillBarImage, charecterFace, lanes, bg, residents, note, popParticle, picked, laneAudio, gameWinSound,
-            cheerUpSound)
+            laneNumberList, fillBarImage, charecterFace, skies, lanes, bg, residents, note, popParticle, picked, laneAudio,
+            gameWinSound, cheerUpSound)
     static constexpr float laneStep = 2.6f;
 
     Ref<Animator> dara;
@@ -29,6 +29,7 @@ public:
     std::vector<Ref<Object>> coloredFillBarMusicNotes;                  ///< marks on the bar, one for each leg
     std::vector<int> laneNumberList;                                    ///< in which collectables lie
     Ref<Sprite> fillBarImage, charecterFace;
+    std::vector<Ref<Sprite>> skies;        ///< of the second and the third leg
     Ref<Object> lanes;                     ///< moves up and down, with all that is in
     Ref<Object> bg;                        ///< the world that passes
     std::vector<Ref<Animator>> residents;  ///< who play in the lanes; in the second one it is the runner itself
@@ -60,6 +61,7 @@ private:
     Routine runLeg(int leg);
     Routine jumpToInstrument(int leg);
     Routine gather();
+    Routine playTogether(int beat);
 
     void changeLane(int by);
     void enterLane();

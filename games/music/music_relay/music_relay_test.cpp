@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/camera.h"
 #include "engine/play.h"
 #include "games/music/music_relay/music_relay_manager.h"
 
@@ -70,6 +71,13 @@ TEST_F(MusicRelay, EndsWithThreeRunnersOnTheirInstrumentsHoweverHastyTheChildIs)
         EXPECT_LT(distance(runner->position() - Vec2{0, 1}, scene.instruments[leg]->child("Top")->position()), 0.05f)
             << "leg " << leg;
         EXPECT_LT(std::abs(runner->position().x), 6);
+    }
+    game.waitFor([&] { return scene.circleMaskForGameEndTransition->isShown(); }, 20);
+    for (int i = 0; i < 3; i++) {
+        Vec2 top = scene.instruments[i]->child("Top")->position();
+        EXPECT_LT(distance(scene.runners[i]->position() - Vec2{0, 1}, top), 0.05f) << i;
+        EXPECT_NEAR(scene.instruments[i]->position().y, scene.dara->position().y, 0.05f) << "all on the same meadow";
+        EXPECT_TRUE(mainCamera()->view().holds(top)) << i;
     }
     game.waitFor("MiniGame");
 }

@@ -79,9 +79,10 @@ Routine PyramidRescueController::SetUpGame() {
 }
 
 void PyramidRescueController::PutMonsterInPrison() {
-    for (auto& cell : prisons) {
-        for (Object* old : cell->children()) old->destroy();
-        copy(randomOf(prefabMonsters), cell)->setLocalScale(0.75f);
+    shuffle(prefabMonsters);
+    for (size_t i = 0; i < prisons.size(); i++) {
+        for (Object* old : prisons[i]->children()) old->destroy();
+        copy(prefabMonsters.at(i % prefabMonsters.size()), prisons[i])->setLocalScale(0.75f);
     }
 }
 
