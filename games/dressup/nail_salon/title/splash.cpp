@@ -80,6 +80,9 @@ Routine Splash::letIn() {
     GameManager::instance->LoadScene("ZadEvezUraveMainMenu", false);
 }
 
-HelpingHand::Move Splash::nextMove() { return {isOpen ? Ref<Object>() : Ref<Object>(door), {}}; }
+HelpingHand::Move Splash::nextMove() {
+    if (isOpen || settingPop->object().isShown()) return {};
+    return {door, {}};
+}
 
 }  // namespace nail_salon
