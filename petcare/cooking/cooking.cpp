@@ -107,9 +107,10 @@ void WorkTable::open() {
             portion->setOn(false);
         }
     }
-    float place = object().localPosition().x;
-    object().setLocalPosition({tableAway, object().localPosition().y});
-    moveLocal(this, {place, object().localPosition().y}, 0.3f);
+    if (!sliding.isRunning()) home = object().localPosition();
+    sliding.stop();  // it may still be on its way out
+    object().setLocalPosition({tableAway, home.y});
+    sliding = moveLocal(this, home, 0.3f);
     begin(0);
 }
 
@@ -218,10 +219,11 @@ HelpingHand::Move WorkTable::nextMove(Ref<Object> target) const {
 }
 
 void WorkTable::leave() {
-    Vec2 place = object().localPosition();
     room().made(result);
-    moveLocal(this, {tableAway, place.y}, 1).then([this, place] {
+    sliding.stop();
+    object().setLocalPosition(home);
+    sliding = moveLocal(this, {tableAway, home.y}, 1).then([this] {
         hide();
-        object().setLocalPosition(place);
+        object().setLocalPosition(home);
     });
 }

@@ -102,6 +102,8 @@ private:
     void begin(size_t next);
     void act();
     void done();
+    Tween sliding;
+    Vec2 home;
     void showArrows();
     void leave();
     size_t current = 0;

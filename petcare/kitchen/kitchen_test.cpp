@@ -51,10 +51,9 @@ struct Breakfast : Play {
                 drag(move.thing, move.goal->position());
             else if (move.thing)
                 tap(move.thing);
-            wait(1);
+            if (room.table) wait(1);
         }
         ASSERT_FALSE(room.table);
-        wait(0.5f);
     }
 };
 
@@ -78,6 +77,19 @@ TEST(Kitchen, BreakfastPaysASmiley) {
     game.make(7);
     game.feed(findObject("ToastFood"));
     EXPECT_EQ(room.activityCount, 0);
+}
+
+TEST(Kitchen, ATableOnItsWayOutComesBackForTheNextDrink) {
+    Breakfast game;
+    auto& room = game.room;
+    game.putOnBib();
+    game.eatWish();
+    game.make(5);
+    room.SelectFood(5);
+    ASSERT_TRUE(room.table);
+    game.wait(1.5f);
+    EXPECT_TRUE(room.table->object().isShown());
+    EXPECT_GT(room.table->position().x, -7) << "it stays out of the view";
 }
 
 TEST(Kitchen, ThePetWantsWhatItThinksOf) {
