@@ -72,7 +72,7 @@ TEST_F(Town, APersonSitsEatsAndHoldsWhatItIsGiven) {
 }
 
 TEST_F(Town, AnHourOfARandomChildBreaksNothing) {
-    seedRandom(7);
+    seedRandom(7 + testing::GTEST_FLAG(random_seed));
     std::map<Object*, std::string> all;
     for (auto& one : findAll<Movable>(true))
         if (!one->get<AutoGenerateItemClickChecker>() && one->name() != "Charged")  // rockets use batteries up

@@ -99,5 +99,6 @@ Routine Grains::vanish() {
     isOpen = false;
     eaten();
     co_await scaleTo(&object(), 0, 0.3f);
+    for (auto& late : content()) pushOut(*late);
     object().destroy();
 }

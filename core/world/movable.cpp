@@ -267,10 +267,14 @@ void Movable::destroy() {
     object().destroy();
 }
 
+/// What lies right on it would come down there again at once.
 void Movable::dropLoad() {
     for (auto& spot : spots())
-        if (dynamic_cast<Top*>(spot.get()))
+        if (dynamic_cast<Top*>(spot.get())) {
+            bool wasOpen = std::exchange(spot->isOpen, false);
             for (auto& thing : spot->content()) spot->pushOut(*thing);
+            spot->isOpen = wasOpen;
+        }
 }
 
 /// With all that it carries.
