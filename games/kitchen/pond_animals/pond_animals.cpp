@@ -250,7 +250,7 @@ void Pond::keepInBucket(const Picture& fish) {
 Routine Pond::splashAbout() {
     constexpr int behind = 6;
     constexpr float backRow = -0.5f, frontRow = -3.05f;
-    constexpr float places[] = {-5.5f, -3.3f, -1.1f, 1.1f, 3.3f, 5.5f, -5.1f, -2.7f, 2.7f, 5.1f};
+    constexpr float places[] = {-5.9f, -4.2f, -2.5f, 2.7f, 4.4f, 6, -5.1f, -2.7f, 2.7f, 5.1f};
     for (auto& place : findAll<FishObjMove>()) place->leave();
     shake(bucket, {0.2f, 0.1f}, 1);
     co_await seconds(0.6f);
